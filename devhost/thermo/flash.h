@@ -1,0 +1,53 @@
+// Phase equilibrium of a stream: what devhost answers when the block asks for a flash.
+//
+// Every flash is a search for one temperature between 100 K and 1400 K in a function that only rises, so it always
+// ends. A pure component (steam!) boils at one temperature: there the phases are split to meet the enthalpy or
+// vapour fraction asked for.
+#pragma once
+
+#include <vector>
+
+#include "devhost/thermo/model.h"
+
+namespace devhost {
+
+struct FlashResult {
+    double T = 0, P = 0;           // K, Pa
+    double vapourFraction = 0;     // mole vapour per mole of the stream
+    double hydrocarbonLiquid = 1;  // share of the liquid (in moles) that is not free water
+    std::vector<double> x, y;      // mole fractions of the hydrocarbon liquid and of the vapour; when the phase is
+                                   // absent, those it would start with
+    double enthalpy = 0;           // J/kmol of the whole stream
+    double entropy = 0;            // J/(kmol K)
+    double volume = 0;             // m3/kmol
+    bool converged = false;        // false: no such state between 100 K and 1400 K, or nothing to flash
+
+    double freeWater() const { return (1 - vapourFraction) * (1 - hydrocarbonLiquid); }  // per mole of the stream
+};
+
+/// With free water, water beyond its solubility in the hydrocarbon liquid is a liquid of its own.
+enum class FreeWater { No, Yes };
+
+/// The amounts z need not add up to 1; negative ones count as 0.
+HOST_SYMBOL FlashResult flashTP(const PropertyModel&, const std::vector<double>& z, double T, double P,
+                                FreeWater = FreeWater::Yes);
+HOST_SYMBOL FlashResult flashPH(const PropertyModel&, const std::vector<double>& z, double P, double enthalpy,
+                                FreeWater = FreeWater::Yes);
+HOST_SYMBOL FlashResult flashPV(const PropertyModel&, const std::vector<double>& z, double P,
+                                double vapourFraction, FreeWater = FreeWater::Yes);
+HOST_SYMBOL FlashResult flashPS(const PropertyModel&, const std::vector<double>& z, double P, double entropy,
+                                FreeWater = FreeWater::Yes);
+inline FlashResult bubblePoint(const PropertyModel& m, const std::vector<double>& z, double P,
+                               FreeWater w = FreeWater::Yes) {
+    return flashPV(m, z, P, 0, w);
+}
+inline FlashResult dewPoint(const PropertyModel& m, const std::vector<double>& z, double P,
+                            FreeWater w = FreeWater::Yes) {
+    return flashPV(m, z, P, 1, w);
+}
+
+/// Molar enthalpy of one phase of this composition (mole fractions).
+HOST_SYMBOL double liquidEnthalpy(const PropertyModel&, const std::vector<double>& x, double T);
+HOST_SYMBOL double vapourEnthalpy(const PropertyModel&, const std::vector<double>& y, double T);
+
+}  // namespace devhost
