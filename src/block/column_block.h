@@ -1,0 +1,159 @@
+// The views of the block that the library's routines take instead of the host's long argument lists.
+//
+// BlockInput is the input as the host keeps it between calls: INT and REAL. ColumnBlock adds what a run has besides: the
+// status, the work areas behind the location table, and the counts that the driver has found. Both are cheap to pass by
+// reference and own nothing: every word belongs to the host.
+#pragma once
+
+#include <algorithm>
+
+#include "block/list.h"
+#include "block/sections.h"
+#include "block/words.h"
+#include "block/work_arrays.h"
+#include "host/hdb.h"
+
+namespace tower {
+
+class BlockInput {
+  public:
+    /// Callers that get the vectors without their lengths leave these out.
+    BlockInput(Int* ints, Real* reals, Int intLength = List<Int>::unknownLength,
+               Int realLength = List<Int>::unknownLength)
+        : ints_(ints, intLength), reals_(reals, realLength) {}
+
+    Int& integer(IntWord word) const { return ints_[word]; }
+    Real& real(RealWord word) const { return reals_[word]; }
+
+    /// A count that may be absent: none when the word is missing or negative.
+    Int count(IntWord word) const { return count(integer(word)); }
+    static Int count(Int value) { return tower::given(value) ? std::max<Int>(value, 0) : 0; }
+
+    bool given(IntWord word) const { return tower::given(integer(word)); }
+    bool given(RealWord word) const { return tower::given(real(word)); }
+
+    /// The list that a pointer word places.
+    List<Int> ints(IntList pointer) const { return ints_.from(ints_[pointer]); }
+    List<Real> reals(RealList pointer) const { return reals_.from(ints_[pointer]); }
+
+    /// Entry i of a pair list is a count and the list of as many numbers.
+    struct Numbers {
+        Int count;
+        List<Int> list;
+        Int operator[](Int i) const { return list[i]; }
+    };
+    Numbers numbers(IntList pairs, Int entry) const;
+
+    /// Lists whose start the caller already holds, for example from a word of a host block.
+    List<Int> intsAt(Int start) const { return ints_.from(start); }
+    List<Real> realsAt(Int start) const { return reals_.from(start); }
+
+    /// The vectors themselves, for calls of the host that want them whole.
+    List<Int> INT() const { return ints_; }
+    List<Real> REAL() const { return reals_; }
+
+    bool furnaceHasStage() const { return integer(FurnaceType) >= Furnace::OwnStage; }
+    /// Main column, strippers, and the furnace when it is a section of its own.
+    Int sectionCount() const { return count(Strippers) + 1 + (furnaceHasStage() ? 1 : 0); }
+    Sections sections() const { return {ints(SectionStages), sectionCount(), count(Strippers)}; }
+
+  private:
+    List<Int> ints_;
+    List<Real> reals_;
+};
+
+/// Words of the status vector.
+enum class StatusWord : Int {
+    SimulationLevel = 1,
+    PropertyLevel = 2,
+    Status = 5,           // the block status (entry/status.h)
+    Restart = 6,          // 2: a stored solution may start the next run, 1: it may not
+    FreeWater = 15,       // 1: free water is in force
+    ExitWord = 16,
+    PrintLevel = 18,
+    SizeIncomplete = 26,
+};
+
+/// The host's arguments of a block run, by name. The routines of the run read them here.
+struct BlockArguments {
+    const Int& handle;
+    Int* blockWord;
+    Int* status;
+    Int* blockCount;
+    const Int* id;                 // two words
+    Int* reportWord6;
+    Int* propertyOptions;          // six words
+    Int* reportWord8;
+    Int* locations;
+    const Int& intLength;
+    Int* ints;
+    const Int& realLength;
+    Real* reals;
+    const Int& inlets;             // material, then heat
+    Int* inletList;
+    const Int& outlets;
+    Int* outletList;
+    const Int& heatInlets;
+    const Int& heatOutlets;
+    Int* reportWord20;
+    Int* options;                  // words 13 and 14 both 1: neither hydraulics nor targeting
+    const Int& resultsLength;
+    Real* results;
+};
+
+class ColumnBlock : public BlockInput {
+  public:
+    ColumnBlock(const BlockArguments& arguments, Int* iwork, Real* rwork, Real* srwork, Int* siwork)
+        : BlockInput(arguments.ints, arguments.reals, arguments.intLength, arguments.realLength),
+          host(arguments),
+          iwork_(iwork, List<Int>::unknownLength),
+          rwork_(rwork, List<Real>::unknownLength),
+          srwork_(srwork),
+          siwork_(siwork) {}
+
+    const BlockArguments host;
+
+    Int& status(StatusWord word) const { return host.status[static_cast<Int>(word) - 1]; }
+    bool freeWater() const { return status(StatusWord::FreeWater) == 1; }
+
+    /// Word k of the location table LOC.
+    Int location(Int k) const { return host.locations[k - 1]; }
+    List<Int> iwork(IntWork array) const { return iworkAt(location(array)); }
+    List<Real> rwork(RealWork array) const { return rworkAt(location(array)); }
+    /// Arrays whose start stands in a word of a host block.
+    List<Int> iworkAt(Int start) const { return iwork_.from(start); }
+    List<Real> rworkAt(Int start) const { return rwork_.from(start); }
+    Int* IWORK() const { return iwork_.data(); }
+    Real* RWORK() const { return rwork_.data(); }
+    Real* SRWORK() const { return srwork_; }
+    Int* SIWORK() const { return siwork_; }
+
+    Int materialFeeds() const { return host.inlets - host.heatInlets; }
+    Int materialProducts() const { return host.outlets - host.heatOutlets; }
+
+    /// Set by the driver before the steps run.
+    Int totalStages = 0;           // of all sections
+    Int columnComponents = 0;      // NCC
+    bool freshStart = true;        // no stored solution serves as start; mirrors Ntcol5::FreshStart
+    Int configurationChange = 0;   // 1: the stored solution belongs to another configuration
+
+    /// Where this call keeps the kinds of the outlets and the types of the connections: a report pass has its own arrays.
+    IntWork outletKindArray = OutletKind;
+    IntWork connectionTypeArray = ConnectionType;
+    List<Int> outletKinds() const { return iwork(outletKindArray); }
+    List<Int> connectionTypes() const { return iwork(connectionTypeArray); }
+
+    List<Int> componentList() const { return ints(ComponentList); }
+    /// Connections that arrive on a stage, by class 1 to 4 (sequential/connections.h).
+    Table<Int> arrivals() const { return {iwork(FeedMark).from(totalStages + 1), totalStages}; }
+    /// A stage-by-component composition of the stored solution.
+    Table<Real> composition(RealList profile) const { return {reals(profile), totalStages}; }
+
+  private:
+    List<Int> iwork_;
+    List<Real> rwork_;
+    Real* srwork_;
+    Int* siwork_;
+};
+
+}  // namespace tower

@@ -1,0 +1,70 @@
+// 1-based lists: how every vector of the host is read and written.
+//
+// A list knows where the vector behind it ends. Debug and sanitizer builds stop with a clear message at an index outside
+// it; release builds trust the caller.
+#pragma once
+
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+#include <limits>
+
+#include "host/types.h"
+
+namespace tower {
+
+[[noreturn]] inline void indexOutside(Int index, Int length) {
+    std::fprintf(stderr, "towermod: index %lld outside a list of %lld words\n", static_cast<long long>(index),
+                 static_cast<long long>(length));
+    std::abort();
+}
+
+template <class T>
+class List {
+  public:
+    /// The host passes many vectors without their lengths.
+    static constexpr Int unknownLength = std::numeric_limits<Int>::max();
+
+    constexpr List() = default;
+    constexpr List(T* first, Int length) : first_(first), length_(length) {}
+
+    T& operator[](Int index) const {
+#if defined(TOWERMOD_CHECK_BOUNDS)
+        if (index < 1 || index > length_) indexOutside(index, length_);
+#endif
+        return first_[index - 1];
+    }
+
+    /// The same vector, read from word `index` on.
+    List from(Int index) const {
+#if defined(TOWERMOD_CHECK_BOUNDS)
+        if (index < 1 || index > length_ + (length_ != unknownLength)) indexOutside(index, length_);
+#endif
+        return {first_ + (index - 1), length_ == unknownLength ? unknownLength : length_ - (index - 1)};
+    }
+
+    void fill(Int count, const T& value) const {
+        if (count > 0) std::fill_n(&(*this)[1], ((void)(*this)[count], count), value);
+    }
+
+    T* data() const { return first_; }
+    Int length() const { return length_; }
+
+  private:
+    T* first_ = nullptr;
+    Int length_ = 0;
+};
+
+/// A table whose first index runs fastest: entry (i, j) stands at i + (j - 1) * rows.
+template <class T>
+class Table {
+  public:
+    Table(List<T> words, Int rows) : words_(words), rows_(rows) {}
+    T& operator()(Int i, Int j) const { return words_[i + (j - 1) * rows_]; }
+
+  private:
+    List<T> words_;
+    Int rows_;
+};
+
+}  // namespace tower

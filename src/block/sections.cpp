@@ -1,0 +1,33 @@
+#include "block/sections.h"
+
+namespace tower {
+
+Int Sections::offset(Int section) const {
+    Int before = 0;
+    for (Int k = 1; k < section; ++k) before += stages_[k];
+    return before;
+}
+
+std::optional<StagePlace> Sections::decode(Int global) const {
+    Int stage = global;
+    for (Int section = 1; section <= strippers_ + 1; ++section) {
+        if (stage <= stages(section)) {
+            if (section == 1) return StagePlace{StagePlace::MainColumn, 0, stage};
+            return StagePlace{StagePlace::Stripper, section - 1, stage};
+        }
+        stage -= stages(section);
+    }
+    if (hasFurnaceStage() && stage == 1) return StagePlace{StagePlace::FurnaceStage, 0, 1};
+    return std::nullopt;
+}
+
+void EQXIDXDC(const Sections& sections, Int last, Int stage, Int& kind, Int& section, Int& position) {
+    const auto place = sections.decode(stage);
+    if (!place || (place->kind == StagePlace::FurnaceStage && stage != last)) return;
+    kind = place->kind;
+    // A main-column stage is named by its global number, which the caller holds already.
+    if (place->kind == StagePlace::Stripper) section = place->number;
+    if (place->kind != StagePlace::MainColumn) position = place->stage;
+}
+
+}  // namespace tower

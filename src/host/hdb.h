@@ -1,0 +1,130 @@
+// The host's data management: the data pool, its look-ups and allocators, the message gate, switches and markers.
+#pragma once
+
+#include "host/types.h"
+
+namespace tower {
+
+/// HDB_GLOBAL: the run's switches.
+enum class Global {
+    HistoryUnit = 5,
+    MessageLevel = 6,        // diagnostic level of the input checks
+    MissingInteger = 8,      // every integer at or above it is missing
+    PairWord1 = 9,           // compared with the block's copy, CheckedPair1 and 2
+    PairWord2 = 10,
+    BlockId1 = 27,
+    BlockId2 = 28,
+    CalculationMode = 33,    // see Calculation
+    CostingWanted = 34,
+    TerminalOption = 44,
+    PrintLevel = 46,
+    WordsPerReal = 53,       // divisors of the solver's array sizes: 1 where all words are 8 bytes
+    UtilitiesOff = 61,
+};
+
+/// HDB_GLOBAL word 33.
+namespace Calculation {
+enum : Int { Nothing = 0, Full = 1, ResultsOnly = 2, FullWithEntropy = 3 };
+}
+
+enum class GlobalReal { MissingReal = 1, ZeroTolerance = 2, TimeAvailable = 9 };
+
+/// HDB_RPTGLB mixes integers and reals.
+enum class ReportInt { ReportPass = 1, ReportOption = 2 };
+enum class ReportReal { DutyFactor = 13 };
+
+enum class WorkStart { Reals = 1, Integers = 2 };
+
+/// HDB_STWKWK: the stream work area; the reals hold what the last flash found.
+enum class StreamWorkInt { Integers = 1, Reals = 2, FlashComponents = 3 };
+enum class StreamWorkReal { FlashTemperature = 19, FlashVapourFraction = 21, FlashWord23 = 23 };
+
+enum class ErrorWord { QuoteCharacter = 16, InputCheckPass = 49 };
+enum class MachineWord { WordsPerInteger = 2 };
+enum class ComponentCount { Components = 1 };
+
+/// HDB_INITV: defaults that calls pass where they have nothing to say.
+enum class InitialInt { Integer = 2 };
+enum class InitialReal { Real = 1 };
+
+/// HDB_IPOFF1: pool offsets of component property tables; component c stands at offset + c.
+enum class ComponentTable { MolarMass = 306, VolumeMark = 361, BoilingTemperature = 414, StandardVolume = 457 };
+
+/// HDB_IPOFF4: pool offsets of component identifiers: names of three words, ids of two (component c at offset + 2c - 1).
+enum class ComponentNames { Names = 1, Ids = 2 };
+
+enum class RunTexts { RunName = 266 };
+
+}  // namespace tower
+
+extern "C" {
+// The data pool; word k of the pool is HDB_PLEX[k - 1]. Read it through host/pool.h.
+extern HOST_SYMBOL Int HDB_PLEX[];
+
+extern HOST_SYMBOL tower::DataBlock<tower::Global, Int, 100> HDB_GLOBAL;
+extern HOST_SYMBOL tower::DataBlock<tower::GlobalReal, Real, 20> HDB_RGLOB;
+extern HOST_SYMBOL tower::MixedBlock<tower::ReportInt, tower::ReportReal, 20> HDB_RPTGLB;
+extern HOST_SYMBOL tower::DataBlock<tower::WorkStart, Int, 4> HDB_WORK;
+extern HOST_SYMBOL tower::MixedBlock<tower::StreamWorkInt, tower::StreamWorkReal, 64> HDB_STWKWK;
+extern HOST_SYMBOL tower::DataBlock<tower::ErrorWord, Int, 60> HDB_ERRTWO;
+extern HOST_SYMBOL tower::DataBlock<tower::MachineWord, Int, 4> HDB_HDB;
+extern HOST_SYMBOL tower::DataBlock<tower::ComponentCount, Int, 4> HDB_NCOMP;
+extern HOST_SYMBOL tower::MixedBlock<tower::InitialInt, tower::InitialReal, 4> HDB_INITV;
+extern HOST_SYMBOL tower::DataBlock<tower::ComponentTable, Int, 500> HDB_IPOFF1;
+extern HOST_SYMBOL tower::DataBlock<tower::ComponentNames, Int, 4> HDB_IPOFF4;
+extern HOST_SYMBOL tower::DataBlock<tower::RunTexts, Int, 300> HDB_TINFO;
+extern HOST_SYMBOL char HDB_ERROUT[800];  // the message buffer: 10 lines of 80 characters
+
+// Pool blocks. A handle names a block for life, a location is the pool word of its first element.
+HOST_SYMBOL void HDB_ALLOCI(const Int& words, Int& handle, Int& location);
+HOST_SYMBOL void HDB_ALLOCR(const Int& words, Int& handle, Int& location);
+HOST_SYMBOL void HDB_ALLOCM(const Int& words, const Int& zero, Int& handle, Int& location, Int& out1, Int& out2);
+HOST_SYMBOL void HDB_RALOCI(const Int& handle, const Int& words, Int& location);
+HOST_SYMBOL void HDB_ATFREE(const Int& handle);
+HOST_SYMBOL Int HDB_LOCATI(const Int& handle);
+HOST_SYMBOL Int HDB_LOCATR(const Int& handle);
+HOST_SYMBOL void HDB_LOCATM(const Int& handle, Int& location, Int& out1, Int& out2);
+HOST_SYMBOL Int HDB_LENTHI(const Int& handle);
+HOST_SYMBOL void HDB_SIMBEAD(const Int& persistent);
+
+// Messages: the gate answers whether a text is to be printed; HDB_ERRPRT prints lines of HDB_ERROUT. See host/messages.h.
+HOST_SYMBOL Int HDB_IRRCHK(const char* routine, const Int& severity, const Int& number, const Int& level,
+                           const Int& missing, const Int& zero1, const Int& zero2, const Int& two,
+                           std::size_t routineLength);
+HOST_SYMBOL void HDB_ERRPRT(const Int& lines);
+HOST_SYMBOL void HDB_MBUFL(const Int& location);
+HOST_SYMBOL void HDB_MBUFR(const Int& handle);
+HOST_SYMBOL void HDB_MBUFX();
+HOST_SYMBOL void HDB_MSTAU();
+
+// Block entry and exit, block status, property-call brackets.
+HOST_SYMBOL void HDB_BLKENT();
+HOST_SYMBOL void HDB_BLKEXT(const Int& exitWord);
+HOST_SYMBOL void HDB_MSTAS1(const Int& block, const Int& one, const Int& messageIndex, const Int& exitWord,
+                            const Int& dutyCount, const Real* duties);
+HOST_SYMBOL void HDB_PPENT();
+HOST_SYMBOL void HDB_PPEXT();
+HOST_SYMBOL void HDB_PACKINGDB();
+HOST_SYMBOL void HDB_BNDOPT(const Int& option);
+
+// Texts and calls by address.
+HOST_SYMBOL void HDB_INT2CS(const Int& option, const Int* packed, Int& length, char* text, std::size_t textLength);
+HOST_SYMBOL void HDB_DOCALL(void (*routine)(), ...);
+
+// Sorting, time and interrupts.
+HOST_SYMBOL void HDB_SORTSC(const Int& count, const Int* keys, Int* sorted);
+HOST_SYMBOL void HDB_RSORT(const Int& count, const Real* keys, Real* sorted);
+HOST_SYMBOL void HDB_TIMINT(Real& seconds);
+HOST_SYMBOL Int HDB_IAPCBR(const Int& option);
+}
+
+namespace tower {
+
+/// The host's missing markers are large numbers: a value is given when it lies below its marker.
+inline Int missingInt() { return HDB_GLOBAL[Global::MissingInteger]; }
+inline Real missingReal() { return HDB_RGLOB[GlobalReal::MissingReal]; }
+inline bool given(Int value) { return value < missingInt(); }
+inline bool given(Real value) { return value < missingReal(); }
+inline Real zeroTolerance() { return HDB_RGLOB[GlobalReal::ZeroTolerance]; }
+
+}  // namespace tower

@@ -1,0 +1,46 @@
+#include "host/messages.h"
+
+#include <algorithm>
+#include <stdexcept>
+#include <string>
+
+#include "host/hdb.h"
+#include "host/ku.h"
+
+namespace tower {
+
+namespace {
+constexpr std::size_t lineLength = 80;
+constexpr std::size_t bufferLines = sizeof HDB_ERROUT / lineLength;
+constexpr std::size_t indent = 6;
+}  // namespace
+
+const Message& Messages::find(Int number, Int variant) const {
+    const auto row = std::find_if(table_.begin(), table_.end(), [&](const Message& message) {
+        return message.number == number && message.variant == variant;
+    });
+    if (row == table_.end())
+        throw std::logic_error(std::string(routine_) + " has no message " + std::to_string(number));
+    return *row;
+}
+
+void Messages::issue(Int number, std::initializer_list<Field> fields, Int variant) const {
+    issue(find(number, variant), std::span(fields.begin(), fields.size()));
+}
+
+void Messages::issue(const Message& message, std::span<const Field> fields) const {
+    const Int level =
+        level_ == Level::Block ? KU_NTCOL6[Ntcol6::SimulationLevel] : HDB_GLOBAL[Global::MessageLevel];
+    if (HDB_IRRCHK(routine_.data(), message.severity, message.number, level, missingInt(), 0, 0, 2, routine_.size()) == 0)
+        return;
+    const auto lines = textLines(message.text, fields);
+    const std::size_t count = std::min(lines.size(), bufferLines);
+    for (std::size_t l = 0; l < count; ++l) {
+        char* line = HDB_ERROUT + l * lineLength;
+        std::fill_n(line, lineLength, ' ');
+        std::copy_n(lines[l].begin(), std::min(lines[l].size(), lineLength - indent), line + indent);
+    }
+    HDB_ERRPRT(static_cast<Int>(count));
+}
+
+}  // namespace tower

@@ -1,0 +1,42 @@
+// The host's stream library: streams are found by reference, their values stand in vectors in the pool.
+#pragma once
+
+#include "host/types.h"
+
+namespace tower {
+
+/// XST_STWORK: places in the stream work area.
+enum class StreamWork { MixedComposition = 15, FlashWord16 = 16, FlashWord17 = 17, FlashWord19 = 19, Retention1 = 25,
+                        FlashComponents = 26, SubstreamVectors = 29, Retention2 = 30 };
+
+/// MSVEC: a material stream vector holds the flow of each host component, then these words.
+enum class StreamWord : Int { TotalFlow = 1, Temperature = 2, Pressure = 3, Enthalpy = 4 /* per kg */, VapourFraction = 5,
+                              LiquidFraction = 6, Entropy = 7 /* per kg */, Density = 8 /* mass */, MolarMass = 9 };
+constexpr Int streamTail = 9;
+
+}  // namespace tower
+
+extern "C" {
+extern HOST_SYMBOL tower::DataBlock<tower::StreamWork, Int, 40> XST_STWORK;
+
+/// A stream's descriptor, its vector (pool words) and its stream class.
+HOST_SYMBOL void XST_LOCATS(const Int& stream, Int& descriptor, Int& vector, Int& streamClass, Int& out);
+HOST_SYMBOL Int XST_NPHASE(const Int& streamClass);
+HOST_SYMBOL Int XST_LPHASE(const Int& streamClass, const Int& substream);
+/// Sets every outlet stream missing.
+HOST_SYMBOL void XST_SMISSO(const Int& outlets, const Int* outletList);
+/// The components that the feeds bring: their number and the host's component numbers.
+HOST_SYMBOL void XST_SCPACK(const Int& feeds, const Int* feedList, Int& components, Int* componentList);
+/// The vector of the scratch stream of a class.
+HOST_SYMBOL void XST_SDUMMY(const Int& streamClass, Int& vector);
+HOST_SYMBOL void XST_STRVEC(const Int& streamClass, const Int& substreams, Int* vectors1, Int* vectors2);
+HOST_SYMBOL void XST_APSCPY(const Int& streamClass, const Real* from, Real* to);
+
+// Records that the host keeps of a product: the state of the stage behind it.
+HOST_SYMBOL void QSU_PEQPT4(const Int& outlet, const Real& temperature, const Real& pressure, const Real& vapourFraction,
+                            const Real* liquid, const Real* vapour, const Real* mixed, const Real* enthalpies,
+                            const Real* entropies, const Real* volumes, const Real* molarMasses);
+HOST_SYMBOL void QSU_PEQNEQ(const Int& one, const Int& outlet, const Int& zero, const Int& one2);
+/// Outlets that leave one stage together.
+HOST_SYMBOL void QSU_PEQST1(const Int& count, const Int* outlets, const Int& zero);
+}
