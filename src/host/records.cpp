@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <charconv>
 #include <cmath>
-#include <cstring>
 #include <optional>
 
+#include "host/pool.h"
 #include "host/units.h"
 
 namespace tower {
@@ -138,18 +138,10 @@ std::string listed(Real number) {
     return real(number, d, 1);
 }
 
-std::string charactersOf(Int word) {
-    std::string text(charactersOfWord, ' ');
-    std::memcpy(text.data(), &word, charactersOfWord);
-    return text;
-}
-
 }  // namespace
 
 Field Field::packed(std::span<const Int> words) {
-    Packed text;
-    for (const Int word : words) text.characters += charactersOf(word);
-    return Field(std::move(text));
+    return Field(Packed{unpackText(words.data(), static_cast<Int>(words.size()))});
 }
 
 Field Field::packed(std::string_view text, std::size_t words) {
@@ -206,7 +198,7 @@ class FieldList {
     static std::string integerOf(Int number, const Descriptor& d, int scale) {
         switch (d.kind) {
             case Descriptor::Text:
-                return textOf(charactersOf(number), d.width);
+                return textOf(unpackText(&number, 1), d.width);
             case Descriptor::Integer:
             case Descriptor::General:
                 return integer(number, d.width, d.kind == Descriptor::Integer ? d.digits : 0);
