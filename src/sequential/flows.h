@@ -1,0 +1,72 @@
+// Flows as the input gives them and as the column solver takes them.
+//
+// A flow may be given as moles, mass or standard liquid volume. The first one given, in that order, counts, and a
+// basis code tells the solver which it was. The set-up steps choose every specified flow here and nowhere else.
+#pragma once
+
+#include "block/column_block.h"
+#include "host/cu.h"
+
+namespace tower {
+
+/// The column solver's basis codes.
+namespace Basis {
+enum : Int { Mass = 1, Mole = 2, Volume = 3 };
+}
+
+struct GivenFlow {
+    Real value;
+    Int basis;
+
+    /// Whether any of the three was given.
+    explicit operator bool() const { return given(value); }
+};
+
+inline GivenFlow firstGiven(Real mole, Real mass, Real volume) {
+    if (given(mole)) return {mole, Basis::Mole};
+    if (given(mass)) return {mass, Basis::Mass};
+    if (given(volume)) return {volume, Basis::Volume};
+    return {missingReal(), Basis::Mole};
+}
+
+/// The same of three single words, and of entry i of three lists.
+inline GivenFlow firstGiven(const BlockInput& tower, RealWord mole, RealWord mass, RealWord volume) {
+    return firstGiven(tower.real(mole), tower.real(mass), tower.real(volume));
+}
+inline GivenFlow firstGiven(const BlockInput& tower, RealList mole, RealList mass, RealList volume, Int i) {
+    return firstGiven(tower.reals(mole)[i], tower.reals(mass)[i], tower.reals(volume)[i]);
+}
+
+/// One of the solver's vectors of specified flows with the vector of its basis codes, for example
+/// `SpecifiedFlows(tower, SpecifiedFlows::stageLiquid).set(stage, flow)`.
+class SpecifiedFlows {
+  public:
+    struct Home {
+        Ntcm17 value, basis;
+    };
+    // Per section ...
+    static constexpr Home bottoms = {Ntcm17::Bottoms, Ntcm17::BottomsBasis};
+    static constexpr Home reflux = {Ntcm17::Reflux, Ntcm17::RefluxBasis};
+    static constexpr Home distillate = {Ntcm17::Distillate, Ntcm17::DistillateBasis};
+    // ... per stage: what products take, and what leaves the stage inside the column ...
+    static constexpr Home liquidProduct = {Ntcm17::LiquidSideFlow, Ntcm17::LiquidSideBasis};
+    static constexpr Home vapourProduct = {Ntcm17::VapourSideFlow, Ntcm17::VapourSideBasis};
+    static constexpr Home stageLiquid = {Ntcm17::StageLiquid, Ntcm17::StageLiquidBasis};
+    static constexpr Home stageVapour = {Ntcm17::StageVapour, Ntcm17::StageVapourBasis};
+    // ... and per connection.
+    static constexpr Home connection = {Ntcm17::ConnectionFlow, Ntcm17::ConnectionBasis};
+
+    SpecifiedFlows(const ColumnBlock& tower, Home home)
+        : value(tower.rworkAt(CU_NTCM17[home.value])), basis(tower.iworkAt(CU_NTCM17[home.basis])) {}
+
+    void set(Int i, GivenFlow flow) const {
+        value[i] = flow.value;
+        basis[i] = flow.basis;
+    }
+    GivenFlow operator[](Int i) const { return {value[i], basis[i]}; }
+
+    List<Real> value;
+    List<Int> basis;
+};
+
+}  // namespace tower
