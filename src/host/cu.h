@@ -309,10 +309,46 @@ HOST_SYMBOL void CU_ASFPRT(const char* routine, const Real* array, const Int& st
                            const Int& number, std::size_t length);
 
 /// The k-th connection of a kind (1 whole liquid, 2 whole vapour, 3 part of the liquid, 4 part of the vapour) that is
-/// returned to a stage: its draw stage and the fraction of the draw stream that it takes.
+/// returned to a stage: its draw stage and the fraction of the draw stream that it takes (its own flow over what is drawn
+/// there; 1 for the whole). Beyond the last occurrence the connection is 0.
+/// The four count and pointer vectors and the four lists stand one behind the other, as the set-up step C leaves them.
 HOST_SYMBOL void CU_GETPA(const Int& connections, const Int& stages, const Int& kind, const Int& stage,
                           const Int& occurrence, const Int* countTable, const Int* pointerTable, const Int* lists,
-                          const Int* sourceStages, Int& drawStage, Real& fraction, Int& connection);
+                          const Int* sourceStages, const Real* connectionFlow, const Real* liquidDraw,
+                          const Real* vapourDraw, Int& drawStage, Real& fraction, Int& connection);
+
+/// Turns the (global stage, phase) pair of a product reference into what the free-water draws make of it.
+HOST_SYMBOL void CU_PHSADJ(const Int& stageFreeWater, const Int& stages, Int& stage, const Int* drawItems, Int& phase);
+/// Checks the efficiencies against packing; a true flag: they are ignored where the pressure is updated.
+HOST_SYMBOL void CU_EFFPCK(const Int& three, const Int& zero, const Int& stages, const Int& components, const Int* INT,
+                           const Int* sectionStages, Real* efficiency, const Real& missing, Int& ignored,
+                           const Int* ntcol6, const Int& word2229);
+/// Spreads given pressure drops over ranges of stages: those of the main column, then those of the strippers. The host
+/// may revise the pressures; a result other than 0 is an error.
+HOST_SYMBOL void CU_NCPDRP(const Int* firstStages, const Int* lastStages, const Real* drops, const Int& ranges,
+                           const Int* stripperFirst, const Int* stripperLast, const Real* stripperDrops,
+                           const Int& stripperRanges, const Int* rangeStripper, const Int& strippers, const Int& sections,
+                           const Int& stages, const Int* sectionStages, Real* pressure, const Int* list1890,
+                           const Int* stripperReturns, const Int* givenStages, const Real* givenPressures,
+                           const Int& givenCount, Int* returnStageRecord, Int& result);
+/// Analyses the stage flow specifications and sizes the solver's unknowns (CU_NTCOL1).
+HOST_SYMBOL void CU_ILANAX(const Int& sections, const Int& connections, const Int& stages, const Int* sectionStages,
+                           const Real* stageLiquid, const Real* stageVapour, const Int* sourceStages,
+                           const Int* connectionPhase, const Int* connectionClass, const Real* liquidSideFlow,
+                           const Real* vapourSideFlow, Int* ntcm26Word1, Int* ntcm26Word2, Int* ntcm27Word4,
+                           const Real& distillateVapour, Int* ntcol1);
+/// Checks condenser against design specifications; may add unknowns to CU_NTCOL1.
+HOST_SYMBOL void CU_CHKT1(const Int& two, const Int& two2, const Int& decantOnTop, const Int& stageFreeWater,
+                          const Int& designSpecs, const Int* list158, const Int* list162, const Int* list163,
+                          const Real& topTemperature, const Real* subcooledTemperature, const Real& distillateVapour,
+                          Int& ntcmilWord1, Int& ntcmilWord2, Int* ntcol1);
+/// Gives a feed a new molar flow: its share in the per-stage feed arrays and in the total feed changes with it.
+HOST_SYMBOL void CU_FFINNC(const Int& components, const Int& stages, const Int* feedMark, const Int& feed,
+                           const Real& molarFlow, Real& totalFeed, Real* stageFeedFlow, Real* stageFeedEnthalpy,
+                           Real* stageFeedComponents, const Int* liquidStage, const Int* vapourStage,
+                           const Real* vapourFraction, const Real* liquidEnthalpy, const Real* vapourEnthalpy,
+                           const Real* liquidComposition, const Real* vapourComposition, Real* feedFlow,
+                           const Int* feedSection, Real* boundaryStreams, const Int& boundaryLength);
 
 /// The column solver. It answers in KU_NTCOL6[Ntcol6::Error]; the work arrays are named in block/work_arrays.h.
 HOST_SYMBOL void CU_UDL09M(
