@@ -10,8 +10,11 @@
 
 namespace tower {
 
-/// How flows, fractions and ratios are counted; the codes are the column solver's.
-enum class Basis : Int { None = 0, Mass = 1, Mole = 2, Volume = 3 };
+/// How flows, fractions and ratios are counted; the codes are the column solver's and stand in its arrays as they are.
+namespace codes {
+enum Basis : Int { None = 0, Mass = 1, Mole = 2, Volume = 3 };
+}
+using codes::Basis;
 
 enum class SpecKind { Fraction, DutyOrFlow, Ratio, Property, Recovery, Temperature, Overflash, Assay, Gap };
 

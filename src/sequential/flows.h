@@ -5,14 +5,10 @@
 #pragma once
 
 #include "block/column_block.h"
+#include "block/design_specs.h"
 #include "host/cu.h"
 
 namespace tower {
-
-/// The column solver's basis codes.
-namespace Basis {
-enum : Int { Mass = 1, Mole = 2, Volume = 3 };
-}
 
 struct GivenFlow {
     Real value;
