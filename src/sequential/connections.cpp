@@ -1,0 +1,281 @@
+#include "sequential/connections.h"
+
+#include <algorithm>
+#include <iterator>
+
+#include "host/cu.h"
+#include "host/ku.h"
+#include "sequential/steps.h"
+#include "towermod/towermod.h"
+
+int64_t TOWR_CRUDE1[2] = {};
+
+namespace tower {
+namespace {
+
+constexpr Int mainColumn = 1;
+constexpr Int sectionOf(Int stripper) {
+    return stripper + 1;
+}
+
+struct Place {
+    Int section;
+    Int stage;
+};
+
+struct Connection {
+    Int kind;
+    Place from;
+    Place to;
+    bool vapour = false;
+    Int stripper = 0;  // whose draw or vapour return it is
+
+    Real moleFlow = missingReal();
+    Real massFlow = missingReal();
+    Real volumeFlow = missingReal();
+    Real duty = missingReal();
+    Real temperature = missingReal();
+    Real temperatureChange = missingReal();
+    Int heatInlet = missingInt();
+    Int heatOutlet = missingInt();
+};
+
+class ConnectionTable {
+  public:
+    explicit ConnectionTable(const ColumnBlock& tower) : tower_(tower) {}
+
+    Int count() const { return count_; }
+
+    /// Writes every field, so that nothing of an earlier, differently built tower stays behind.
+    void append(const Connection& c) {
+        const Int i = ++count_;
+        tower_.connectionTypes()[i] = c.kind;
+        tower_.ints(FromSection)[i] = c.from.section;
+        tower_.ints(FromStage)[i] = c.from.stage;
+        tower_.ints(ToSection)[i] = c.to.section;
+        tower_.ints(ToStage)[i] = c.to.stage;
+        tower_.ints(ConnectionPhase)[i] = c.vapour ? 1 : 0;
+        tower_.ints(ConnectionStripper)[i] = c.stripper;
+        tower_.reals(ConnectionMoleFlow)[i] = c.moleFlow;
+        tower_.reals(ConnectionGivenMassFlow)[i] = c.massFlow;
+        tower_.reals(ConnectionGivenVolumeFlow)[i] = c.volumeFlow;
+        tower_.reals(ConnectionDuty)[i] = c.duty;
+        tower_.reals(ConnectionGivenTemperature)[i] = c.temperature;
+        tower_.reals(ConnectionGivenChange)[i] = c.temperatureChange;
+        tower_.ints(ConnectionHeatInlet)[i] = c.heatInlet;
+        tower_.ints(ConnectionHeatOutlet)[i] = c.heatOutlet;
+    }
+
+  private:
+    const ColumnBlock& tower_;
+    Int count_ = 0;
+};
+
+void joinPumparounds(const ColumnBlock& tower, ConnectionTable& table) {
+    if (tower.count(Pumparounds) == 0) return;
+    for (Int p = 1; p <= tower.count(PumparoundEntries); ++p) {
+        table.append({.kind = ConnectionKind::Pumparound,
+                      .from = {mainColumn, tower.ints(PumparoundDrawStage)[p]},
+                      .to = {mainColumn, tower.ints(PumparoundReturnStage)[p]},
+                      .moleFlow = tower.reals(PumparoundMoleFlow)[p],
+                      .massFlow = tower.reals(PumparoundMassFlow)[p],
+                      .volumeFlow = tower.reals(PumparoundVolumeFlow)[p],
+                      .duty = tower.reals(PumparoundDuty)[p],
+                      .temperature = tower.reals(PumparoundTemperature)[p],
+                      .temperatureChange = tower.reals(PumparoundCooling)[p],
+                      .heatInlet = tower.ints(PumparoundHeatInlet)[p],
+                      .heatOutlet = tower.ints(PumparoundHeatOutlet)[p]});
+    }
+}
+
+void joinStrippers(const ColumnBlock& tower, ConnectionTable& table) {
+    if (tower.count(Strippers) == 0) return;
+    for (Int s = 1; s <= tower.count(StripperEntries); ++s) {
+        table.append({.kind = ConnectionKind::StripperDraw,
+                      .from = {mainColumn, tower.ints(StripperDrawStage)[s]},
+                      .to = {sectionOf(s), 1},
+                      .stripper = s,
+                      .moleFlow = tower.reals(StripperDrawMoleFlow)[s],
+                      .massFlow = tower.reals(StripperDrawMassFlow)[s],
+                      .volumeFlow = tower.reals(StripperDrawVolumeFlow)[s]});
+        table.append({.kind = ConnectionKind::StripperVapour,
+                      .from = {sectionOf(s), 1},
+                      .to = {mainColumn, tower.ints(StripperReturnStage)[s]},
+                      .vapour = true,
+                      .stripper = s,
+                      .duty = 0});
+        const Int returnStage = tower.ints(StripperBottomsReturnStage)[s];
+        if (!given(returnStage)) continue;
+        table.append({.kind = ConnectionKind::StripperBottoms,
+                      .from = {sectionOf(s), tower.ints(StripperStages)[s]},
+                      .to = {mainColumn, returnStage},
+                      .moleFlow = tower.reals(StripperReturnMoleFlow)[s],
+                      .massFlow = tower.reals(StripperReturnMassFlow)[s],
+                      .volumeFlow = tower.reals(StripperReturnVolumeFlow)[s],
+                      .duty = tower.reals(StripperReturnDuty)[s],
+                      .temperature = tower.reals(StripperReturnTemperature)[s],
+                      .temperatureChange = tower.reals(StripperReturnCooling)[s],
+                      .heatInlet = tower.ints(StripperReturnHeatInlet)[s],
+                      .heatOutlet = tower.ints(StripperReturnHeatOutlet)[s]});
+    }
+}
+
+/// Finds the feed that goes through the furnace. Without one, stage and feed are 0.
+void findFurnaceFeed(const ColumnBlock& tower) {
+    constexpr Int intoFurnace = 3;
+    CU_CRUDE2[Crude2::FeedStage] = 0;
+    CU_CRUDE2[Crude2::Feed] = 0;
+    for (Int feed = 1; feed <= CU_NTCM10[Ntcm10::MaterialFeeds]; ++feed) {
+        if (tower.ints(FeedConvention)[feed] != intoFurnace) continue;
+        const Int stage = tower.ints(FeedStage)[feed];
+        CU_CRUDE2[Crude2::FeedStage] = given(stage) ? stage : 0;
+        CU_CRUDE2[Crude2::Feed] = feed;
+        return;
+    }
+}
+
+/// A furnace stage of its own lies between the feed and the column. With its feed on the top stage, or without a
+/// feed, there is no stage above for its vapour: the set-up then ends the run before anybody follows these
+/// connections.
+void joinFurnace(const ColumnBlock& tower, ConnectionTable& table) {
+    CU_CRUDE2[Crude2::DrawConnection] = 0;
+    const Int type = tower.integer(FurnaceType);
+    if (!furnaceGiven(tower) || (type != Furnace::OwnStage && type != Furnace::OwnStageWithBypass)) return;
+
+    const Place furnace = {tower.count(Strippers) + 2, 1};
+    const Place feedStage = {mainColumn, CU_CRUDE2[Crude2::FeedStage]};
+    const Place above = {mainColumn, feedStage.stage - 1};
+    table.append({.kind = ConnectionKind::FurnaceVapour, .from = furnace, .to = above, .vapour = true, .duty = 0});
+    table.append({.kind = ConnectionKind::FurnaceLiquid, .from = furnace, .to = feedStage, .duty = 0});
+    if (type == Furnace::OwnStageWithBypass) {
+        table.append({.kind = ConnectionKind::FurnaceBypass, .from = above, .to = furnace, .duty = 0});
+        CU_CRUDE2[Crude2::DrawConnection] = table.count();
+    }
+}
+
+void joinStripperFeeds(const ColumnBlock& tower, ConnectionTable& table) {
+    const Int strippers = tower.count(Strippers);
+    for (Int item = 1; item <= tower.count(StripperFeedItems); ++item) {
+        for (Int s = 1; s <= strippers; ++s) {
+            const Int q = (item - 1) * strippers + s;
+            const Real mole = tower.reals(StripperFeedMoleFlow)[q];
+            const Real mass = tower.reals(StripperFeedMassFlow)[q];
+            const Real volume = tower.reals(StripperFeedVolumeFlow)[q];
+            if (!given(mole) && !given(mass) && !given(volume)) continue;
+            table.append({.kind = ConnectionKind::StripperFeed,
+                          .from = {mainColumn, tower.ints(StripperFeedStage)[item]},
+                          .to = {sectionOf(s), 1},
+                          .moleFlow = mole,
+                          .massFlow = mass,
+                          .volumeFlow = volume});
+        }
+    }
+}
+
+/// The solver can't run with an empty table, the equation-oriented model can.
+void joinNothing(const ColumnBlock& tower, ConnectionTable& table) {
+    if (isTrue(KU_STEXTR[Request::EquationMode]) || tower.count(Pumparounds) != 0 || tower.count(Strippers) != 0 ||
+        tower.furnaceHasStage())
+        return;
+    const Int bottom = tower.integer(Stages);
+    table.append({.kind = ConnectionKind::Placeholder,
+                  .from = {mainColumn, bottom},
+                  .to = {mainColumn, bottom - 1},
+                  .duty = 0});
+}
+
+void listSectionStages(const ColumnBlock& tower) {
+    const Int strippers = tower.count(Strippers);
+    const auto stages = tower.ints(SectionStages);
+    stages[1] = tower.integer(Stages);
+    for (Int s = 1; s <= strippers; ++s) stages[s + 1] = tower.ints(StripperStages)[s];
+    if (tower.furnaceHasStage() && furnaceGiven(tower)) stages[strippers + 2] = 1;
+}
+
+/// Some outlets don't take anything out of the column, they only show one of its inner streams.
+Outlet classify(const ColumnBlock& tower, Int outlet) {
+    if (given(tower.ints(PseudoStage)[outlet])) return {Outlet::Stage, 0};
+    for (Int l = 1; l <= tower.count(PumparoundStreams); ++l)
+        if (tower.ints(PumparoundStreamOutlet)[l] == outlet)
+            return {Outlet::Pumparound, tower.ints(PumparoundStreamNumber)[l]};
+
+    const Int strippers = tower.count(Strippers);
+    for (Int item = 1; item <= tower.count(StripperStreamItems); ++item) {
+        if (tower.ints(StripperStreamOutlet)[item] != outlet) continue;
+        for (Int s = 1; s <= strippers; ++s) {
+            const Int q = (item - 1) * strippers + s;
+            const Int mode = tower.ints(StripperStreamMode)[q];
+            if (mode >= 1 && mode <= 4) return {Outlet::StripperFeed + mode - 1, s};
+            if (!given(mode) && given(tower.ints(StripperStreamStage)[q])) return {Outlet::StripperStage, s};
+        }
+    }
+    return {Outlet::Product, 0};
+}
+
+}  // namespace
+
+bool furnaceGiven(const BlockInput& tower) {
+    constexpr RealWord words[] = {FurnaceDuty,     FurnaceTemperature, FurnaceVolumeFlow, FurnaceMassFlow,
+                                  FurnaceMoleFlow, FurnaceVolumeFlow2, FurnaceMassFlow2,  FurnaceMoleFlow2};
+    return std::any_of(std::begin(words), std::end(words), [&](RealWord word) { return tower.given(word); });
+}
+
+Outlet outletKind(const ColumnBlock& tower, Int outlet) {
+    const auto kinds = tower.outletKinds();
+    return {kinds[2 * outlet - 1], kinds[2 * outlet]};
+}
+
+void CRDSETUP(ColumnBlock& tower) {
+    ConnectionTable table(tower);
+    joinPumparounds(tower, table);
+    joinStrippers(tower, table);
+    findFurnaceFeed(tower);
+    joinFurnace(tower, table);
+    joinStripperFeeds(tower, table);
+    joinNothing(tower, table);
+    CU_NTCM10[Ntcm10::Connections] = table.count();
+
+    listSectionStages(tower);
+
+    for (Int j = 1; j <= tower.host.outlets; ++j) {
+        const Outlet outlet = classify(tower, j);
+        tower.outletKinds()[2 * j - 1] = outlet.kind;
+        tower.outletKinds()[2 * j] = outlet.number;
+    }
+}
+
+void CRDSPCF(const BlockInput& tower) {
+    const bool specified = furnaceGiven(tower);
+    TOWR_CRUDE1[0] = logical(specified);
+    if (!specified) {
+        CU_CRUDEX = {};
+        for (Real& word : CU_CRUDEY.words) word = missingReal();
+        return;
+    }
+
+    CU_CRUDEX[Crudex::Type] = tower.integer(FurnaceType);
+    CU_CRUDEX[Crudex::PrimarySpec] = tower.given(FurnaceDuty) ? 1 : tower.given(FurnaceTemperature) ? 2 : 3;
+    CU_CRUDEY[Crudey::Duty] = tower.real(FurnaceDuty);
+    CU_CRUDEY[Crudey::Temperature] = tower.real(FurnaceTemperature);
+    CU_CRUDEY[Crudey::Pressure] = tower.real(FurnacePressure);
+
+    // The overflash by the first basis that has one; the flow above the feed tells more than that of the furnace.
+    constexpr struct {
+        Int basis;
+        RealWord furnace, aboveFeed;
+    } flows[] = {
+        {3, FurnaceVolumeFlow, FurnaceVolumeFlow2},
+        {1, FurnaceMassFlow, FurnaceMassFlow2},
+        {2, FurnaceMoleFlow, FurnaceMoleFlow2},
+    };
+    CU_CRUDEX[Crudex::FlowPair] = 0;
+    CU_CRUDEY[Crudey::Flow] = missingReal();
+    for (const auto& flow : flows) {
+        if (!tower.given(flow.furnace) && !tower.given(flow.aboveFeed)) continue;
+        CU_CRUDEX[Crudex::FlowPair] = flow.basis;
+        CU_CRUDEY[Crudey::Flow] = tower.real(tower.given(flow.aboveFeed) ? flow.aboveFeed : flow.furnace);
+        break;
+    }
+}
+
+}  // namespace tower
