@@ -154,7 +154,6 @@ enum IntList : Int {
     StripperBottomsOutlet = 107,
     StripperSteamInlet = 111,
     StripperBottomsReturnStage = 113,
-    StripperHeatStream = 119,
     StripperHeatInlet = 120,
     StripperHeatOutlet = 121,
     StripperReturnHeatInlet = 122,
@@ -305,6 +304,7 @@ enum RealList : Int {
     StripperReturnMassFlow = 116,
     StripperReturnDuty = 117,
     StripperReturnTemperature = 118,
+    StripperReturnCooling = 119,      // temperature change
     StripperPressureDrop = 124,
     StripperStagePressureDrop = 125,
     StripperDrawVolumeFlow = 128,
