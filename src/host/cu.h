@@ -366,4 +366,39 @@ HOST_SYMBOL void CU_UDL09M(
     Int* STATUS, Real* loc151, Int* SIWORK, Int* freeWaterMark /* LOC(162) */, const Int* blockId, const Int* blockCount,
     Real* loc165 /* 73 to 78: LOC(165) to LOC(170) */, Real* loc166, Real* loc167, Real* loc168, Real* loc169, Real* loc170,
     Real* loc180, Real& work, const Int& sizing);
+
+/// What hydraulics and column targeting both see of the solved column.
+#define CU_COLUMN_CALL(NAME)                                                                                            \
+    HOST_SYMBOL void NAME(                                                                                              \
+        const Int& sections, const Int& stages, const Int& connections, const Int& components, const Int* counts,       \
+        const Int* sectionStages, const Int* componentList, const Int* stageOptions, const Int* levels,                 \
+        const Int* propertyLevel, const Int* propertyOption, Real* temperature, Real* pressure, Real* liquid,           \
+        Real* vapour, Real* liquidDraw, Real* vapourDraw, Real* liquidFraction, Real* vapourFraction,                   \
+        Int* feedLiquidStage, Int* feedVapourStage, Real* feedFlow, Real* feedVapourFraction,                           \
+        Real* feedLiquidEnthalpy, Real* feedVapourEnthalpy, Real* feedLiquid, Real* feedVapour,                         \
+        Real* subcooledTemperature, Real* subcoolingDuty, Real* topLiquidFraction, Int& word31, const Int& freeWater,   \
+        const Int& waterComponent, const Real& waterToProduct, const Real& waterToReflux, const Real& waterExtra,       \
+        const Int& flashIterations, const Real& flashTolerance, Int* stageWord48, Int* toSection, Int* toStage,         \
+        Int* connectionPhase, Real* connectionFlow, Real* returnVapour, Real* returnTemperature, Real* drawPressure,    \
+        Real* connectionLiquid, Real* connectionVapour
+/// Hydraulics of every stage; the results stand in the lists that CU_NCSZR places, an error in its word Error.
+CU_COLUMN_CALL(CU_HPMCAL), Real* hydraulics1 /* 49, 50: CU_NCSZR 8, 9 */, Real* hydraulics2, Real* feedWord9,
+    Real* hydraulics3 /* 52 to 62: CU_NCSZR 10 to 20 */, Real* hydraulics4, Real* hydraulics5, Real* hydraulics6,
+    Real* hydraulics7, Real* hydraulics8, Real* hydraulics9, Real* hydraulics10, Real* hydraulics11, Real* hydraulics12,
+    Real* hydraulics13, Real* scratchStream /* 63 to 68 */, Real* scratchBehind, Real* scratch1, Real* scratch2,
+    Real* scratch3, Real* scratch4, const Int& stageFreeWater, Real* hydrocarbonShare, Real* hydrocarbonFraction,
+    Real* feedWord11 /* 72 to 79: CU_NTCM28 */, Real* feedWord12, Real* feedWord10, Real* feedWord15,
+    Real* feedTemperature, Real* feedPressure, Real* feedWord16, Real* feedWord17,
+    Real* list26 /* 80 to 112: CU_NCSZR */, Real* list28, Real* list27, Real* list29, Real* list30, Real* list31,
+    Real* list32, Real* list33, Real* list34, Real* list22, Real* list23, Real* list24, Real* list25, Real* list35,
+    Real* list36, Real* list37, Real* list38, Real* list39, Real* list40, Real* list41, Real* list42, Real* list43,
+    Real* list44, Real* list45, Real* list46, Real* list47, Real* list48, Real* list49, Real* list50, Int& word109,
+    const Int* inletStage, const Int* feedConvention, const Int* inletSection);
+/// Column targeting; the results stay in the REAL lists handed over, for the report.
+CU_COLUMN_CALL(CU_CTGCAL), Real* target2410, Real* target2432, Real* scratchStream /* 51 to 56 */, Real* scratchBehind,
+    Real* scratch1, Real* scratch2, Real* scratch3, Real* scratch4, const Int& stageFreeWater, Real* hydrocarbonShare,
+    Real* hydrocarbonFraction, Real* target2409, Real* target2431, Real* target2412, Real* target2413,
+    Real* feedTemperature, Real* feedPressure, Real* target2416, Real* target2417, Real* target2414, Real* target2415,
+    Real* target2418, Real* target2419);
+#undef CU_COLUMN_CALL
 }

@@ -55,4 +55,9 @@ HOST_SYMBOL void TDX_LMTHMY(const Real& temperature, const Real& pressure, const
 HOST_SYMBOL Real XPU_AVEMW(const Int& components, const Int* list, const Real* fractions);
 HOST_SYMBOL Real XPU_AVEVL(const Int& components, const Int* list, const Real* fractions);
 HOST_SYMBOL Int XPU_IDXH2O(const Int* list, const Int& components);
+
+/// Assay properties of the oil fractions that the block's feeds bring.
+HOST_SYMBOL void ASY_ASPROP(const Int& inlets, const Int& outlets, const Int& heatInlets, const Int& heatOutlets,
+                            const Int* inletList, const Int* outletList, Int* outletVectors, Real* scratch,
+                            const Int& calculationMode);
 }

@@ -5,6 +5,8 @@
 
 namespace tower {
 enum class SizingError { VapourDensity = 1, CorrelationLimit = 2, SizingFailed = 3 };  // negative after that error
+/// An error record: any word but 0 in Error reports one.
+enum class SizingRecord { Error = 1, PressureDrop = 6 /* -1: the iterations to meet the pressure drop failed */ };
 enum class SizingPrint { StepLevel = 7, NewtonLevel = 9 };
 enum class Ppsclr { PropertyScaler1 = 61, PropertyScaler2 = 62 };
 enum class Ntcm16 { SolidsProduct = 1 /* the main column's bottom product when streams carry solids */, Word2 = 2 };
@@ -21,6 +23,18 @@ extern HOST_SYMBOL tower::DataBlock<tower::Ppsclr, Int, 80> NMX_PPSCLR;
 extern HOST_SYMBOL tower::DataBlock<tower::Ntcm16, Int, 4> NTCL_NTCM16;
 
 HOST_SYMBOL void SZR_DBVER(const Int& one, Int& result);
+/// The error record (six words, see SizingRecord) of a tray or packing section whose pressures were updated during the
+/// solve. Sections count through: packing sized, packing rated, trays sized, trays rated; main column, then strippers.
+HOST_SYMBOL void SZR_SZRER(const Int& section, Int* record);
+/// Tray and packing sizing and rating; what went wrong stands in SZR_TPERR.
+HOST_SYMBOL void SZR_SZRATP(const Int& sections, const Int& stages, const Int* sectionStages, Real* pressure,
+                            Real* hydraulics3 /* 5 to 15: CU_NCSZR 10 to 20 */, Real* hydraulics4, Real* hydraulics5,
+                            Real* hydraulics6, Real* hydraulics7, Real* hydraulics8, Real* hydraulics9,
+                            Real* hydraulics10, Real* hydraulics11, Real* hydraulics12, Real* hydraulics13,
+                            Real* stageDuty, const Int& intLength, Int* INT, const Int& realLength, Real* REAL,
+                            Int* sizingWork7, const Int& zero, const Int* levels, Int& error, const Int& zero2,
+                            Int* sizingWork5, Int* sizingWork6, Int* stripperWork5, Int* stripperWork6,
+                            Real* liquidMolarMass, Real* vapourMolarMass);
 HOST_SYMBOL void NMX_MA28BK();
 HOST_SYMBOL void NMX_MA30BK();
 }
