@@ -1,0 +1,57 @@
+// The tower library as a host sees it: loaded while the program runs, reached through the addresses of its
+// routines.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "host/types.h"
+#include "towermod/towermod.h"
+
+namespace devhost {
+
+class HOST_SYMBOL Library {
+    void* handle_;
+    std::vector<std::string> missing_;
+
+    void* find(const char* name);
+    template <class Address>
+    Address load(const char* name) {
+        return reinterpret_cast<Address>(find(name));
+    }
+
+  public:
+    /// Looks beside devhost itself, then where the system looks. Throws std::runtime_error with the system's
+    /// reason.
+    explicit Library(const std::string& file = {});
+    Library(const Library&) = delete;
+    Library& operator=(const Library&) = delete;
+    ~Library();
+
+    /// Names that the library does not export; their addresses below are null.
+    const std::vector<std::string>& missing() const { return missing_; }
+
+    /// Takes the first 19 arguments of TOWR_UDL14I.
+    using InputCheck = void (*)(Int* block, Int* blockWord, Int* status, Int* blockCount, Int* id,
+                                Int* reportWord6, Int* propertyOptions, Int* reportWord8, Int* locations,
+                                Int* intLength, Int* ints, Int* realLength, Real* reals, Int* inlets,
+                                Int* inletList, Int* outlets, Int* outletList, Int* heatInlets, Int* heatOutlets);
+    InputCheck TOWR_ZUDL14 = load<InputCheck>("TOWR_ZUDL14");
+
+#define TOWERMOD_SYMBOL(NAME) decltype(&::NAME) NAME = load<decltype(&::NAME)>(#NAME)
+    TOWERMOD_SYMBOL(TOWR_UDL14I);
+    TOWERMOD_SYMBOL(TOWR_UD14II);
+    TOWERMOD_SYMBOL(TOWR_EUDL14);
+    TOWERMOD_SYMBOL(TOWR_CRDLOC);
+    TOWERMOD_SYMBOL(TOWR_TOWRSP);
+    TOWERMOD_SYMBOL(TOWRUTL_SIN_VLOC);
+    TOWERMOD_SYMBOL(TOWRUTL_SOUT_VLOC);
+    TOWERMOD_SYMBOL(TOWRUTL_UTL_OFFSETS);
+    TOWERMOD_SYMBOL(TOWRUTL_UTL_DUTITO);
+    TOWERMOD_SYMBOL(TOWR_GET_HEAT_STRIP);
+    TOWERMOD_SYMBOL(TOWR_GET_ST_PUMP);
+    TOWERMOD_SYMBOL(TOWR_CRUDE1);
+#undef TOWERMOD_SYMBOL
+};
+
+}  // namespace devhost

@@ -1,0 +1,92 @@
+// A tower as the host keeps it between calls: the block's vectors laid out from its description, its streams, its
+// work areas, and the calls of the library that it goes through.
+//
+// description.h is the data sheet, layout.h knows which list has which length. Tests build a good tower and change
+// single words with integer(), real(), ints() and reals() before they run it.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "block/column_block.h"
+#include "devhost/library.h"
+#include "devhost/tower/description.h"
+
+namespace devhost {
+
+/// What the host hands over with every call, by name.
+struct BlockCall {
+    Int block = 0;  // handle of the block's pool record
+    Int blockWord = 0;
+    std::vector<Int> status;
+    std::vector<Int> blockCount;
+    std::vector<Int> id;  // two words
+    std::vector<Int> reportWord6;
+    std::vector<Int> propertyOptions;
+    std::vector<Int> reportWord8;
+    std::vector<Int> locations;
+    Int intLength = 0;
+    Int* ints = nullptr;
+    Int realLength = 0;
+    Real* reals = nullptr;
+    Int inlets = 0;  // material first, then heat
+    std::vector<Int> inletList;
+    Int outlets = 0;
+    std::vector<Int> outletList;
+    Int heatInlets = 0;
+    Int heatOutlets = 0;
+    std::vector<Int> reportWord20;
+    std::vector<Int> options;
+    Int resultsLength = 0;
+    std::vector<Real> results;
+};
+
+class HOST_SYMBOL Tower {
+  public:
+    /// Throws std::invalid_argument when the description names a stream or component that it doesn't have.
+    explicit Tower(const TowerInput&);
+    Tower(const Tower&) = delete;
+    Tower& operator=(const Tower&) = delete;
+    ~Tower();
+
+    const TowerInput& input() const { return input_; }
+
+    Int& integer(tower::IntWord word) const { return block().integer(word); }
+    Real& real(tower::RealWord word) const { return block().real(word); }
+    tower::List<Int> ints(tower::IntList list) const { return block().ints(list); }
+    tower::List<Real> reals(tower::RealList list) const { return block().reals(list); }
+
+    /// The block as the library's routines see it, its stages and components counted. For tests of internal
+    /// routines.
+    tower::ColumnBlock view();
+
+    /// The input check, first quietly for the lists that the checks themselves read, then with its messages.
+    void check(const Library&);
+    /// Checks, then one calculation pass.
+    void run(const Library&);
+    /// One calculation pass without the check.
+    void calculate(const Library&);
+    void report(const Library&);
+
+    Int status() const { return call.status[4]; }
+
+    /// The stream's reference, by its id. Throws std::out_of_range for another name.
+    Int stream(const std::string& id) const;
+    /// Its number among the inlets or outlets, from 1.
+    Int inlet(const std::string& id) const;
+    Int outlet(const std::string& id) const;
+
+    BlockCall call;
+
+  private:
+    tower::BlockInput block() const { return {call.ints, call.reals, call.intLength, call.realLength}; }
+    void activate();
+
+    TowerInput input_;
+    std::vector<std::string> inletIds_, outletIds_;
+    std::vector<Int> poolBlocks_;
+    Int realWork_ = 0, intWork_ = 0;  // pool words before the first word of the work areas
+};
+
+}  // namespace devhost
