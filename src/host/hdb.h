@@ -37,7 +37,15 @@ enum class WorkStart { Reals = 1, Integers = 2 };
 
 /// HDB_STWKWK: the stream work area; the reals hold what the last flash found.
 enum class StreamWorkInt { Integers = 1, Reals = 2, FlashComponents = 3 };
-enum class StreamWorkReal { FlashTemperature = 19, FlashVapourFraction = 21, FlashWord23 = 23 };
+enum class StreamWorkReal {
+    FlashTemperature = 19,
+    FlashVapourFraction = 21,
+    FlashHydrocarbonShare = 23,  // of the liquid; the rest is free water
+    FlashLiquidEnthalpy = 47,    // molar enthalpies; missing where there is no such phase
+    FlashVapourEnthalpy = 48,
+    FlashHydrocarbonEnthalpy = 49,
+    FlashWaterEnthalpy = 50,
+};
 
 enum class ErrorWord { QuoteCharacter = 16, InputCheckPass = 49 };
 enum class MachineWord { WordsPerInteger = 2 };
@@ -108,13 +116,16 @@ HOST_SYMBOL void HDB_PACKINGDB();
 HOST_SYMBOL void HDB_BNDOPT(const Int& option);
 
 // Texts and calls by address.
-HOST_SYMBOL void HDB_INT2CS(const Int& option, const Int* packed, Int& length, char* text, std::size_t textLength);
+HOST_SYMBOL void HDB_INT2CS(const Int& words, const Int* packed, Int& length, char* text, std::size_t textLength);
 HOST_SYMBOL void HDB_DOCALL(void (*routine)(), ...);
 
 // Sorting, time and interrupts.
 HOST_SYMBOL void HDB_SORTSC(const Int& count, const Int* keys, Int* sorted);
-HOST_SYMBOL void HDB_RSORT(const Int& count, const Real* keys, Real* sorted);
-HOST_SYMBOL void HDB_TIMINT(Real& seconds);
+/// Sorts reals in place, their numbers with them; order -1: largest first.
+HOST_SYMBOL void HDB_RSORT(const Int& order, const Int& count, Real* values, Int* numbers);
+/// The seconds that the run has used so far.
+HOST_SYMBOL void HDB_TIMINT(const Int& one, Real& sinceLast, Real& used);
+/// 1: the user has stopped the run.
 HOST_SYMBOL Int HDB_IAPCBR(const Int& option);
 }
 

@@ -5,8 +5,8 @@
 
 namespace tower {
 
-/// XST_STWORK: places in the stream work area.
-enum class StreamWork { MixedComposition = 15, FlashWord16 = 16, FlashWord17 = 17, FlashWord19 = 19, Retention1 = 25,
+/// XST_STWORK: places in the stream work area (host/flash.h reads what a flash leaves there).
+enum class StreamWork { MixedComposition = 15, FlashLiquid = 16, FlashHydrocarbon = 17, FlashVapour = 19, Retention1 = 25,
                         FlashComponents = 26, SubstreamVectors = 29, Retention2 = 30 };
 
 /// MSVEC: a material stream vector holds the flow of each host component, then these words.
