@@ -1,0 +1,151 @@
+// A run starts from the last solution, if the tower is still more or less the same one.
+//
+// Another number of sections or missing temperatures force a fresh start. Another number of stages re-lays the
+// stored profiles onto the new stages, top on top and bottom on bottom. Any other change (a feed moved, a stripper
+// longer and the column shorter) keeps the profiles and only tells the solver not to trust them.
+#include <algorithm>
+#include <cmath>
+#include <vector>
+
+#include "host/cu.h"
+#include "host/szr.h"
+#include "sequential/steps.h"
+
+namespace tower {
+namespace {
+
+void startFresh(ColumnBlock& tower) {
+    tower.freshStart = true;
+    CU_NTCOL5[Ntcol5::FreshStart] = True;
+}
+
+/// Compares what enters, leaves and joins the stages with what the stored solution had.
+bool sameConfiguration(const ColumnBlock& tower) {
+    const Int products = CU_NTCM10[Ntcm10::MaterialProducts];
+    const Int connections = CU_NTCM10[Ntcm10::Connections];
+    if (tower.host.inlets != tower.integer(StoredInlets) || products != tower.integer(StoredProducts) ||
+        connections != tower.integer(StoredConnections))
+        return false;
+
+    // A condenser that became total or partial changes the top stage.
+    const Real vapourFraction = tower.rwork(SectionVapourFraction)[1];
+    const Real topVapour = tower.reals(StageVapour)[1];
+    const Real zero = zeroTolerance();
+    if (vapourFraction < zero && topVapour > zero) return false;
+    if (std::abs(1 - vapourFraction) < zero && topVapour < zero) return false;
+
+    const auto same = [&](IntList now, IntList stored, Int i) {
+        return tower.ints(now)[i] == tower.ints(stored)[i];
+    };
+    for (Int i = 1; i <= tower.host.inlets; ++i)
+        if (given(tower.ints(FeedStage)[i]) && !same(FeedStage, InletStage, i)) return false;
+    for (Int i = 1; i <= products; ++i)
+        if (given(tower.ints(ProductStage)[i]) &&
+            !(same(ProductStage, OutletStage, i) && same(ProductPhase, OutletPhase, i)))
+            return false;
+    for (Int i = 1; i <= connections; ++i)
+        if (!same(FromSection, StoredFromSection, i) || !same(FromStage, StoredFromStage, i) ||
+            !same(ToSection, StoredToSection, i) || !same(ToStage, StoredToStage, i) ||
+            !same(ConnectionPhase, StoredConnectionPhase, i))
+            return false;
+    return true;
+}
+
+struct Move {
+    Int from, to;
+};
+
+/// Which stored stage goes to which new stage. Of a longer section some stages are dropped; a shorter one leaves
+/// gaps.
+std::vector<Move> matchStages(const Sections& now, const Sections& stored) {
+    std::vector<Move> moves;
+    for (Int k = 1; k <= now.count(); ++k) {
+        const Int stages = now.stages(k), old = stored.stages(k);
+        const auto move = [&](Int from, Int to) { moves.push_back({stored.global(k, from), now.global(k, to)}); };
+        if (stages < old) {
+            for (Int j = 1; j <= stages; ++j) move(j == 1 ? 1 : j * old / stages, j);
+        } else if (old == 1) {
+            move(1, stages);
+        } else {
+            for (Int m = 1; m <= old; ++m) move(m, m == 1 ? 1 : m * stages / old);
+        }
+    }
+    return moves;
+}
+
+class Relayout {
+  public:
+    Relayout(const Sections& now, const Sections& stored)
+        : now_(now),
+          stages_(now.total()),
+          storedStages_(stored.total()),
+          moves_(matchStages(now, stored)),
+          work_(static_cast<std::size_t>(std::max(stages_, storedStages_))) {}
+
+    /// Profiles one behind the other: one for a flow, one per component for a composition.
+    void apply(List<Real> profiles, Int count = 1) {
+        const std::vector<Real> old(profiles.data(), profiles.data() + storedStages_ * count);
+        profiles.fill(std::max(stages_, storedStages_) * count, missingReal());
+        for (Int c = 0; c < count; ++c) {
+            const auto profile = profiles.from(c * stages_ + 1);
+            for (const Move& move : moves_)
+                profile[move.to] = old[static_cast<std::size_t>(c * storedStages_ + move.from - 1)];
+            CU_NCPROF(now_.count(), stages_, now_.list().data(), profile.data(), work_.data());
+        }
+    }
+
+  private:
+    Sections now_;
+    Int stages_;
+    Int storedStages_;
+    std::vector<Move> moves_;
+    std::vector<Real> work_;
+};
+
+void print(const ColumnBlock& tower) {
+    constexpr char title[] = "RSMULT  ";
+    constexpr std::size_t length = sizeof title - 1;
+    const Int stages = tower.totalStages, components = tower.columnComponents;
+    CU_VPRINT(title, tower.reals(StageTemperature).data(), stages, 1, length);
+    CU_ASFPRT(title, tower.reals(LiquidFraction).data(), stages, components, 1, length);
+    CU_ASFPRT(title, tower.reals(VapourFraction).data(), stages, components, 2, length);
+    CU_VPRINT(title, tower.reals(StageLiquid).data(), stages, 3, length);
+    CU_VPRINT(title, tower.reals(StageVapour).data(), stages, 4, length);
+}
+
+}  // namespace
+
+void PROFINIT(ColumnBlock& tower) {
+    const Sections now = tower.sections();
+    if (now.count() != tower.integer(StoredSections)) return startFresh(tower);
+
+    const Sections stored(tower.ints(StoredSectionStages), now.count(), now.strippers());
+    const auto temperature = tower.reals(StageTemperature);
+    for (Int i = 1; i <= stored.total(); ++i)
+        if (!given(temperature[i])) return startFresh(tower);
+
+    if (now.total() == stored.total()) {
+        Int changed = 1;
+        while (changed <= now.count() && now.stages(changed) == stored.stages(changed)) ++changed;
+        if (changed > now.count()) {
+            if (!sameConfiguration(tower)) tower.configurationChange = 1;
+            return;
+        }
+        // Stages moved between strippers only: the main column's profile still fits.
+        if (changed > 1) {
+            tower.configurationChange = 1;
+            return;
+        }
+    }
+
+    tower.configurationChange = 1;
+    Relayout relayout(now, stored);
+    relayout.apply(temperature);
+    relayout.apply(tower.reals(StageLiquid));
+    relayout.apply(tower.reals(StageVapour));
+    relayout.apply(tower.reals(LiquidFraction), tower.columnComponents);
+    relayout.apply(tower.reals(VapourFraction), tower.columnComponents);
+    if (SZR_NTCOL4[SizingPrint::StepLevel] >= 7) print(tower);
+}
+
+}  // namespace tower
