@@ -136,6 +136,7 @@ class ColumnBlock : public BlockInput {
     Int columnComponents = 0;      // NCC
     bool freshStart = true;        // no stored solution serves as start; mirrors Ntcol5::FreshStart
     Int configurationChange = 0;   // 1: the stored solution belongs to another configuration
+    bool inputChanged = false;     // an input check has passed since the last run
 
     /// Where this call keeps the kinds of the outlets and the types of the connections: a report pass has its own arrays.
     IntWork outletKindArray = OutletKind;

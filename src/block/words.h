@@ -54,6 +54,7 @@ enum IntWord : Int {
     DesignSpecs = 189,        // design specifications, lists 157 to 183; each may carry its own vary
     DecantComputed = 191,     // 1: free water was decanted on the top stage
     WaterPosition = 192,      // water's place in the column's component list, 0 without water
+    IncludedTrays = 215,  // qualifiers that add stages to a tray section
     ReportOptions = 303,      // 303 to 326: print levels and options of the sizing library
     StripperFeedItems = 334,  // entries of the stripper feeds 328 to 331
     ColumnComponents = 361,   // components that the feeds bring
@@ -92,8 +93,16 @@ enum IntWord : Int {
     StripperTraySizings = 980,
     StripperTrayRatings = 1027,
     StripperSecondLiquidRanges = 1130,
+    StripperPropertySections = 1159,  // stage ranges with property options of their own, of the strippers ...
+    StripperIncludedTrays = 1163,
+    PropertySections = 1191,  // ... and of the main column
+    StripperPressureEntries = 1183,  // entries of the shared stages 1181 and the grid 1182
     StripperStreamItems = 1201,
     PumparoundStreams = 1207,
+    StripperPackingSizingItems = 1208,  // entries of the lists that the input check makes of the stripper tables
+    StripperPackingRatingItems = 1237,
+    StripperTraySizingItems = 1264,
+    StripperTrayRatingItems = 1292,
     ComponentEfficiencyEntries = 1361,
     StripperComponentEfficiencyEntries = 1366,
     StageEfficiencyEntries = 1369,
@@ -114,10 +123,15 @@ enum IntWord : Int {
     EquationRequests = 1531,  // 1531 to 1539: what it asks for
     ThermalStageEntries = 1547,
     HandOffMark = 1551,       // see HandOff
+    InletPortWords = 1727,    // words of a record in the port tables of the equation-oriented model
+    OutletPortWords = 1731,
+    InletPortWords2 = 1735,   // ports of the second tables are the last ones of the block
+    OutletPortWords2 = 1739,
     CheckedPair1 = 1750,      // the block's copy of two host words that the input check compares
     CheckedPair2 = 1751,
     PressureDropSegments = 1800,
     StripperPressureDropSegments = 1878,
+    PressureDropKind = 1879,      // of the main column's pressure drops: 3 over a segment, otherwise per stage
     SectionComponentEfficiencyEntries = 1905,
     StripperSectionComponentEfficiencyEntries = 1912,
     SectionEfficiencyEntries = 1917,
@@ -125,9 +139,13 @@ enum IntWord : Int {
     StripperThermalStageEntries = 1927,
     ThermalSectionEntries = 1933,
     StripperThermalSectionEntries = 1940,
+    HeaterUtilityOffsets = 2145,  // where a utility's model variables start: usual, in mode 6, second variable
     StageHeaterUtilities = 2148,
+    PumparoundUtilityOffsets = 2151,
     PumparoundUtilities = 2154,
+    StripperUtilityOffsets = 2158,
     StripperUtilities = 2161,
+    PackingEfficiencyOption = 2229,
     HeaterEntries = 2445,
 };
 
@@ -256,8 +274,17 @@ enum IntList : Int {
     StripperIds = 1394,           // two words each
     PumparoundIds = 1396,
     ThermalStage = 1545,
+    InletPorts = 1729,            // records of ports: first and last model variable
+    OutletPorts = 1733,
+    InletPorts2 = 1737,
+    OutletPorts2 = 1741,
     FeedPhaseMark = 1760,         // per inlet, for the equation-oriented model
+    PressureDropFrom = 1797,      // ranges of the main column with a pressure drop
+    PressureDropTo = 1798,
     StageThermalType = 1837,
+    StripperPressureDropFrom = 1875,
+    StripperPressureDropTo = 1876,
+    StripperPressureDropKind = 1890,  // per stripper
     SectionComponentEfficiencyFrom = 1902,
     SectionComponentEfficiencyTo = 1903,
     StripperSectionComponentEfficiencyFrom = 1909,
@@ -356,6 +383,8 @@ enum RealList : Int {
     SubcooledTemperature = 414,
     SubcoolingDuty = 415,
     DistillateVapourFraction = 416,
+    LiquidByHostComponent = 421,  // the stored compositions, stage by stage, all of the host's components
+    VapourByHostComponent = 422,
     ConnectionLiquidFraction = 469,  // column components per connection
     ConnectionVapourFraction = 470,
     StageHydraulics = 473,        // 473 to 485: thirteen hydraulic results by stage
@@ -403,6 +432,7 @@ enum RealList : Int {
     StripperStageEfficiency = 1372,
     StripperHydraulics = 1376,    // 1376 to 1388: the hydraulic results as stripper grids
     ThermalStageEfficiency = 1546,
+    PressureDropValue = 1799,
     DistillateMoles = 1802,       // 1802 to 1823: section summaries (sequential/results.h)
     TopPressure = 1820,
     SecondPressure = 1821,
@@ -414,6 +444,7 @@ enum RealList : Int {
     StageLiquidTemperature = 1843,
     ColumnVapourTemperature = 1847,
     ColumnLiquidTemperature = 1848,
+    StripperPressureDropValue = 1877,
     SectionComponentEfficiency = 1904,
     StripperSectionComponentEfficiency = 1911,
     SectionEfficiency = 1916,
@@ -423,17 +454,38 @@ enum RealList : Int {
     StripperThermalSectionEfficiency = 1939,
     FeedFlashLiquid = 1943,       // stored feed flashes, one row of host components per feed
     FeedFlashVapour = 1944,
+    FeedFlashWater = 1945,
+    FeedFlashHydrocarbon = 1946,
     FeedFlashLiquidEnthalpy = 1950,
     FeedFlashVapourEnthalpy = 1951,
     FeedFlashTemperature = 1952,
     FeedFlashPressure = 1953,
     FeedFlashVapourFraction = 1954,
+    FeedFlashHydrocarbonShare = 1955,  // of the liquid
+    FeedFlashHydrocarbonEnthalpy = 1956,
+    FeedFlashWaterEnthalpy = 1957,
+    TargetLiquid = 2409,          // column targeting's results by stage, for the report
+    TargetVapour = 2410,
+    TargetEnthalpy1 = 2412,       // 2412 to 2415
+    TargetEnthalpy2 = 2413,
+    TargetEnthalpy3 = 2414,
+    TargetEnthalpy4 = 2415,
+    TargetEntropy1 = 2416,        // 2416 to 2419
+    TargetEntropy2 = 2417,
+    TargetEntropy3 = 2418,
+    TargetEntropy4 = 2419,
+    TargetLiquidFraction = 2431,
+    TargetVapourFraction = 2432,
     HeaterDuty = 2437,
 };
 
 /// Single reals in REAL.
 enum RealWord : Int {
     OutsideTolerance = 1,         // 1 to 31 are the column solver's real options, in its own order
+    SolverReal16 = 16,
+    SolverReal28 = 28,
+    SolverReal29 = 29,
+    StageWaterMode = 30,          // how the solver treats free water on the stages
     StorageFactor = 32,           // of the in-block Newton solve
     FurnaceDuty = 39,             // W, positive when heating
     FurnaceTemperature = 40,
