@@ -13,7 +13,7 @@
 //   further stripper feeds               main column -> top of a stripper
 //
 // The fields are lists of the block (FromSection to ConnectionStripper in block/words.h), the types a work array
-// (ColumnBlock::connectionTypes), the count is CU_NTCM10[Ntcm10::Connections]. flows.cpp decides what is specified
+// (ColumnBlock::connectionTypes), the count is CU_NTCM10[Ntcm10::Connections]. setup_c/ decides what is specified
 // about each connection and how it arrives at the solver; returns.cpp finds what it brings back.
 #pragma once
 

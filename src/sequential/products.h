@@ -1,0 +1,34 @@
+// Where the material products leave the tower.
+//
+// The input gives main-column products a stage and a phase; the bottoms of a side stripper are known by the
+// stripper that names them (block/words.h, lists 56, 57 and 107).
+#pragma once
+
+#include <optional>
+
+#include "block/column_block.h"
+
+namespace tower {
+
+/// What a product takes from its stage: entries of the list ProductPhase.
+namespace Phase {
+enum : Int {
+    Liquid = 0,
+    Vapour = 1,
+    FirstLiquid = 2,  // the hydrocarbon liquid where a stage holds water as well
+    FreeWater = 3,
+    TotalLiquid = 4,  // all of the stage's liquid: nothing flows on to the stage below
+    TotalVapour = 5,
+};
+}
+
+struct ProductPlace {
+    Int section;
+    Int stage;  // within the section
+    Int phase;
+};
+
+/// Nothing for a product that has neither a stage nor a stripper.
+std::optional<ProductPlace> productPlace(const BlockInput& tower, Int product);
+
+}  // namespace tower
