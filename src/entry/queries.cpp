@@ -1,0 +1,233 @@
+// What the host asks about a tower between its runs: where an inlet's or outlet's model variables stand, what a
+// heating or cooling utility has to do, and which side stripper or pumparound a stream belongs to. Nothing here
+// changes a block.
+#include <optional>
+
+#include "block/column_block.h"
+#include "host/hdb.h"
+#include "host/pool.h"
+#include "towermod/towermod.h"
+
+namespace tower {
+namespace {
+
+// ---- Ports
+
+/// Words of a block's record in the pool.
+enum BlockRecord : Int {
+    IntegersOffset = 13,
+    InletCount = 16,
+    OutletCount = 18,
+    InletsInSecondTable = 21,
+    OutletsInSecondTable = 22,
+};
+
+struct PortTables {
+    BlockRecord count, inSecond;
+    struct {
+        IntWord recordLength;
+        IntList records;
+    } first, second;
+};
+constexpr PortTables inletTables{
+    InletCount, InletsInSecondTable, {InletPortWords, InletPorts}, {InletPortWords2, InletPorts2}};
+constexpr PortTables outletTables{
+    OutletCount, OutletsInSecondTable, {OutletPortWords, OutletPorts}, {OutletPortWords2, OutletPorts2}};
+
+/// A port's record starts with the two words that the host asks for.
+void portVariables(const PortTables& tables, Int block, Int port, Int& first, Int& count) {
+    first = count = 0;
+    if (block == 0) return;
+    Int record = 0, unused1 = 0, unused2 = 0;
+    HDB_LOCATM(block, record, unused1, unused2);
+    const Int ports = poolInt(record + tables.count);
+    if (port < 1 || port > ports) return;
+
+    const BlockInput tower(&poolInt(record + poolInt(record + IntegersOffset)), nullptr);
+    const Int inFirst = ports - poolInt(record + tables.inSecond);
+    const auto& table = port <= inFirst ? tables.first : tables.second;
+    const Int place = port <= inFirst ? port : port - inFirst;
+    const auto words = tower.ints(table.records).from(1 + (place - 1) * tower.integer(table.recordLength));
+    first = words[1];
+    count = words[2];
+}
+
+// ---- Ids: eight characters in two words
+
+bool sameId(const Int* a, const Int* b) {
+    return a[0] == b[0] && a[1] == b[1];
+}
+
+void copyId(const Int* from, Int* to) {
+    to[0] = from[0];
+    to[1] = from[1];
+}
+
+const Int* idOf(const BlockInput& tower, IntList ids, Int number) {
+    return &tower.ints(ids)[2 * number - 1];
+}
+
+/// The id in a stream's record.
+const Int* streamId(Int record) {
+    return &poolInt(record + 5);
+}
+
+// ---- Utilities: the duties of the column that a heating or cooling medium may serve
+
+enum UtilityKind : Int { StageHeater = 1, PumparoundCooler, StripperReboiler, ColumnCondenser, ColumnReboiler };
+
+struct Utility {
+    Int place;   // in the list of its kind
+    Int number;  // the stage, pumparound or stripper
+};
+
+std::optional<Utility> findUtility(const BlockInput& tower, Int kind, Int stage, const Int* id) {
+    const auto find = [](Int count, List<Int> numbers, auto matches) -> std::optional<Utility> {
+        for (Int j = 1; j <= count; ++j)
+            if (matches(numbers[j])) return Utility{j, numbers[j]};
+        return std::nullopt;
+    };
+    const auto named = [&](IntList ids) {
+        return [&tower, ids, id](Int p) { return sameId(idOf(tower, ids, p), id); };
+    };
+    switch (kind) {
+        case StageHeater:
+            return find(tower.count(StageHeaterUtilities), tower.ints(HeaterUtilityStage),
+                        [&](Int heated) { return heated == stage; });
+        case PumparoundCooler:
+            return find(tower.count(PumparoundUtilities), tower.ints(PumparoundUtilityNumber),
+                        named(PumparoundIds));
+        case StripperReboiler:
+            return find(tower.count(StripperUtilities), tower.ints(StripperUtilityNumber), named(StripperIds));
+        default:
+            return std::nullopt;
+    }
+}
+
+/// Where the duty variables of a utility start: the first one in the host's usual and in its sixth mode, the
+/// second one.
+struct VariableOffsets {
+    Int usual, modeSix, second;
+};
+constexpr VariableOffsets condenserVariables{199, 200, 201}, reboilerVariables{202, 203, 204};
+
+std::optional<VariableOffsets> utilityVariables(const BlockInput& tower, Int kind, Int stage, const Int* id) {
+    if (kind == ColumnCondenser) return condenserVariables;
+    if (kind == ColumnReboiler) return reboilerVariables;
+    const auto utility = findUtility(tower, kind, stage, id);
+    if (!utility) return std::nullopt;
+    const IntWord offsets = kind == StageHeater        ? HeaterUtilityOffsets
+                            : kind == PumparoundCooler ? PumparoundUtilityOffsets
+                                                       : StripperUtilityOffsets;
+    const auto base = tower.INT().from(offsets);
+    const Int behind = utility->place - 1;
+    return VariableOffsets{base[1] + behind, base[2] + behind, base[3] + behind};
+}
+
+struct HeatedStream {
+    Real duty, inlet, outlet;  // W, K, K
+};
+
+std::optional<HeatedStream> heatedStream(const BlockInput& tower, Int kind, Int stage, const Int* id) {
+    const Int bottom = tower.integer(Stages);
+    const auto onStage = [&](Int s) {
+        return s >= 1 && s <= bottom ? tower.reals(ColumnTemperature)[s] : missingReal();
+    };
+
+    if (kind == StageHeater) {
+        // Any stage may be asked for, whether or not it has a utility.
+        if (stage < 1 || stage > bottom) return std::nullopt;
+        return HeatedStream{tower.reals(ColumnDuty)[stage], onStage(stage), onStage(stage)};
+    }
+    if (kind == ColumnCondenser) return HeatedStream{tower.reals(CondenserDuty)[1], onStage(2), onStage(1)};
+    if (kind == ColumnReboiler)
+        return HeatedStream{tower.reals(ReboilerDuty)[1], onStage(bottom - 1), onStage(bottom)};
+
+    const auto utility = findUtility(tower, kind, stage, id);
+    if (!utility) return std::nullopt;
+    const Int number = utility->number;
+    if (kind == PumparoundCooler)
+        return HeatedStream{tower.reals(ConnectionDutyResult)[number],
+                            onStage(tower.ints(PumparoundDrawStage)[number]),
+                            tower.reals(ConnectionReturnTemperature)[number]};
+
+    const Sections sections = tower.sections();
+    const Int section = number + 1, last = sections.last(section);
+    const auto temperature = tower.reals(StageTemperature);
+    return HeatedStream{tower.reals(StripperDuty)[number],
+                        sections.stages(section) > 1 ? temperature[last - 1] : missingReal(), temperature[last]};
+}
+
+}  // namespace
+}  // namespace tower
+
+using namespace tower;
+
+void TOWR_CRDLOC(Int* count, Int* list) {
+    constexpr Int words[] = {120, ModelVariables, EquationMode, ComponentList, 182, ColumnComponents};
+    for (Int k = 0; k < *count; ++k) list[k] = 0;
+    for (const Int word : words) *list++ = word;
+}
+
+void TOWR_TOWRSP() {}
+
+void TOWRUTL_SIN_VLOC(Int* block, Int* port, Int* first, Int* count) {
+    portVariables(inletTables, *block, *port, *first, *count);
+}
+
+void TOWRUTL_SOUT_VLOC(Int* block, Int* port, Int* first, Int* count) {
+    portVariables(outletTables, *block, *port, *first, *count);
+}
+
+void TOWRUTL_UTL_OFFSETS(Int* kind, Int* stage, Int* id, Int* /*unused4*/, Int* first, Int* second, Int* mode,
+                         Int* /*unused8*/, Int* ints) {
+    const auto variables = utilityVariables(BlockInput(ints, nullptr), *kind, *stage, id);
+    if (!variables) return;
+    *first = *mode == 6 ? variables->modeSix : variables->usual;
+    *second = variables->second;
+}
+
+void TOWRUTL_UTL_DUTITO(Int* /*unused1*/, Int* kind, Int* stage, Int* id, Int* /*unused5*/, Int* /*unused6*/,
+                        Int* ints, Int* /*unused8*/, Real* reals, Real* duty, Real* inletTemperature,
+                        Real* outletTemperature, Int* /*unused13*/, Int* /*unused14*/, Int* /*unused15*/,
+                        Int* /*unused16*/, Int* out, Int* status) {
+    *inletTemperature = *outletTemperature = missingReal();
+    if (const auto heated = heatedStream(BlockInput(ints, reals), *kind, *stage, id)) {
+        *duty = heated->duty;
+        *inletTemperature = heated->inlet;
+        *outletTemperature = heated->outlet;
+    }
+    Int unused = 0, flag = 0;
+    TOWR_EUDL14(status, &unused, out, &flag);
+}
+
+void TOWR_GET_HEAT_STRIP(Int* ints, Int* streams, Int* stream, Int* stripper) {
+    const BlockInput tower(ints, nullptr);
+    stripper[0] = packWord("");
+    for (Int m = 1; m <= tower.count(Strippers); ++m) {
+        const Int position = tower.ints(StripperHeatOutlet)[m];
+        if (position == 0 || !given(position)) continue;
+        if (!sameId(streamId(HDB_LOCATI(streams[position - 1])), stream)) continue;
+        copyId(idOf(tower, StripperIds, m), stripper);
+        return;
+    }
+}
+
+void TOWR_GET_ST_PUMP(Int* ints, Int* streams, Int* stream, Int* pumparound, Int* drawStage, Int* returnStage,
+                      Int* code) {
+    const BlockInput tower(ints, nullptr);
+    pumparound[0] = packWord("");
+    for (Int k = 1; k <= tower.count(PumparoundStreams); ++k) {
+        const Int position = tower.ints(PumparoundStreamOutlet)[k];
+        if (position == 0 || !given(position)) continue;
+        Int record = 0, unused1 = 0, unused2 = 0;
+        HDB_LOCATM(streams[position - 1], record, unused1, unused2);
+        if (!sameId(streamId(record), stream)) continue;
+        const Int number = tower.ints(PumparoundStreamNumber)[k];
+        copyId(idOf(tower, PumparoundIds, number), pumparound);
+        *drawStage = tower.ints(PumparoundDrawStage)[number];
+        *returnStage = tower.ints(PumparoundReturnStage)[number];
+        *code = tower.ints(PumparoundStreamCode)[k];
+        return;
+    }
+}

@@ -1,0 +1,38 @@
+// The block status: the one number that tells the host how a run ended. The driver sets it, TOWR_EUDL14 turns it
+// into the message that the engineer reads in the run's summary.
+#pragma once
+
+#include "host/types.h"
+
+namespace tower {
+
+/// Codes -1 to -27 are the rows of the table of messages (status.cpp).
+namespace BlockStatus {
+enum : Int {
+    Converged = 0,
+    ZeroFeed = -1,
+    NotInitialised = -2,
+    NotConverged = -3,
+    ColumnDry = -4,
+    SpecificationsInvalid = -5,
+    Diverged = -6,
+    VapourFractionNotFound = -7,
+    VaryAtBound = -8,
+    ComponentBalance = -10,
+    SizingFailed = -11,
+    PressureNotUpdated = -13,
+    PropertySpecification = -14,
+    OneComponent = -15,
+    VapourTooDense = -16,
+    TrayCorrelationLimit = -17,
+    TraySizingFailed = -18,
+    EquationModelFailed = -21,
+    RefluxTooHot = -25,
+    EfficiencyIgnored = -26,
+    NoTimeLeft = -99,
+    Interrupted = -9998,
+    Running = -9999,
+};
+}
+
+}  // namespace tower
