@@ -205,7 +205,7 @@ Outlet classify(const ColumnBlock& tower, Int outlet) {
         for (Int s = 1; s <= strippers; ++s) {
             const Int q = (item - 1) * strippers + s;
             const Int mode = tower.ints(StripperStreamMode)[q];
-            if (mode >= 1 && mode <= 4) return {Outlet::StripperFeed + mode - 1, s};
+            if (mode >= 1 && mode <= 4) return {Outlet::StripperVapour + mode - 1, s};
             if (!given(mode) && given(tower.ints(StripperStreamStage)[q])) return {Outlet::StripperStage, s};
         }
     }

@@ -65,8 +65,8 @@ struct Outlet {
         Product = 0,  // a real stream of the column; every other kind only shows an inner stream
         Stage = 1,    // the liquid or vapour of a main-column stage
         Pumparound = 2,
-        StripperFeed = 3,
-        StripperVapour = 4,
+        StripperVapour = 3,  // what a stripper's top gives back to the column
+        StripperFeed = 4,    // the liquid that a stripper's top receives
         StripperStage = 5,
         StripperBottoms = 6,  // the liquid that a stripper returns
     };
