@@ -1,0 +1,60 @@
+// Molar properties of the tower's liquids and vapours, as the host's property monitors give them.
+//
+// What a step asks for is a temperature, a pressure and a composition; the long argument lists stay here. Every
+// group of these calls stands inside the life of a PropertyCalls object.
+#pragma once
+
+#include <array>
+#include <vector>
+
+#include "block/column_block.h"
+#include "host/hdb.h"
+
+namespace tower {
+
+/// The host's bracket around property and flash calls.
+class PropertyCalls {
+  public:
+    PropertyCalls() { HDB_PPENT(); }
+    PropertyCalls(const PropertyCalls&) = delete;
+    PropertyCalls& operator=(const PropertyCalls&) = delete;
+    ~PropertyCalls() { HDB_PPEXT(); }
+};
+
+/// Mole fractions in the order of a component list.
+using Fractions = std::vector<Real>;
+
+/// Molar values.
+struct PhaseState {
+    Real enthalpy;
+    Real entropy;
+    Real volume;
+};
+
+/// Components with the property options that hold for them, for example those of one stage.
+class Phases {
+  public:
+    Phases(Int components, const Int* list, const Int* options)
+        : components_(components), list_(list), options_{options[0], options[1], options[2],
+                                                         options[3], options[4], options[5]} {}
+
+    /// The column's components on a stage.
+    static Phases ofStage(const ColumnBlock& tower, Int stage);
+    /// Free water; its one fraction is 1.
+    static Phases ofWater(const ColumnBlock& tower);
+
+    Real liquidEnthalpy(Real temperature, Real pressure, const Fractions&) const;
+    Real vapourEnthalpy(Real temperature, Real pressure, const Fractions&) const;
+    PhaseState liquid(Real temperature, Real pressure, const Fractions&) const;
+    PhaseState vapour(Real temperature, Real pressure, const Fractions&) const;
+    Real molarMass(const Fractions&) const;
+    /// Standard liquid volume of a mole.
+    Real standardVolume(const Fractions&) const;
+
+  private:
+    Int components_;
+    const Int* list_;
+    std::array<Int, 6> options_;
+};
+
+}  // namespace tower
