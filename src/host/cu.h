@@ -69,12 +69,17 @@ enum class Ntcm11 {  // feeds, design specifications, varies, results of connect
     SpecFactor = 73,         // [real]
 };
 
-enum class Ntcm12 {  // the decant on the top stage, reals
-    WaterToReflux = 5,
-    WaterToProduct = 6,
+/// The decant on the top stage: molar flows of free water. They are counted nowhere else: StageLiquid and LiquidDraw of
+/// stage 1 hold the hydrocarbon liquid with its dissolved water only, and HydrocarbonShare of stage 1 is 1. So
+///     what enters the top stage = vapour + StageLiquid + WaterToReflux + WaterToProduct,
+/// component by component, with TopLiquidFraction as composition of the liquid when it is subcooled.
+enum class Ntcm12 {
+    WaterToReflux = 5,       // runs down to stage 2
+    WaterToProduct = 6,      // leaves the block
     WaterOption = 7,
-    WaterDissolved = 18,     // water that the liquid leaving the top stage keeps
-    WaterExtra = 19,
+    WaterDissolved = 18,     // part of these two that separates only while the liquid is subcooled: on the stage, at its
+                             // own temperature, the hydrocarbon liquid still holds it. 0 without subcooling
+    WaterExtra = 19,         // further water that a stream showing the reflux counts, usually 0
 };
 
 enum class Ntcm13 { DecantOnTop = 1, FreeWaterPresent = 2, StageFreeWater = 3, StageFreeWater2 = 4 };
@@ -213,6 +218,9 @@ enum class Ncszr {  // sizing and rating
     Hydraulics = 8,          // [real] 8 to 20: the thirteen hydraulic results by stage
     Error = 21,              // negative after an error
     FirstOfLists = 22,
+    InletStage = 51,         // [int]
+    FeedConvention = 52,     // [int]
+    InletSection = 53,       // [int]
 };
 
 enum class Ncquen {  // free water on the stages
@@ -345,10 +353,30 @@ HOST_SYMBOL void CU_CHKT1(const Int& two, const Int& two2, const Int& decantOnTo
 /// Gives a feed a new molar flow: its share in the per-stage feed arrays and in the total feed changes with it.
 HOST_SYMBOL void CU_FFINNC(const Int& components, const Int& stages, const Int* feedMark, const Int& feed,
                            const Real& molarFlow, Real& totalFeed, Real* stageFeedFlow, Real* stageFeedEnthalpy,
-                           Real* stageFeedComponents, const Int* liquidStage, const Int* vapourStage,
+                           Real* feedComposition, const Int* liquidStage, const Int* vapourStage,
                            const Real* vapourFraction, const Real* liquidEnthalpy, const Real* vapourEnthalpy,
                            const Real* liquidComposition, const Real* vapourComposition, Real* feedFlow,
                            const Int* feedSection, Real* boundaryStreams, const Int& boundaryLength);
+
+/// Describes a costing segment of the column: fills words 2 to 22 of its record. Flows, temperatures, pressures and
+/// compositions are those of its controlling stage (largest vapour load), its first and its last stage. The hydrocarbon and
+/// water compositions mean something only when stages carry free water.
+HOST_SYMBOL void CU_UDLSIZ(
+    const Int& segment, const Int& feeds, const Real& temperature, const Real& pressure, const Real* liquidFraction,
+    const Real* vapourFraction, const Int& components, const Int* componentList, const Int* stageOptions,
+    const Int& propertyLevel, Real* record /* 11: its words 2 to 22 */, const Real& liquid, const Real& vapour,
+    const Int& valueA, const Int& valueB, const Int& firstStage, const Int& lastStage, const Real& firstTemperature,
+    const Real& firstPressure, const Real* firstLiquidFraction, const Real* firstVapourFraction,
+    const Real& lastTemperature, const Real& lastPressure, const Real* lastLiquidFraction,
+    const Real* lastVapourFraction, const Int& level, const Int* blockId, Real* scratch, const Real* hydrocarbon,
+    const Real* water, const Real* firstHydrocarbon, const Real* firstWater, const Real* lastHydrocarbon,
+    const Real* lastWater, const Int& phaseCode, const Real& hydrocarbonLiquid, const Real& freeWater,
+    const Int& anyFreeWater, const Int* ntcm14, const Real& decantToReflux, const Real& decantToProduct,
+    const Int& controllingStage /* within its section */, const Real& highestTemperature, const Real& highestPressure,
+    const Int& stages, const Real& firstLiquid, const Real& firstVapour, const Real& lastLiquid, const Real& lastVapour,
+    const Int& unsetInteger, const Real& unset1 /* 51 to 59 */, const Real& unset2, const Real& unset3,
+    const Real& unset4, const Real& unset5, const Real& unset6, const Real& unset7, const Real& unset8,
+    const Real& unset9, const Int* controllingOptions, const Int& zero1, const Int& zero2);
 
 /// The column solver. It answers in KU_NTCOL6[Ntcol6::Error]; the work arrays are named in block/work_arrays.h.
 HOST_SYMBOL void CU_UDL09M(
