@@ -31,13 +31,16 @@ enum IntWork : Int {
 enum RealWork : Int {
     LiquidGoingOn = 5,        // S words: the share of a stage's liquid that goes on inside the column
     VapourGoingOn = 6,
-    LiquidDraw = 7,           // S words: liquid drawn from the stage, by products and connections
-    VapourDraw = 8,
+    LiquidDraw = 7,           // S words: liquid drawn from the stage, by products and connections; not what remains at
+                              // the bottom of a section, and no free water
+    VapourDraw = 8,           // the same; not what remains at the top of a section
     FeedEnthalpy = 9,         // S words: enthalpy flow entering with the feeds
     StageFeedFlow = 10,       // S words
     FeedComposition = 11,     // C words per fed stage, in stage order
     FeedComponents = 12,      // C words per stage: component flows entering with the feeds
-    StageHeat = 13,           // S words: heat added to the stage
+    StageHeat = 13,           // S words: heat added to the stage, W. The solver leaves what it found: also the duty of a
+                              // furnace whose temperature is given. Heaters of connections don't count here, nor does
+                              // the subcooling of the top liquid
     LiquidEnthalpy = 14,      // S words: molar enthalpies
     VapourEnthalpy = 15,
     StageArray1 = 16,         // S x host components each, cleared for the solver
