@@ -147,6 +147,8 @@ class ColumnBlock : public BlockInput {
     List<Int> componentList() const { return ints(ComponentList); }
     /// Connections that arrive on a stage, by class 1 to 4 (sequential/connections.h).
     Table<Int> arrivals() const { return {iwork(FeedMark).from(totalStages + 1), totalStages}; }
+    /// Per stage, see StageKind.
+    List<Int> stageKinds() const { return iwork(StageFlags).from(2 * totalStages + 1); }
     /// A stage-by-component composition of the stored solution.
     Table<Real> composition(RealList profile) const { return {reals(profile), totalStages}; }
 

@@ -16,7 +16,7 @@ enum IntWork : Int {
                               // each stage, class by class
     ConnectionSource = 2,     // N words: global source stage; behind them the connection lists (4 N), class by class
     ArrivalPointer = 4,       // 4 S words: where a stage's connections start in the list of their class
-    StageFlags = 43,          // 3 S words: liquid draw, vapour draw (logical), then the stage kind (0, 2, 3)
+    StageFlags = 43,          // 3 S words: liquid draw, vapour draw (logical), then the StageKind
     InletVector = 44,         // pool word of each inlet's stream vector
     OutletVector = 48,
     DutyFlag = 74,            // S words, see Ntcm11::StageDutyFlag
@@ -57,5 +57,15 @@ enum RealWork : Int {
     FeedTemperature = 241,    // per feed
     FeedPressure = 242,
 };
+
+/// What the heat of a stage is for: entries of the third part of StageFlags (ColumnBlock::stageKinds).
+namespace StageKind {
+enum : Int {
+    HeatGiven = 0,             // StageHeat holds
+    KeepsLiquid = 1,           // free, so that the specified liquid flow (Ntcm17::StageLiquid) holds
+    KeepsTemperature = 2,      // free, so that Ntcm22::StageTemperature holds; StageHeat is an estimate at most
+    KeepsTemperatureOnwards = 3,  // the same, starting from a stored solution
+};
+}
 
 }  // namespace tower
