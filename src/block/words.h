@@ -271,7 +271,7 @@ enum IntList : Int {
     StripperSegmentValuesB = 1169,
     StripperSegmentValuesA = 1170,
     StripperSizingSectionKind = 1171,  // 1171 to 1174
-    StripperSizingSectionId = 1175,// 1175 to 1178
+    StripperSizingSectionId = 1175,  // 1175 to 1178
     StripperPressureStage = 1181,
     StripperStreamOutlet = 1193,
     StripperStreamMode = 1194,
@@ -280,7 +280,7 @@ enum IntList : Int {
     PumparoundStreamNumber = 1202,
     PumparoundStreamOutlet = 1203,
     PumparoundStreamCode = 1204,  // -1: taken at the draw, otherwise at the return
-    StripperPackingSizingNumber = 1209,// stripper sections of this kind: the stripper, then as for the main column
+    StripperPackingSizingNumber = 1209,  // stripper sections of this kind: the stripper, then as for the main column
     StripperPackingSizingId = 1210,
     StripperPackingSizingStart = 1211,
     StripperPackingSizingEnd = 1212,
