@@ -1,0 +1,81 @@
+// Host routines that answer what answers.h says, and the host's sorts, clock and text conversions.
+#include "devhost/host/answers.h"
+
+#include <algorithm>
+#include <numeric>
+#include <vector>
+
+#include "devhost/host/calls.h"
+#include "devhost/host/text.h"
+#include "host/hdb.h"
+#include "host/ku.h"
+
+using devhost::answers;
+
+namespace {
+
+/// The order in which `count` keys are sorted; equal keys keep theirs.
+template <class Key>
+std::vector<std::size_t> sortedOrder(const Key* keys, Int count, bool ascending) {
+    std::vector<std::size_t> order(static_cast<std::size_t>(std::max<Int>(count, 0)));
+    std::iota(order.begin(), order.end(), 0);
+    std::ranges::stable_sort(
+        order, [&](std::size_t a, std::size_t b) { return ascending ? keys[a] < keys[b] : keys[b] < keys[a]; });
+    return order;
+}
+
+template <class Value>
+void reorder(Value* values, const std::vector<std::size_t>& order) {
+    const std::vector<Value> old(values, values + order.size());
+    for (std::size_t i = 0; i < order.size(); ++i) values[i] = old[order[i]];
+}
+
+}  // namespace
+
+void KU_GETEOO(const Int&, Int& out1, Int& out2, Int& equationOption, Int& runFlag, Int& out5, Int& out6,
+               Int& out7, Int& out8, Int& out9, Int& out10, Int& out11) {
+    out1 = out2 = out5 = out6 = out7 = out8 = out9 = out10 = out11 = 0;
+    equationOption = answers().equationOption;
+    runFlag = answers().runFlag;
+}
+
+void JBBLK_GET_METH_INFO(const Int&, const char*, Int& out, char* text, std::size_t, std::size_t textLength) {
+    out = 0;
+    devhost::fillText(answers().blockMethod, text, textLength);
+}
+
+void HDB_TIMINT(const Int&, Real& sinceLast, Real& used) {
+    sinceLast = 0;
+    used = answers().secondsUsed;
+}
+
+Int HDB_IAPCBR(const Int&) {
+    return answers().stopped ? 1 : 0;
+}
+
+void HDB_INT2CS(const Int& words, const Int* packed, Int& length, char* text, std::size_t textLength) {
+    const std::string unpacked = devhost::unpackText(packed, words);
+    length = static_cast<Int>(std::min(unpacked.size(), textLength));
+    devhost::fillText(unpacked, text, textLength);
+}
+
+void Q3I2S(const Int& words, const Int* packed, char* text, const Int&, std::size_t textLength) {
+    devhost::fillText(devhost::unpackText(packed, words), text, textLength);
+}
+
+void KU_RIDSRT(const Int& order, Int& count, Int* stages, Real* values) {
+    const auto sorted = sortedOrder(stages, count, order == 1);
+    reorder(stages, sorted);
+    reorder(values, sorted);
+}
+
+void HDB_SORTSC(const Int& count, const Int* keys, Int* sorted) {
+    std::copy_n(keys, count, sorted);
+    std::sort(sorted, sorted + count);
+}
+
+void HDB_RSORT(const Int& order, const Int& count, Real* values, Int* numbers) {
+    const auto sorted = sortedOrder(values, count, order != -1);
+    reorder(values, sorted);
+    reorder(numbers, sorted);
+}

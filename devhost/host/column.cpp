@@ -1,0 +1,196 @@
+// The host's column utilities around the column solver: stored results, profiles, connections and feeds.
+#include <algorithm>
+#include <cmath>
+#include <numeric>
+#include <vector>
+
+#include "devhost/host/answers.h"
+#include "devhost/host/calls.h"
+#include "host/cu.h"
+#include "host/hdb.h"
+
+using devhost::answers;
+using devhost::calls::record;
+
+namespace {
+
+/// Where value (row, component) of an array stands: rows fastest in the solver's arrays, components fastest in
+/// tables.
+enum class Fastest { Row, Component };
+
+std::size_t place(Int row, Int component, Int rows, Int components, Fastest fastest) {
+    return static_cast<std::size_t>(fastest == Fastest::Row ? component * rows + row
+                                                            : row * components + component);
+}
+
+/// Mode 1 spreads the column's components to the host's component numbers, mode 0 gathers them back. `narrow` and
+/// `wide` may be the same array.
+void repack(Int rows, Int columnComponents, Int components, const Int* list, Real* narrow, Fastest narrowOrder,
+            Real* wide, Fastest wideOrder, Int mode) {
+    const bool spread = mode == 1;
+    std::vector<Real> result(static_cast<std::size_t>(rows * (spread ? components : columnComponents)), 0.0);
+    for (Int r = 0; r < rows; ++r) {
+        for (Int c = 0; c < columnComponents; ++c) {
+            const std::size_t inNarrow = place(r, c, rows, columnComponents, narrowOrder);
+            const std::size_t inWide = place(r, list[c] - 1, rows, components, wideOrder);
+            result[spread ? inWide : inNarrow] = spread ? narrow[inNarrow] : wide[inWide];
+        }
+    }
+    std::copy(result.begin(), result.end(), spread ? wide : narrow);
+}
+
+/// Fills the missing values of one section from their given neighbours.
+void interpolate(Real* first, Real* last) {
+    const auto isGiven = [](Real value) { return tower::given(value); };
+    Real* left = std::find_if(first, last, isGiven);
+    if (left == last) return;
+    std::fill(first, left, *left);
+    while (left != last) {
+        Real* const right = std::find_if(left + 1, last, isGiven);
+        for (Real* value = left + 1; value < right; ++value) {
+            const Real share =
+                right == last ? 0 : static_cast<Real>(value - left) / static_cast<Real>(right - left);
+            *value = share == 0 ? *left : *left + share * (*right - *left);
+        }
+        left = right;
+    }
+}
+
+}  // namespace
+
+void CU_NCPACK(const Int& stages, const Int& columnComponents, const Int& components, const Int* list, Real* work,
+               Real* X, Real* Y, const Int& mode) {
+    CU_NCPACQ(stages, columnComponents, components, list, work, X, mode);
+    CU_NCPACQ(stages, columnComponents, components, list, work, Y, mode);
+}
+void CU_NCPACQ(const Int& stages, const Int& columnComponents, const Int& components, const Int* list, Real*,
+               Real* X, const Int& mode) {
+    repack(stages, columnComponents, components, list, X, Fastest::Row, X, Fastest::Row, mode);
+}
+void CU_NCPAC2(const Int& columnComponents, const Int& components, const Int* list, Real* top, Real*,
+               const Int& mode) {
+    repack(1, columnComponents, components, list, top, Fastest::Component, top, Fastest::Component, mode);
+}
+void CU_NCPAC3(const Int& rows, const Int& columnComponents, const Int& components, const Int* list, Real*,
+               Real* compositions, const Int& mode) {
+    repack(rows, columnComponents, components, list, compositions, Fastest::Component, compositions,
+           Fastest::Component, mode);
+}
+void CU_NCRPAC(const Int& stages, const Int& columnComponents, const Int& components, const Int* list, Real* XT,
+               Real* YT, Real* X, Real* Y, const Int& mode) {
+    repack(stages, columnComponents, components, list, X, Fastest::Row, XT, Fastest::Component, mode);
+    repack(stages, columnComponents, components, list, Y, Fastest::Row, YT, Fastest::Component, mode);
+}
+
+void CU_NCPROF(const Int& sections, const Int& stages, const Int* sectionStages, Real* profile, Real*) {
+    Real* first = profile;
+    for (Int k = 0; k < sections; ++k) {
+        interpolate(first, first + sectionStages[k]);
+        first += sectionStages[k];
+    }
+    // A section of which nothing is known takes after its neighbours.
+    if (std::none_of(profile, profile + stages, [](Real value) { return tower::given(value); }))
+        std::fill_n(profile, stages, 0.0);
+    interpolate(profile, profile + stages);
+}
+
+void CU_GETPA(const Int& connections, const Int& stages, const Int& kind, const Int& stage, const Int& occurrence,
+              const Int* countTable, const Int* pointerTable, const Int* lists, const Int* sourceStages,
+              const Real* connectionFlow, const Real* liquidDraw, const Real* vapourDraw, Int& drawStage,
+              Real& fraction, Int& connection) {
+    enum Kind { WholeLiquid = 1, WholeVapour = 2, PartOfLiquid = 3, PartOfVapour = 4 };
+    const Int entry = (kind - 1) * stages + stage - 1;
+    connection = 0;
+    drawStage = 0;
+    fraction = 0;
+    if (occurrence < 1 || occurrence > countTable[entry]) return;
+    connection = lists[(kind - 1) * connections + pointerTable[entry] + occurrence - 2];
+    drawStage = sourceStages[connection - 1];
+    fraction = 1;
+    if (kind == WholeLiquid || kind == WholeVapour) return;
+    const Real draw = (kind == PartOfVapour ? vapourDraw : liquidDraw)[drawStage - 1];
+    const Real flow = connectionFlow[connection - 1];
+    fraction = draw > 0 && tower::given(flow) ? flow / draw : 0;
+}
+
+// The free-water draws change no product reference in devhost.
+void CU_PHSADJ(const Int& stageFreeWater, const Int&, Int& stage, const Int*, Int& phase) {
+    record("CU_PHSADJ", stageFreeWater, stage, phase);
+}
+
+void CU_EFFPCK(const Int&, const Int&, const Int& stages, const Int& components, const Int*, const Int*, Real*,
+               const Real&, Int& ignored, const Int*, const Int&) {
+    record("CU_EFFPCK", stages, components);
+    ignored = tower::logical(answers().packingIgnoresEfficiency);
+}
+
+void CU_NCPDRP(const Int*, const Int*, const Real*, const Int& ranges, const Int*, const Int*, const Real*,
+               const Int& stripperRanges, const Int*, const Int&, const Int&, const Int&, const Int*, Real*,
+               const Int*, const Int*, const Int*, const Real*, const Int&, Int*, Int& result) {
+    record("CU_NCPDRP", ranges, stripperRanges);
+    result = answers().pressureDropError;
+}
+
+// devhost's column solver needs no sizes, so the sizes stay as the set-up steps made them.
+void CU_ILANAX(const Int& sections, const Int& connections, const Int& stages, const Int*, const Real*,
+               const Real*, const Int*, const Int*, const Int*, const Real*, const Real*, Int*, Int*, Int*,
+               const Real&, Int*) {
+    record("CU_ILANAX", sections, connections, stages);
+}
+void CU_CHKT1(const Int&, const Int&, const Int& decantOnTop, const Int& stageFreeWater, const Int& designSpecs,
+              const Int*, const Int*, const Int*, const Real&, const Real*, const Real&, Int&, Int&, Int*) {
+    record("CU_CHKT1", decantOnTop, stageFreeWater, designSpecs);
+}
+
+void CU_FFINNC(const Int& components, const Int& stages, const Int* feedMark, const Int& feed,
+               const Real& molarFlow, Real& totalFeed, Real* stageFeedFlow, Real* stageFeedEnthalpy,
+               Real* stageFeedComponents, const Int* liquidStage, const Int* vapourStage,
+               const Real* vapourFraction, const Real* liquidEnthalpy, const Real* vapourEnthalpy,
+               const Real* liquidComposition, const Real* vapourComposition, Real* feedFlow, const Int*, Real*,
+               const Int&) {
+    record("CU_FFINNC", feed, molarFlow);
+    const Int f = feed - 1;
+    const Real change = molarFlow - feedFlow[f];
+    feedFlow[f] = molarFlow;
+    totalFeed += change;
+
+    const auto add = [&](Int stage, Real amount, Real enthalpy, const Real* composition) {
+        if (stage < 1 || stage > stages || amount == 0) return;
+        // Only fed stages have a row of components.
+        Real* const row = stageFeedComponents + components * std::count_if(feedMark, feedMark + stage - 1,
+                                                                           [](Int mark) { return mark == 0; });
+        Real& flow = stageFeedFlow[stage - 1];
+        if (std::accumulate(composition, composition + components, 0.0) > 0) {
+            for (Int c = 0; c < components; ++c) row[c] += amount * composition[c];
+            stageFeedEnthalpy[stage - 1] += amount * enthalpy;
+        } else if (flow > 0) {
+            // A feed that was not flashed: what enters the stage is taken for its likeness.
+            const Real factor = 1 + amount / flow;
+            for (Int c = 0; c < components; ++c) row[c] *= factor;
+            stageFeedEnthalpy[stage - 1] *= factor;
+        }
+        flow += amount;
+    };
+    const Real vapour = change * vapourFraction[f];
+    add(vapourStage[f], vapour, vapourEnthalpy[f], vapourComposition + f * components);
+    add(liquidStage[f], change - vapour, liquidEnthalpy[f], liquidComposition + f * components);
+}
+
+// devhost does not size equipment: a segment's record tells its stages and what flows through them, the rest is 0.
+void CU_UDLSIZ(const Int& segment, const Int&, const Real& temperature, const Real& pressure, const Real*,
+               const Real*, const Int&, const Int*, const Int*, const Int&, Real* sizes, const Real& liquid,
+               const Real& vapour, const Int&, const Int&, const Int& firstStage, const Int& lastStage,
+               const Real&, const Real&, const Real*, const Real*, const Real&, const Real&, const Real*,
+               const Real*, const Int&, const Int*, Real*, const Real*, const Real*, const Real*, const Real*,
+               const Real*, const Real*, const Int&, const Real&, const Real&, const Int&, const Int*, const Real&,
+               const Real&, const Int&, const Real&, const Real&, const Int&, const Real&, const Real&,
+               const Real&, const Real&, const Int&, const Real&, const Real&, const Real&, const Real&,
+               const Real&, const Real&, const Real&, const Real&, const Real&, const Int*, const Int&,
+               const Int&) {
+    constexpr Int words = 21;
+    record("CU_UDLSIZ", segment, firstStage, lastStage);
+    std::fill_n(sizes, words, 0.0);
+    const Real known[] = {
+        static_cast<Real>(firstStage), static_cast<Real>(lastStage), liquid, vapour, temperature, pressure};
+    std::copy(std::begin(known), std::end(known), sizes);
+}

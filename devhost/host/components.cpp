@@ -1,0 +1,100 @@
+// The host's component tables in the pool, and means over compositions.
+#include <functional>
+
+#include "devhost/host/host.h"
+#include "devhost/host/parts.h"
+#include "devhost/host/pool.h"
+#include "devhost/host/text.h"
+#include "host/hdb.h"
+#include "host/properties.h"
+#include "host/xst.h"
+
+namespace devhost {
+
+namespace {
+
+constexpr Int nameWords = 3, idWords = 2;
+
+/// Tables begin behind their offset: component c stands at pool word offset + c.
+Int allocateTable(Int words) {
+    return pool::allocate(words).location - 1;
+}
+
+Int tableOf(const std::function<Real(int)>& value) {
+    const Int offset = allocateTable(model().size());
+    for (int c = 0; c < model().size(); ++c) reinterpret_cast<Real&>(HDB_PLEX[offset + c]) = value(c);
+    return offset;
+}
+
+/// The stream work area: room for the phases of a flash and for what the library keeps there itself.
+void layOutStreamWork() {
+    using tower::StreamWork;
+    const Int n = model().size();
+    const struct {
+        StreamWork place;
+        Int words;
+    } arrays[] = {
+        {StreamWork::MixedComposition, n},     {StreamWork::FlashLiquid, n},
+        {StreamWork::FlashHydrocarbon, n},     {StreamWork::FlashVapour, n},
+        {StreamWork::FlashComponents, n},      {StreamWork::SubstreamVectors, 8},
+        {StreamWork::Retention1, 11 * n + 36}, {StreamWork::Retention2, (n + 8) * (n + 8)},
+    };
+    Int words = 0;
+    for (const auto& array : arrays) {
+        XST_STWORK[array.place] = words + 1;
+        words += array.words;
+    }
+    const Int offset = allocateTable(words);
+    HDB_STWKWK[tower::StreamWorkInt::Integers] = offset;
+    HDB_STWKWK[tower::StreamWorkInt::Reals] = offset;
+}
+
+template <class Value>
+Real mean(const Int& components, const Int* list, const Real* fractions, Value value) {
+    Real sum = 0;
+    for (Int i = 0; i < components; ++i) sum += fractions[i] * value(static_cast<int>(list[i] - 1));
+    return sum;
+}
+
+}  // namespace
+
+void layOutComponents() {
+    const Int n = model().size();
+    HDB_NCOMP[tower::ComponentCount::Components] = n;
+    if (n == 0) return;
+
+    using tower::ComponentTable;
+    const auto volume = [](int c) { return model().liquidVolume(c); };
+    HDB_IPOFF1[ComponentTable::MolarMass] = tableOf([](int c) { return model()[c].molarMass; });
+    HDB_IPOFF1[ComponentTable::BoilingTemperature] = tableOf([](int c) { return model()[c].boilingPoint; });
+    HDB_IPOFF1[ComponentTable::StandardVolume] = tableOf(volume);
+    HDB_IPOFF1[ComponentTable::VolumeMark] = tableOf(volume);
+
+    const Int names = allocateTable(n * nameWords), ids = allocateTable(n * idWords);
+    HDB_IPOFF4[tower::ComponentNames::Names] = names;
+    HDB_IPOFF4[tower::ComponentNames::Ids] = ids;
+    for (Int c = 0; c < n; ++c) {
+        const std::string& id = model()[static_cast<int>(c)].id;
+        packText(id, HDB_PLEX + names + c * nameWords, nameWords);
+        packText(id, HDB_PLEX + ids + c * idWords, idWords);
+    }
+    layOutStreamWork();
+}
+
+}  // namespace devhost
+
+using devhost::model;
+
+Real XPU_AVEMW(const Int& components, const Int* list, const Real* fractions) {
+    return devhost::mean(components, list, fractions, [](int c) { return model()[c].molarMass; });
+}
+
+Real XPU_AVEVL(const Int& components, const Int* list, const Real* fractions) {
+    return devhost::mean(components, list, fractions, [](int c) { return model().liquidVolume(c); });
+}
+
+Int XPU_IDXH2O(const Int* list, const Int& components) {
+    for (Int i = 0; i < components; ++i)
+        if (list[i] - 1 == model().water()) return i + 1;
+    return 0;
+}

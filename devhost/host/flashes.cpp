@@ -1,0 +1,150 @@
+// The host's flashes, answered by the property model. The work area keeps what the last one found.
+#include <algorithm>
+
+#include "devhost/host/answers.h"
+#include "devhost/host/host.h"
+#include "devhost/host/parts.h"
+#include "host/hdb.h"
+#include "host/properties.h"
+#include "host/xst.h"
+
+namespace devhost {
+
+namespace {
+
+enum FlashStatus : Int { Good = 0, NotConverged = 1, EndsBlock = 2 };
+Int lastStatus = Good;
+
+Int finish(bool converged) {
+    if (answers().failingFlashes > 0) {
+        --answers().failingFlashes;
+        converged = false;
+    }
+    return lastStatus = converged ? Good : answers().flashFailureEndsBlock ? EndsBlock : NotConverged;
+}
+
+/// Amounts of the listed components among all components of the flowsheet.
+std::vector<double> spread(const Int* list, Int components, const Real* fractions) {
+    std::vector<double> z(static_cast<std::size_t>(model().size()), 0.0);
+    for (Int i = 0; i < components; ++i) z[static_cast<std::size_t>(list[i] - 1)] = fractions[i];
+    return z;
+}
+
+void gather(const std::vector<double>& all, const Int* list, Int components, Real* fractions) {
+    for (Int i = 0; i < components; ++i) fractions[i] = all[static_cast<std::size_t>(list[i] - 1)];
+}
+
+/// The library names the water component where water may form a liquid of its own.
+FreeWater freeWater(Int water) {
+    return water >= 1 && water <= model().size() ? FreeWater::Yes : FreeWater::No;
+}
+
+Real* streamWork(tower::StreamWork place) {
+    return reinterpret_cast<Real*>(HDB_PLEX + HDB_STWKWK[tower::StreamWorkInt::Reals] + XST_STWORK[place] - 1);
+}
+
+/// What a flash found, for the listed components.
+void publish(const FlashResult& flash, const std::vector<Int>& list) {
+    using tower::StreamWork;
+    using enum tower::StreamWorkReal;
+    const Int n = static_cast<Int>(list.size());
+    const auto component = [&](Int i) { return static_cast<std::size_t>(list[static_cast<std::size_t>(i)] - 1); };
+    HDB_STWKWK[tower::StreamWorkInt::FlashComponents] = n;
+    std::copy(list.begin(), list.end(),
+              HDB_PLEX + HDB_STWKWK[tower::StreamWorkInt::Integers] + XST_STWORK[StreamWork::FlashComponents] - 1);
+    for (Int i = 0; i < n; ++i) {
+        const Real hydrocarbon = flash.x[component(i)];
+        const bool isWater = static_cast<int>(component(i)) == model().water();
+        streamWork(StreamWork::FlashHydrocarbon)[i] = hydrocarbon;
+        streamWork(StreamWork::FlashVapour)[i] = flash.y[component(i)];
+        streamWork(StreamWork::FlashLiquid)[i] =
+            flash.hydrocarbonLiquid * hydrocarbon + (isWater ? 1 - flash.hydrocarbonLiquid : 0);
+    }
+    HDB_STWKWK[FlashTemperature] = flash.T;
+    HDB_STWKWK[FlashVapourFraction] = flash.vapourFraction;
+    HDB_STWKWK[FlashHydrocarbonShare] = flash.hydrocarbonLiquid;
+
+    for (const auto word :
+         {FlashLiquidEnthalpy, FlashVapourEnthalpy, FlashHydrocarbonEnthalpy, FlashWaterEnthalpy})
+        HDB_STWKWK[word] = tower::missingReal();
+    if (flash.vapourFraction > 0) HDB_STWKWK[FlashVapourEnthalpy] = vapourEnthalpy(model(), flash.y, flash.T);
+    if (flash.vapourFraction < 1) {
+        const Real share = flash.hydrocarbonLiquid;
+        const Real hydrocarbon = liquidEnthalpy(model(), flash.x, flash.T);
+        const Real water = share < 1 ? model().liquidEnthalpy(model().water(), flash.T) : 0;
+        HDB_STWKWK[FlashLiquidEnthalpy] = share * hydrocarbon + (1 - share) * water;
+        if (share > 0) HDB_STWKWK[FlashHydrocarbonEnthalpy] = hydrocarbon;
+        if (share < 1) HDB_STWKWK[FlashWaterEnthalpy] = water;
+    }
+}
+
+}  // namespace
+
+}  // namespace devhost
+
+using namespace devhost;
+
+void VLQ_FLASH(Real* stream, const Int&, const Int*, const Int*, const Int*, const Int& kind, const Int& phaseCode,
+               const Int&, const Int&, const Real&, const Real& pressure, const Real& duty,
+               const Real& temperatureEstimate, const Int&, const Int&, const Int&, const Int&, Int*, Int*,
+               Int& status) {
+    enum Kind { PressureAndDuty = 1, TemperatureAndPressure = 2, PressureAndVapourFraction = 3 };
+    using enum tower::StreamWord;
+    const Int n = model().size();
+    const auto tail = [&](tower::StreamWord word) { return stream[n + static_cast<Int>(word) - 1]; };
+    const std::vector<double> flows(stream, stream + n);
+    const FreeWater water = phaseCode >= 10 ? FreeWater::Yes : FreeWater::No;  // 12: vapour and two liquids
+    FlashResult flash;
+    if (tail(TotalFlow) > 0) {
+        if (kind == PressureAndDuty) {
+            const Real enthalpy = tail(Enthalpy) * tail(MolarMass) + duty / tail(TotalFlow);
+            flash = flashPH(model(), flows, pressure, enthalpy, water);
+        } else if (kind == TemperatureAndPressure) {
+            flash = flashTP(model(), flows, temperatureEstimate, pressure, water);
+        } else if (kind == PressureAndVapourFraction) {
+            flash = flashPV(model(), flows, pressure, tail(VapourFraction), water);
+        }
+    }
+    status = finish(flash.converged);
+    if (status != Good) return;
+    describeState(stream, flash);
+    std::vector<Int> list;
+    for (Int c = 1; c <= n; ++c)
+        if (stream[c - 1] > 0) list.push_back(c);
+    publish(flash, list);
+}
+
+void VLQ_FLSTAT(const Int& mode, Int& status) {
+    constexpr Int endsBlock = 3;
+    status = mode == endsBlock ? lastStatus == EndsBlock : lastStatus != Good;
+}
+
+void VLQ_WFLASH(const Int& kind, Real& temperature, const Real& pressure, const Int& components, const Int* list,
+                Real* liquid, Real* vapour, const Int& water, const Int&, const Real&, Int& status) {
+    constexpr Int dew = 1;
+    const std::vector<double> z = spread(list, components, kind == dew ? vapour : liquid);
+    const FlashResult flash = flashPV(model(), z, pressure, kind == dew ? 1 : 0, freeWater(water));
+    status = finish(flash.converged);
+    if (status != Good) return;
+    temperature = flash.T;
+    kind == dew ? gather(flash.x, list, components, liquid) : gather(flash.y, list, components, vapour);
+}
+
+void VLQ_XFLASH(const Int& mode, const Int& components, const Int* list, const Real* feed, Real* liquid,
+                Real* vapour, Int*, Int*, const Int&, const Real&, const Int& water, const Real& pressure,
+                const Real& enthalpy, Real& temperature, Real& vapourFraction, Real& hydrocarbonFraction,
+                const Int&, Int& status) {
+    constexpr Int temperatureAndPressure = 2;
+    const std::vector<double> z = spread(list, components, feed);
+    const FlashResult flash = mode == temperatureAndPressure
+                                  ? flashTP(model(), z, temperature, pressure, freeWater(water))
+                                  : flashPH(model(), z, pressure, enthalpy, freeWater(water));
+    status = finish(flash.converged);
+    if (status != Good) return;
+    temperature = flash.T;
+    vapourFraction = flash.vapourFraction;
+    hydrocarbonFraction = flash.hydrocarbonLiquid;
+    gather(flash.x, list, components, liquid);
+    gather(flash.y, list, components, vapour);
+    publish(flash, {list, list + components});
+}

@@ -1,0 +1,143 @@
+// The gate and the printer of numbered messages, the messages that a failed flash assembles, and the block status.
+#include "devhost/host/messages.h"
+
+#include <iostream>
+#include <string_view>
+
+#include "devhost/host/text.h"
+#include "host/hdb.h"
+#include "host/ku.h"
+#include "host/properties.h"
+
+namespace devhost {
+
+namespace {
+
+constexpr std::size_t lineLength = 80, margin = 6;
+constexpr Int statusRow = 17;  // words of a row: the length of its text in words, then the text
+
+struct State {
+    std::vector<messages::Message> messages;
+    std::string assembled;  // text of the flash message that is being put together
+    BlockStatus status;
+    Int gate = 1;
+    bool echo = false;
+};
+State& state() {
+    static State instance;
+    return instance;
+}
+
+void setStatus(BlockStatus::Kind kind, Int code, std::string text) {
+    state().status = {kind, code, std::move(text)};
+    if (state().echo) std::cout << "block status: " << blockStatusText() << '\n';
+}
+
+/// The host's own texts, for codes that the library's table does not cover.
+std::string standardText(Int code) {
+    if (code == 0) return "CONVERGED";
+    if (code == -9998) return "RUN INTERRUPTED BY THE USER";
+    if (code == -9999) return "INSUFFICIENT TIME TO CONTINUE";
+    if (code == -tower::missingInt()) return "BLOCK DID NOT COMPLETE";
+    return "UNKNOWN STATUS " + std::to_string(code);
+}
+
+void echoHeading(const messages::Message& message) {
+    if (state().echo)
+        std::cout << message.routine << " message " << message.number << " (severity " << message.severity
+                  << ")\n";
+}
+
+}  // namespace
+
+namespace messages {
+
+const std::vector<Message>& all() {
+    return state().messages;
+}
+void clear() {
+    state().messages.clear();
+}
+void gate(Int answer) {
+    state().gate = answer;
+}
+void echo(bool toStdout) {
+    state().echo = toStdout;
+}
+
+void reset() {
+    const bool echoing = state().echo;
+    state() = State{};
+    state().echo = echoing;
+}
+
+}  // namespace messages
+
+const BlockStatus& blockStatus() {
+    return state().status;
+}
+
+std::string blockStatusText() {
+    static constexpr std::string_view labels[] = {"NOT RUN", "", "WARNING: ", "ERROR: "};
+    return std::string(labels[state().status.kind]) + state().status.text;
+}
+
+}  // namespace devhost
+
+using namespace devhost;
+
+Int HDB_IRRCHK(const char* routine, const Int& severity, const Int& number, const Int&, const Int&, const Int&,
+               const Int&, const Int&, std::size_t routineLength) {
+    state().messages.push_back({trimmed({routine, routineLength}), severity, number, {}});
+    echoHeading(state().messages.back());
+    return state().gate;
+}
+
+void HDB_ERRPRT(const Int& lines) {
+    if (state().messages.empty()) state().messages.emplace_back();
+    for (std::size_t l = 0; l < static_cast<std::size_t>(lines) && (l + 1) * lineLength <= sizeof HDB_ERROUT;
+         ++l) {
+        std::string line = trimmed({HDB_ERROUT + l * lineLength, lineLength});
+        if (line.find_first_not_of(' ') >= margin) line.erase(0, margin);
+        if (state().echo) std::cout << "      " << line << '\n';
+        state().messages.back().lines.push_back(std::move(line));
+    }
+}
+
+void VLQ_FLSMSG(const Int& kind, const Int* item, Int&) {
+    if (kind == 0) {
+        std::string text = unpackText(item + 1, (*item + 3) / 4);
+        text.resize(static_cast<std::size_t>(*item), ' ');  // the next item may follow after a blank
+        state().assembled += text;
+    } else {
+        state().assembled += std::to_string(*item);
+    }
+}
+
+void VLQ_FLSERR(const char* routine, const Int& severity, const Int& number, const Int*, std::size_t length) {
+    state().messages.push_back({trimmed({routine, length}), severity, number, {trimmed(state().assembled)}});
+    state().assembled.clear();
+    echoHeading(state().messages.back());
+    if (state().echo) std::cout << "      " << state().messages.back().lines.front() << '\n';
+}
+
+void KU_STAT01(const Int& status, const Int* texts, const Int* codes, const Int& rows, const Int&, Int& out1,
+               Int& out2) {
+    const Int row = -status;
+    out1 = status;
+    out2 = 0;
+    if (row >= 1 && row <= rows && texts[(row - 1) * statusRow] > 0) {
+        out2 = row;
+        const Int* text = texts + (row - 1) * statusRow;
+        setStatus(codes[row - 1] > 0 ? BlockStatus::Error : BlockStatus::Warning, status,
+                  unpackText(text + 1, *text));
+    } else {
+        setStatus(status == 0 ? BlockStatus::Good : BlockStatus::Error, status, standardText(status));
+    }
+}
+
+void KU_EOERR(const Int& error, Int& out1, Int& out2, const Int&) {
+    out1 = error;
+    out2 = 0;
+    setStatus(BlockStatus::Error, error, "EQUATION ORIENTED ERROR " + std::to_string(-error));
+}

@@ -1,0 +1,72 @@
+// Host routines from which the tower expects nothing back, but whose arguments tell whether the tower got it
+// right.
+#include <algorithm>
+
+#include "devhost/host/calls.h"
+#include "host/cu.h"
+#include "host/hdb.h"
+#include "host/ku.h"
+#include "host/szr.h"
+#include "host/xst.h"
+
+using devhost::calls::record;
+
+void HDB_SIMBEAD(const Int& persistent) {
+    record("HDB_SIMBEAD", persistent);
+}
+void HDB_BNDOPT(const Int& option) {
+    record("HDB_BNDOPT", option);
+}
+void HDB_BLKEXT(const Int& exitWord) {
+    record("HDB_BLKEXT", exitWord);
+}
+void HDB_MSTAS1(const Int& block, const Int&, const Int& messageIndex, const Int& exitWord, const Int& dutyCount,
+                const Real* duties) {
+    devhost::calls::Call call{
+        "HDB_MSTAS1", {static_cast<Real>(block), static_cast<Real>(messageIndex), static_cast<Real>(exitWord)}};
+    call.arguments.insert(call.arguments.end(), duties, duties + dutyCount);
+    devhost::calls::add(std::move(call));
+}
+
+void KU_BALMAS(const Int& block, const Int& inlets, const Int*, const Int& outlets, const Int*, const Int&, Int*,
+               const Int& mode) {
+    record("KU_BALMAS", block, inlets, outlets, mode);
+}
+void KNFBLK_CHK_BALMAS(const Int& block, const Int&) {
+    record("KNFBLK_CHK_BALMAS", block);
+}
+void KU_GFLSKD(const Int& outlet, const Int& flashKind, const Int& phaseCode, const Int&, const Real&, Real*) {
+    record("KU_GFLSKD", outlet, flashKind, phaseCode);
+}
+
+void QSU_PEQPT4(const Int& outlet, const Real& temperature, const Real& pressure, const Real& vapourFraction,
+                const Real*, const Real*, const Real*, const Real*, const Real*, const Real*, const Real*) {
+    record("QSU_PEQPT4", outlet, temperature, pressure, vapourFraction);
+}
+void QSU_PEQNEQ(const Int&, const Int& outlet, const Int&, const Int&) {
+    record("QSU_PEQNEQ", outlet);
+}
+
+void CU_LPRINT(const char*, const Int*, const Int&, const Int& number, std::size_t) {
+    record("CU_LPRINT", number);
+}
+void CU_IPRINT(const char*, const Int*, const Int&, const Int& number, std::size_t) {
+    record("CU_IPRINT", number);
+}
+void CU_VPRINT(const char*, const Real*, const Int&, const Int& number, std::size_t) {
+    record("CU_VPRINT", number);
+}
+void CU_ASFPRT(const char*, const Real*, const Int&, const Int&, const Int& number, std::size_t) {
+    record("CU_ASFPRT", number);
+}
+
+void SZR_DBVER(const Int& one, Int& result) {
+    record("SZR_DBVER", one);
+    result = 0;
+}
+/// Nothing went wrong in any section.
+void SZR_SZRER(const Int& section, Int* errorRecord) {
+    constexpr Int words = 6;
+    record("SZR_SZRER", section);
+    std::fill_n(errorRecord, words, 0);
+}

@@ -1,0 +1,233 @@
+#include "devhost/host/pool.h"
+
+#include <algorithm>
+#include <map>
+
+#include "host/eqx.h"
+#include "host/hdb.h"
+
+#if defined(__SANITIZE_ADDRESS__)
+#include <sanitizer/asan_interface.h>
+#endif
+
+namespace {
+constexpr Int poolWords = Int{1} << 23;
+constexpr Int handleZone = Int{1} << 20;  // never given out: where handles point that are taken for locations
+constexpr Int guardWords = 8;             // behind every block
+constexpr Int firstHandle = 1001;
+}  // namespace
+
+// Untouched words cost no memory.
+Int HDB_PLEX[poolWords];
+
+namespace devhost::pool {
+
+namespace {
+
+void guard([[maybe_unused]] Int location, [[maybe_unused]] Int words) {
+#if defined(__SANITIZE_ADDRESS__)
+    __asan_poison_memory_region(HDB_PLEX + location - 1, static_cast<std::size_t>(words) * sizeof(Int));
+#endif
+}
+
+void open([[maybe_unused]] Int location, [[maybe_unused]] Int words) {
+#if defined(__SANITIZE_ADDRESS__)
+    __asan_unpoison_memory_region(HDB_PLEX + location - 1, static_cast<std::size_t>(words) * sizeof(Int));
+#endif
+}
+
+class Pool {
+  public:
+    Pool() { clear(); }
+
+    void clear() {
+        open(1, poolWords);
+        std::fill(HDB_PLEX + handleZone, HDB_PLEX + used_, 0);
+        guard(1, poolWords);
+        blocks_.clear();
+        locations_.clear();
+        gaps_ = {{handleZone + 1, poolWords - handleZone}};
+        used_ = handleZone;
+        held_ = 0;
+        limit_ = -1;
+        nextHandle_ = firstHandle;
+        errors.clear();
+    }
+
+    Block allocate(Int words, Int fixedHandle) {
+        if (words <= 0) {
+            errors.push_back("a block of " + std::to_string(words) + " words was asked for");
+            return {};
+        }
+        if (limit_ >= 0 && words > limit_) return {};
+        const auto gap = std::find_if(gaps_.begin(), gaps_.end(),
+                                      [&](const auto& g) { return g.second - guardWords >= words; });
+        if (gap == gaps_.end()) return {};
+        const auto [location, room] = *gap;
+        gaps_.erase(gap);
+        const Int taken = words + guardWords;
+        if (room > taken) gaps_[location + taken] = room - taken;
+        const Int handle = fixedHandle != 0 ? fixedHandle : nextHandle_++;
+        blocks_[location] = {handle, words};
+        locations_[handle] = location;
+        held_ += words;
+        if (limit_ >= 0) limit_ -= words;
+        used_ = std::max(used_, location + taken - 1);
+        open(location, words);
+        return {handle, location};
+    }
+
+    void release(Int location) {
+        const auto block = blocks_.find(location);
+        const Int words = block->second.words;
+        guard(location, words);
+        locations_.erase(block->second.handle);
+        blocks_.erase(block);
+        held_ -= words;
+        if (limit_ >= 0) limit_ += words;
+
+        auto gap = gaps_.emplace(location, words + guardWords).first;
+        if (const auto next = std::next(gap); next != gaps_.end() && gap->first + gap->second == next->first) {
+            gap->second += next->second;
+            gaps_.erase(next);
+        }
+        if (gap != gaps_.begin()) {
+            const auto previous = std::prev(gap);
+            if (previous->first + previous->second == gap->first) {
+                previous->second += gap->second;
+                gaps_.erase(gap);
+            }
+        }
+    }
+
+    /// The contents move; the handle stays.
+    Int resize(Int handle, Int words) {
+        const Int old = find(handle, "resized");
+        if (old == 0) return 0;
+        const Int kept = std::min(words, blocks_[old].words);
+        const Block fresh = allocate(words, handle);
+        if (fresh.location == 0) {
+            errors.push_back("block " + std::to_string(handle) + " could not be resized");
+            return old;
+        }
+        std::copy_n(HDB_PLEX + old - 1, kept, HDB_PLEX + fresh.location - 1);
+        release(old);
+        locations_[handle] = fresh.location;
+        return fresh.location;
+    }
+
+    /// 0 for a handle that names no block.
+    Int find(Int handle, const char* purpose) {
+        const auto found = locations_.find(handle);
+        if (found != locations_.end()) return found->second;
+        errors.push_back("handle " + std::to_string(handle) + " names no block to be " + purpose);
+        return 0;
+    }
+
+    bool holds(Int location) const { return blocks_.contains(location); }
+    Int wordsAt(Int location) const { return blocks_.at(location).words; }
+    Int blockCount() const { return static_cast<Int>(blocks_.size()); }
+    Int held() const { return held_; }
+    void limit(Int words) { limit_ = words; }
+
+    std::vector<std::string> errors;
+
+  private:
+    struct Held {
+        Int handle, words;
+    };
+    std::map<Int, Held> blocks_;    // by location
+    std::map<Int, Int> locations_;  // by handle
+    std::map<Int, Int> gaps_;       // words by location
+    Int used_ = handleZone;         // last word that was ever given out
+    Int held_ = 0;
+    Int limit_ = -1;
+    Int nextHandle_ = firstHandle;
+};
+
+Pool& pool() {
+    static Pool instance;
+    return instance;
+}
+
+}  // namespace
+
+Block allocate(Int words, Int fixedHandle) {
+    return pool().allocate(words, fixedHandle);
+}
+Int heldBlocks() {
+    return pool().blockCount();
+}
+Int heldWords() {
+    return pool().held();
+}
+const std::vector<std::string>& errors() {
+    return pool().errors;
+}
+void clear() {
+    pool().clear();
+}
+void limit(Int words) {
+    pool().limit(words);
+}
+
+}  // namespace devhost::pool
+
+using devhost::pool::pool;
+
+void HDB_ALLOCI(const Int& words, Int& handle, Int& location) {
+    const devhost::pool::Block block = pool().allocate(words, 0);
+    handle = block.handle;
+    location = block.location;
+}
+void HDB_ALLOCR(const Int& words, Int& handle, Int& location) {
+    HDB_ALLOCI(words, handle, location);
+}
+void HDB_ALLOCM(const Int& words, const Int&, Int& handle, Int& location, Int& out1, Int& out2) {
+    HDB_ALLOCI(words, handle, location);
+    out1 = out2 = location;
+}
+void HDB_RALOCI(const Int& handle, const Int& words, Int& location) {
+    location = pool().resize(handle, words);
+}
+void HDB_ATFREE(const Int& handle) {
+    if (handle == 0) return;
+    if (const Int location = pool().find(handle, "freed"); location != 0) pool().release(location);
+}
+Int HDB_LOCATI(const Int& handle) {
+    return pool().find(handle, "located");
+}
+Int HDB_LOCATR(const Int& handle) {
+    return pool().find(handle, "located");
+}
+void HDB_LOCATM(const Int& handle, Int& location, Int& out1, Int& out2) {
+    location = out1 = out2 = pool().find(handle, "located");
+}
+Int HDB_LENTHI(const Int& handle) {
+    const Int location = pool().find(handle, "measured");
+    return location == 0 ? 0 : pool().wordsAt(location);
+}
+
+Int EQX_IMALLOC(const Int& words) {
+    return words <= 0 ? 0 : pool().allocate(words, 0).location;
+}
+Int EQX_DMALLOC(const Int& words) {
+    return EQX_IMALLOC(words);
+}
+Int EQX_CMALLOC(const Int& characters) {
+    return EQX_IMALLOC((characters + 3) / 4);
+}
+void EQX_IFREE(Int& location) {
+    if (pool().holds(location)) {
+        pool().release(location);
+    } else if (location != 0) {
+        pool().errors.push_back("no array stands at pool word " + std::to_string(location) + " to be freed");
+    }
+    location = 0;
+}
+void EQX_DFREE(Int& location) {
+    EQX_IFREE(location);
+}
+void EQX_CFREE(Int& location) {
+    EQX_IFREE(location);
+}

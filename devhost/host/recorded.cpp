@@ -1,0 +1,34 @@
+// Host routines from which the tower expects nothing back: devhost notes that they were called.
+//
+// Some take more than a hundred arguments, none of which is looked at. So they are defined without any, and this
+// file doesn't see their declarations; calling conventions on all our platforms let the caller clean up. What a
+// test may want to know about a call is recorded in noted.cpp.
+#include "devhost/host/calls.h"
+
+#define RECORDED(NAME)                         \
+    extern "C" TOWERMOD_EXPORTED void NAME() { \
+        devhost::calls::record(#NAME);         \
+    }
+
+RECORDED(HDB_MBUFL)
+RECORDED(HDB_MBUFR)
+RECORDED(HDB_MBUFX)
+RECORDED(HDB_MSTAU)
+RECORDED(HDB_BLKENT)
+RECORDED(HDB_PPENT)
+RECORDED(HDB_PPEXT)
+RECORDED(HDB_PACKINGDB)
+RECORDED(HDB_DOCALL)
+RECORDED(KU_USER3RT)
+RECORDED(Q3_INITKFP)
+RECORDED(OPX_SETOPTFIL)
+RECORDED(UTL_TOWR_SETUP)
+RECORDED(UTL_TOWR_STUTRQ)
+RECORDED(CU_KRVSLD)
+RECORDED(CU_SPPSET)
+RECORDED(CU_HPMCAL)
+RECORDED(CU_CTGCAL)
+RECORDED(SZR_SZRATP)
+RECORDED(ASY_ASPROP)
+RECORDED(NMX_MA28BK)
+RECORDED(NMX_MA30BK)

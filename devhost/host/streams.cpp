@@ -1,0 +1,206 @@
+#include "devhost/host/streams.h"
+
+#include <algorithm>
+#include <numeric>
+#include <stdexcept>
+
+#include "devhost/host/calls.h"
+#include "devhost/host/host.h"
+#include "devhost/host/parts.h"
+#include "devhost/host/pool.h"
+#include "devhost/host/text.h"
+#include "host/hdb.h"
+#include "host/ku.h"
+#include "host/xst.h"
+
+namespace devhost {
+
+namespace {
+
+enum StreamClass : Int { MaterialClass = 1, HeatClass = 2 };
+
+// Words of the descriptor behind its location. The library itself writes further ones (13, 29).
+constexpr Int classWord = 1, idWord = 5, idWords = 2, descriptorWords = 40;
+
+Int vectorWords(Int streamClass) {
+    return streamClass == MaterialClass ? model().size() + tower::streamTail : 1;
+}
+
+struct Stream {
+    Int descriptor, streamClass;
+    Real* vector;
+
+    explicit Stream(Int reference) : descriptor(HDB_LOCATI(reference)) {
+        if (descriptor == 0) throw std::invalid_argument("there is no stream " + std::to_string(reference));
+        streamClass = HDB_PLEX[descriptor + classWord - 1];
+        vector = reinterpret_cast<Real*>(HDB_PLEX + descriptor + descriptorWords - 1);
+    }
+    Real& tail(tower::StreamWord word) const { return vector[model().size() + static_cast<Int>(word) - 1]; }
+    void setMissing() const { std::fill_n(vector, vectorWords(streamClass), tower::missingReal()); }
+};
+
+Int create(const std::string& id, StreamClass streamClass) {
+    const pool::Block record = pool::allocate(descriptorWords + vectorWords(streamClass));
+    if (record.handle == 0) throw std::runtime_error("the pool has no room for stream " + id);
+    std::fill_n(HDB_PLEX + record.location - 1, descriptorWords, 0);
+    HDB_PLEX[record.location + classWord - 1] = streamClass;
+    packText(id, HDB_PLEX + record.location + idWord - 1, idWords);
+    Stream(record.handle).setMissing();
+    return record.handle;
+}
+
+Int scratchStreams[2];  // one of each class
+
+}  // namespace
+
+void layOutScratchStreams() {
+    scratchStreams[MaterialClass - 1] = create("SCRATCH", MaterialClass);
+    scratchStreams[HeatClass - 1] = create("SCRATCH", HeatClass);
+}
+
+namespace streams {
+
+Int material(const std::string& id) {
+    return create(id, MaterialClass);
+}
+
+Int material(const std::string& id, const std::vector<Real>& flows, Real T, Real P) {
+    const Int reference = material(id);
+    const Stream stream(reference);
+    const std::size_t n = static_cast<std::size_t>(model().size());
+    if (flows.size() != n) throw std::invalid_argument("stream " + id + " needs a flow for each component");
+    const Real total = std::accumulate(flows.begin(), flows.end(), 0.0);
+    std::copy(flows.begin(), flows.end(), stream.vector);
+    stream.tail(tower::StreamWord::TotalFlow) = total;
+    if (!(total > 0)) return reference;
+    const FlashResult flash = flashTP(model(), flows, T, P);
+    if (!flash.converged) throw std::invalid_argument("stream " + id + " has no such temperature and pressure");
+    describeState(stream.vector, flash);
+    return reference;
+}
+
+Int heat(const std::string& id) {
+    return create(id, HeatClass);
+}
+
+Int heat(const std::string& id, Real duty) {
+    const Int reference = heat(id);
+    setDuty(reference, duty);
+    return reference;
+}
+
+std::string id(Int stream) {
+    return unpackText(HDB_PLEX + Stream(stream).descriptor + idWord - 1, idWords);
+}
+
+bool isMaterial(Int stream) {
+    return Stream(stream).streamClass == MaterialClass;
+}
+
+bool calculated(Int stream) {
+    const Stream s(stream);
+    return tower::given(s.streamClass == MaterialClass ? s.tail(tower::StreamWord::TotalFlow) : *s.vector);
+}
+
+Material read(Int reference) {
+    using enum tower::StreamWord;
+    const Stream s(reference);
+    if (s.streamClass != devhost::MaterialClass) throw std::invalid_argument(id(reference) + " is a heat stream");
+    Material m;
+    m.flows.assign(s.vector, s.vector + model().size());
+    m.total = s.tail(TotalFlow);
+    m.T = s.tail(Temperature);
+    m.P = s.tail(Pressure);
+    m.vapourFraction = s.tail(VapourFraction);
+    m.entropy = s.tail(Entropy);
+    m.density = s.tail(Density);
+    m.molarMass = s.tail(MolarMass);
+    m.enthalpy = m.total > 0 ? m.total * m.molarMass * s.tail(Enthalpy) : 0;
+    return m;
+}
+
+Real duty(Int stream) {
+    return *Stream(stream).vector;
+}
+
+void setDuty(Int stream, Real duty) {
+    *Stream(stream).vector = duty;
+}
+
+}  // namespace streams
+
+void describeState(Real* vector, const FlashResult& flash) {
+    using enum tower::StreamWord;
+    const auto tail = [&](tower::StreamWord word) -> Real& {
+        return vector[model().size() + static_cast<Int>(word) - 1];
+    };
+    Real mass = 0;
+    for (int c = 0; c < model().size(); ++c) mass += vector[c] * model()[c].molarMass;
+    const Real molarMass = mass / tail(TotalFlow);
+    tail(Temperature) = flash.T;
+    tail(Pressure) = flash.P;
+    tail(Enthalpy) = flash.enthalpy / molarMass;
+    tail(VapourFraction) = flash.vapourFraction;
+    tail(LiquidFraction) = 1 - flash.vapourFraction;
+    tail(Entropy) = flash.entropy / molarMass;
+    tail(Density) = molarMass / flash.volume;
+    tail(MolarMass) = molarMass;
+}
+
+}  // namespace devhost
+
+using devhost::Stream;
+
+void XST_LOCATS(const Int& stream, Int& descriptor, Int& vector, Int& streamClass, Int& out) {
+    descriptor = HDB_LOCATI(stream);
+    out = 0;
+    vector = descriptor == 0 ? 0 : descriptor + devhost::descriptorWords;
+    streamClass = descriptor == 0 ? 0 : Stream(stream).streamClass;
+}
+
+// Streams have one substream, so nothing stands before its vector.
+Int XST_NPHASE(const Int&) {
+    return 1;
+}
+Int XST_LPHASE(const Int&, const Int&) {
+    return 0;
+}
+void XST_STRVEC(const Int& streamClass, const Int& substreams, Int* vectors1, Int* vectors2) {
+    std::fill_n(vectors1, substreams, 0);
+    std::fill_n(vectors2, substreams, streamClass);
+}
+
+void XST_SMISSO(const Int& outlets, const Int* outletList) {
+    devhost::calls::record("XST_SMISSO", outlets);
+    for (Int o = 0; o < outlets; ++o)
+        if (HDB_LOCATI(outletList[o]) != 0) Stream(outletList[o]).setMissing();
+}
+
+void XST_SCPACK(const Int& feeds, const Int* feedList, Int& components, Int* componentList) {
+    components = 0;
+    for (Int c = 0; c < devhost::model().size(); ++c) {
+        const bool fed = std::any_of(feedList, feedList + feeds, [&](Int reference) {
+            if (HDB_LOCATI(reference) == 0) return false;
+            const Stream feed(reference);
+            return feed.streamClass == devhost::MaterialClass && feed.vector[c] > 0 &&
+                   tower::given(feed.vector[c]);
+        });
+        if (fed) componentList[components++] = c + 1;
+    }
+}
+
+void XST_SDUMMY(const Int& streamClass, Int& vector) {
+    vector = HDB_LOCATI(devhost::scratchStreams[streamClass - 1]) + devhost::descriptorWords;
+}
+
+void XST_APSCPY(const Int& streamClass, const Real* from, Real* to) {
+    std::copy_n(from, devhost::vectorWords(streamClass), to);
+}
+
+void KU_SMULT(const Int& inlet, const Real& factor) {
+    devhost::calls::record("KU_SMULT", inlet, factor);
+    const Stream stream(inlet);
+    if (stream.streamClass != devhost::MaterialClass) return;
+    for (Int c = 0; c < devhost::model().size(); ++c) stream.vector[c] *= factor;
+    stream.tail(tower::StreamWord::TotalFlow) *= factor;
+}
