@@ -18,10 +18,14 @@ using codes::Basis;
 
 enum class SpecKind { Fraction, DutyOrFlow, Ratio, Property, Recovery, Temperature, Overflash, Assay, Gap };
 
+/// What a property specification does with two property sets; the codes are the column solver's.
+enum class SpecComparison : Int { None = 0, Difference = 2, Ratio = 4 };
+
 struct DesignSpecType {
     std::string_view keyword;
     SpecKind kind;
     Basis basis = Basis::None;
+    SpecComparison comparison = SpecComparison::None;
 };
 
 constexpr std::array<DesignSpecType, 43> designSpecTypes = {{
@@ -31,8 +35,8 @@ constexpr std::array<DesignSpecType, 43> designSpecTypes = {{
     {"DUTY", SpecKind::DutyOrFlow},
     {"DUTY-RATIO", SpecKind::Ratio},
     {"PROP", SpecKind::Property},
-    {"PROP-DIFF", SpecKind::Property},
-    {"PROP-RATIO", SpecKind::Property},
+    {"PROP-DIFF", SpecKind::Property, Basis::None, SpecComparison::Difference},
+    {"PROP-RATIO", SpecKind::Property, Basis::None, SpecComparison::Ratio},
     {"MOLE-RECOV", SpecKind::Recovery, Basis::Mole},
     {"MASS-RECOV", SpecKind::Recovery, Basis::Mass},
     {"STDVOL-RECOV", SpecKind::Recovery, Basis::Volume},

@@ -1,5 +1,7 @@
 #include "block/sections.h"
 
+#include "host/hdb.h"
+
 namespace tower {
 
 Int Sections::offset(Int section) const {
@@ -19,6 +21,11 @@ std::optional<StagePlace> Sections::decode(Int global) const {
     }
     if (hasFurnaceStage() && stage == 1) return StagePlace{StagePlace::FurnaceStage, 0, 1};
     return std::nullopt;
+}
+
+Int Sections::ofStripper(Int stripper) const {
+    if (!given(stripper)) return 1;
+    return stripper >= 0 && stripper <= strippers_ ? stripper + 1 : 0;
 }
 
 void EQXIDXDC(const Sections& sections, Int last, Int stage, Int& kind, Int& section, Int& position) {

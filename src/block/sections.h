@@ -40,6 +40,10 @@ class Sections {
 
     std::optional<StagePlace> decode(Int global) const;
 
+    /// The section of a stripper number as specifications give it: missing (or 0) stands for the main column. The answer
+    /// is 0 for a stripper that the tower doesn't have.
+    Int ofStripper(Int stripper) const;
+
   private:
     List<Int> stages_;
     Int count_;

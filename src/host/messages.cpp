@@ -38,7 +38,10 @@ void Messages::issue(const Message& message, std::span<const Field> fields) cons
     for (std::size_t l = 0; l < count; ++l) {
         char* line = HDB_ERROUT + l * lineLength;
         std::fill_n(line, lineLength, ' ');
-        std::copy_n(lines[l].begin(), std::min(lines[l].size(), lineLength - indent), line + indent);
+        const bool atMargin = lines[l].starts_with('\r');
+        const std::string_view text = std::string_view(lines[l]).substr(atMargin ? 1 : 0);
+        const std::size_t start = atMargin ? 0 : indent;
+        std::copy_n(text.begin(), std::min(text.size(), lineLength - start), line + start);
     }
     HDB_ERRPRT(static_cast<Int>(count));
 }

@@ -1,6 +1,7 @@
 // Numbered messages: what the process engineer reads.
 //
-// Each routine has one table of its messages. A text is written as it will be read, lines separated by '\n', its fields in
+// Each routine has one table of its messages. A text is written as it will be read, lines separated by '\n' (and printed
+// indented, except those that begin with '\r'), its fields in
 // braces ({I3}, {A8}, {G12.5}; see host/records.h). The host's gate decides only whether the text is printed; what a
 // routine does after a message never depends on the answer.
 #pragma once

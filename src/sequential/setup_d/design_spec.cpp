@@ -1,0 +1,67 @@
+#include "sequential/setup_d/design_spec.h"
+
+#include "host/pool.h"
+#include "sequential/bypass.h"
+#include "sequential/products.h"
+#include "sequential/setup_d/messages.h"
+
+namespace tower {
+
+namespace {
+Table<Int> solverTable(const ColumnBlock& tower, Ntcm11 word) {
+    return {tower.iworkAt(CU_NTCM11[word]), tower.count(DesignSpecs)};
+}
+}  // namespace
+
+DesignSpec::DesignSpec(const ColumnBlock& block, Int specification)
+    : tower(block),
+      number(specification),
+      type(designSpecType(block.ints(SpecType)[specification])),
+      components_(solverTable(block, Ntcm11::SpecComponents)),
+      streams_(solverTable(block, Ntcm11::SpecStreams)),
+      base_(solverTable(block, Ntcm11::SpecBase)) {}
+
+std::optional<Int> DesignSpec::globalStage(IntList stages, IntList strippers) const {
+    const Int section = tower.sections().ofStripper(input(strippers));
+    if (!given(input(stages)) || section == 0) return std::nullopt;
+    return tower.sections().global(section, input(stages));
+}
+
+Int DesignSpec::fault(Int message) const {
+    return bypass(setupDMessages, message, {input(SpecId)});
+}
+
+std::optional<DesignSpec::Product> DesignSpec::product(Int stream) const {
+    const Int product = stream - CU_NTCM10[Ntcm10::MaterialFeeds] - CU_NTCM10[Ntcm10::HeatInlets];
+    if (product < 1 || product > CU_NTCM10[Ntcm10::MaterialProducts]) return std::nullopt;
+    const auto place = productPlace(tower, product);
+    if (!place) return std::nullopt;
+    return Product{tower.sections().global(place->section, place->stage), place->phase};
+}
+
+void DesignSpec::refer(Product product, Int& stageEntry, Int& phaseEntry, IntList phases) const {
+    tower.ints(phases)[number] = product.phase;
+    stageEntry = product.stage;
+    phaseEntry = product.phase;
+    CU_PHSADJ(CU_NTCM13[Ntcm13::StageFreeWater], tower.totalStages, stageEntry,
+              tower.intsAt(CU_NCQUEN[Ncquen::DrawItem]).data(), phaseEntry);
+}
+
+std::vector<Int> DesignSpec::positions(IntList pairs, Int warning) const {
+    const auto column = tower.componentList();
+    std::vector<Int> found;
+    const auto listed = numbers(pairs);
+    for (Int k = 1; k <= listed.count; ++k) {
+        Int position = 1;
+        while (position <= tower.columnComponents && column[position] != listed[k]) ++position;
+        if (position <= tower.columnComponents) {
+            found.push_back(position);
+            continue;
+        }
+        const Int id = HDB_IPOFF4[ComponentNames::Ids] + 2 * listed[k] - 1;
+        setupDMessages.issue(warning, {input(SpecId), unpackText(&poolInt(id), 2)});
+    }
+    return found;
+}
+
+}  // namespace tower

@@ -1,0 +1,77 @@
+// One design specification between the block's input and the column solver.
+//
+// The solver reads a specification from one row of four tables: its stage, its components, its streams and its
+// base, which is what a ratio, a recovery or a difference is taken against. spec_groups.cpp fills the rows, group
+// by group, with the helpers here.
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "block/column_block.h"
+#include "block/design_specs.h"
+#include "host/cu.h"
+
+namespace tower {
+
+/// What the base of a specification is.
+enum class BaseKind : Int { Stage = 1, Products = 2, Feeds = 3 };
+
+class DesignSpec {
+  public:
+    DesignSpec(const ColumnBlock& block, Int specification);
+
+    const ColumnBlock& tower;
+    const Int number;
+    const DesignSpecType type;
+
+    // The row in the solver's tables. Entry k of the streams and of the base has three words: a stage (or feed, or
+    // component position), a phase, and a qualifier (or the position of a base component).
+    struct Entry {
+        Int &place, &phase, &extra;
+    };
+    Int& stage() const { return tower.iworkAt(CU_NTCM11[Ntcm11::SpecStage])[number]; }
+    Int& componentCount() const { return components_(number, 1); }
+    Int& component(Int k) const { return components_(number, k + 1); }
+    Int& streamCount() const { return streams_(number, 1); }
+    Entry stream(Int k) const { return entry(streams_, k); }
+    Int& base() const { return base_(number, 1); }
+    void setBaseKind(BaseKind kind) const { base_(number, 2) = static_cast<Int>(kind); }
+    Int& baseComponentCount() const { return base_(number, 3); }
+    Entry baseEntry(Int k) const { return entry(base_, k); }
+
+    // The input.
+    Int input(IntList list) const { return tower.ints(list)[number]; }
+    BlockInput::Numbers numbers(IntList pairs) const { return tower.numbers(pairs, number); }
+    /// The global number of a stage that is given with its stripper.
+    std::optional<Int> globalStage(IntList stages, IntList strippers) const;
+
+    /// Ends the block with a message about this specification; answers the error code.
+    Int fault(Int message) const;
+
+    /// Where a material product leaves, by global stage; nothing for any other stream.
+    struct Product {
+        Int stage, phase;
+    };
+    std::optional<Product> product(Int stream) const;
+    /// Writes the product into an entry as the free-water draws leave it, and its phase into `phases`.
+    void refer(Product product, Int& stageEntry, Int& phaseEntry, IntList phases) const;
+
+    /// Positions in the column of the listed components. One that the column doesn't hold is left out with a
+    /// warning.
+    std::vector<Int> positions(IntList pairs, Int warning) const;
+
+  private:
+    Entry entry(const Table<Int>& table, Int k) const {
+        return {table(number, 3 * k + 1), table(number, 3 * k + 2), table(number, 3 * k + 3)};
+    }
+    Table<Int> components_, streams_, base_;
+};
+
+/// Validates the specification and fills its row. Answers the error code.
+Int encodeSpec(ColumnBlock& tower, Int specification);
+
+/// The part of a property specification: what is compared, and where (property_specs.cpp).
+Int encodeProperty(const DesignSpec& spec);
+
+}  // namespace tower
