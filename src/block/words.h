@@ -485,7 +485,7 @@ enum RealList : Int {
     StripperPackingSizingHeight = 1458,
     ThermalStageEfficiency = 1546,
     PressureDropValue = 1799,
-    DistillateMoles = 1802,       // 1802 to 1823: section summaries (sequential/results.h)
+    DistillateMoles = 1802,       // 1802 to 1823: section summaries (sequential/results/section_summary.h)
     TopPressure = 1820,
     SecondPressure = 1821,
     StagePressureDropResult = 1822,
@@ -544,10 +544,10 @@ enum RealWord : Int {
     FurnaceDuty = 39,             // W, positive when heating
     FurnaceTemperature = 40,
     FurnacePressure = 41,
-    FurnaceVolumeFlow = 42,       // overflash: the liquid that the furnace leaves, by three bases ...
+    FurnaceVolumeFlow = 42,       // overflash as a share of the furnace feed, by three bases ...
     FurnaceMassFlow = 43,
     FurnaceMoleFlow = 44,
-    FurnaceVolumeFlow2 = 45,      // ... and as flow of the stage above the feed
+    FurnaceVolumeFlow2 = 45,      // ... and as the liquid flow of the stage above the feed
     FurnaceMassFlow2 = 46,
     FurnaceMoleFlow2 = 47,
     FurnaceDutyEstimate = 48,

@@ -1,0 +1,69 @@
+// Heat that enters the column: condenser and reboiler duties, heat streams, stage heaters and the furnace.
+#include "sequential/connections.h"
+#include "sequential/setup_a/setup_a.h"
+
+namespace tower {
+
+namespace {
+
+Real orZero(Real value) {
+    return given(value) ? value : 0;
+}
+
+/// A heat stream enters a stage of the main column or the reboiler of the stripper that names it.
+void addHeatStream(const SetupA& setup, Int inlet, Real duty) {
+    const ColumnBlock& tower = setup.tower;
+    const Int stage = tower.ints(FeedStage)[inlet];
+    if (given(stage)) {
+        if (setup.inMainColumn(stage)) setup.addHeat(stage, duty);
+        return;
+    }
+    for (Int s = 1; s <= tower.count(Strippers); ++s) {
+        if (tower.ints(StripperHeatInlet)[s] != inlet) continue;
+        setup.addHeat(setup.sections.last(s + 1), duty);
+        tower.reals(BottomDuty)[s + 1] += duty;
+    }
+}
+
+/// A furnace without a stage of its own heats the stage that its feed enters.
+void addFurnaceDuty(const SetupA& setup) {
+    const ColumnBlock& tower = setup.tower;
+    if (!furnaceGiven(tower) || tower.integer(FurnaceType) != Furnace::Heater || !tower.given(FurnaceDuty)) return;
+    const Int stage = furnaceStage(tower);
+    Real& bottomDuty = tower.reals(BottomDuty)[1];
+    if (stage == setup.sections.last(1) && given(bottomDuty))
+        bottomDuty += tower.real(FurnaceDuty);
+    else
+        setup.addHeat(stage, tower.real(FurnaceDuty));
+}
+
+}  // namespace
+
+void startSectionDuties(SetupA& setup) {
+    const ColumnBlock& tower = setup.tower;
+    const auto top = tower.reals(TopDuty), bottom = tower.reals(BottomDuty);
+    top[1] = tower.real(tower.given(CondenserDutyGiven) ? CondenserDutyGiven : TopDutyGiven);
+    bottom[1] = tower.real(tower.given(ReboilerDutyGiven) ? ReboilerDutyGiven : BottomDutyGiven);
+    for (Int s = 1; s <= tower.count(Strippers); ++s) {
+        top[s + 1] = 0;
+        bottom[s + 1] = orZero(tower.reals(StripperDuty)[s]);
+    }
+    if (setup.sections.hasFurnaceStage()) {
+        top[setup.sections.count()] = orZero(tower.real(FurnaceDuty));
+        bottom[setup.sections.count()] = missingReal();
+    }
+}
+
+void addDuties(SetupA& setup) {
+    const ColumnBlock& tower = setup.tower;
+    const Int materialFeeds = CU_NTCM10[Ntcm10::MaterialFeeds];
+    for (Int i = 1; i <= CU_NTCM10[Ntcm10::HeatInlets]; ++i)
+        addHeatStream(setup, materialFeeds + i, orZero(tower.rwork(HeatInletDuty)[i]));
+    for (Int i = 1; i <= tower.count(HeaterEntries); ++i) {
+        const Int stage = tower.ints(HeaterStage)[i];
+        if (setup.inMainColumn(stage)) setup.heat[stage] = tower.reals(HeaterDuty)[i];
+    }
+    addFurnaceDuty(setup);
+}
+
+}  // namespace tower

@@ -1,0 +1,168 @@
+#include <algorithm>
+#include <cmath>
+
+#include "host/flash.h"
+#include "host/ku.h"
+#include "host/properties.h"
+#include "sequential/flash_message.h"
+#include "sequential/setup_a/feeds.h"
+
+namespace tower {
+
+namespace {
+
+/// The results that the block keeps of one feed's flash. Compositions have a row of all host components per feed.
+class KeptFlash {
+  public:
+    KeptFlash(const ColumnBlock& tower, const Feed& feed) : tower_(tower), feed_(feed) {}
+
+    Real& value(RealList list) const { return tower_.reals(list)[feed_.number]; }
+    List<Real> fractions(RealList list) const {
+        return tower_.reals(list).from((feed_.number - 1) * components_ + 1);
+    }
+
+    void reset() const {
+        for (const auto list : {FeedFlashLiquid, FeedFlashVapour, FeedFlashWater, FeedFlashHydrocarbon})
+            fractions(list).fill(components_, 0);
+        for (const auto list : {FeedFlashLiquidEnthalpy, FeedFlashVapourEnthalpy, FeedFlashVapourFraction,
+                                FeedFlashHydrocarbonShare, FeedFlashHydrocarbonEnthalpy, FeedFlashWaterEnthalpy})
+            value(list) = 0;
+        value(FeedFlashTemperature) = feed_.temperature;
+        value(FeedFlashPressure) = tower_.reals(StagePressure)[feed_.place.stage];
+    }
+
+    bool exists() const {
+        for (Int c = 1; c <= components_; ++c)
+            if (fractions(FeedFlashLiquid)[c] > 0 || fractions(FeedFlashVapour)[c] > 0) return true;
+        return false;
+    }
+
+    /// Takes over what the host's last flash found.
+    void store() const {
+        const FlashedPhases found;
+        for (Int i = 1; i <= found.components; ++i) {
+            const Int component = found.list[i];
+            fractions(FeedFlashLiquid)[component] = found.liquid[i];
+            fractions(FeedFlashVapour)[component] = found.vapour[i];
+            fractions(FeedFlashHydrocarbon)[component] = found.hydrocarbon[i];
+        }
+        constexpr struct {
+            RealList list;
+            StreamWorkReal word;
+        } values[] = {{FeedFlashTemperature, StreamWorkReal::FlashTemperature},
+                      {FeedFlashVapourFraction, StreamWorkReal::FlashVapourFraction},
+                      {FeedFlashHydrocarbonShare, StreamWorkReal::FlashHydrocarbonShare},
+                      {FeedFlashLiquidEnthalpy, StreamWorkReal::FlashLiquidEnthalpy},
+                      {FeedFlashVapourEnthalpy, StreamWorkReal::FlashVapourEnthalpy},
+                      {FeedFlashHydrocarbonEnthalpy, StreamWorkReal::FlashHydrocarbonEnthalpy},
+                      {FeedFlashWaterEnthalpy, StreamWorkReal::FlashWaterEnthalpy}};
+        for (const auto& [list, word] : values) value(list) = given(HDB_STWKWK[word]) ? HDB_STWKWK[word] : 0;
+    }
+
+    FeedPhases phases() const {
+        return {value(FeedFlashVapourFraction), value(FeedFlashLiquidEnthalpy), value(FeedFlashVapourEnthalpy),
+                ofColumn(FeedFlashLiquid), ofColumn(FeedFlashVapour)};
+    }
+
+  private:
+    Fractions ofColumn(RealList list) const {
+        Fractions result;
+        for (Int c = 1; c <= tower_.columnComponents; ++c)
+            result.push_back(fractions(list)[tower_.componentList()[c]]);
+        return result;
+    }
+
+    const ColumnBlock& tower_;
+    const Feed& feed_;
+    const Int components_ = HDB_NCOMP[ComponentCount::Components];
+};
+
+bool runsOnKeptFlashes() {
+    return isTrue(KU_STEXTR[Request::EquationModeCopy]) && !isTrue(KU_STEXTR[Request::CopyBack]);
+}
+
+/// Tray and packing calculations want to know the phases of every feed.
+bool hydraulicsFollow(const ColumnBlock& tower) {
+    if (tower.integer(SizingOption) == 1) return true;
+    for (const auto word : {Ncszr::PackingSizings, Ncszr::PackingRatings, Ncszr::TraySizings, Ncszr::TrayRatings})
+        if (BlockInput::count(CU_NCSZR[word]) > 0) return true;
+    for (const auto word :
+         {Crdstr::PackingSizings, Crdstr::PackingRatings, Crdstr::TraySizings, Crdstr::TrayRatings})
+        if (BlockInput::count(CU_CRDSTR[word]) > 0) return true;
+    return false;
+}
+
+/// Brings the feed adiabatically to the pressure of its stage, on a scratch copy of the stream.
+Int flash(const ColumnBlock& tower, const Feed& feed) {
+    Int descriptor, vector, streamClass, unused, scratch, status = 0;
+    XST_LOCATS(tower.host.inletList[feed.number - 1], descriptor, vector, streamClass, unused);
+    XST_SDUMMY(streamClass, scratch);
+    XST_APSCPY(streamClass, &poolReal(vector), &poolReal(scratch));
+    const Int substreams = XST_NPHASE(streamClass);
+    const auto vectors = streamWorkInts(StreamWork::SubstreamVectors);
+    XST_STRVEC(streamClass, substreams, vectors.data(), vectors.from(substreams + 1).data());
+
+    constexpr Int pressureAndDuty = 1, adiabatic = 0, fromFeeds = -1;
+    const Int phaseCode = 2 + 10 * tower.status(StatusWord::FreeWater);
+    const PropertyCalls bracket;
+    VLQ_FLASH(&poolReal(scratch), substreams, vectors.data(), vectors.from(substreams + 1).data(),
+              &tower.ints(StageOptions)[6 * (feed.place.stage - 1) + 1], pressureAndDuty, phaseCode, 1,
+              CU_NTCOL2[Ntcol2::FlashIterations], CU_NTCOL3[Ntcol3::FlashTolerance],
+              tower.reals(StagePressure)[feed.place.stage], adiabatic, feed.temperature,
+              KU_NTCOL6[Ntcol6::SimulationLevel] - 2, KU_NTCOL6[Ntcol6::PropertyLevel], 0, fromFeeds,
+              streamWorkInts(StreamWork::Retention1).data(),
+              reinterpret_cast<Int*>(streamWorkReals(StreamWork::Retention2).data()), status);
+
+    Int answer = status;
+    VLQ_FLSTAT(3, answer);
+    if (answer == 1) return -2;
+    answer = status;
+    VLQ_FLSTAT(0, answer);
+    return answer == 0 || answer == 3 ? 0 : blockBypassed;
+}
+
+}  // namespace
+
+void startFeedFlash(const SetupA& setup, const Feed& feed) {
+    if (!runsOnKeptFlashes()) KeptFlash(setup.tower, feed).reset();
+}
+
+bool mustBeSplit(const SetupA& setup, const Feed& feed) {
+    const ColumnBlock& tower = setup.tower;
+    if (!feed.flows()) return false;
+    if (feed.entry == FeedEntry::VapourAbove) return true;
+
+    const Int stage = tower.ints(FeedStage)[feed.number];
+    const bool thermal = setup.inMainColumn(stage) && setup.thermalStages[static_cast<std::size_t>(stage)];
+    const bool phasesMatter = thermal || isTrue(CU_NTCM23[Ntcm23::Murphree]) || hydraulicsFollow(tower) ||
+                              CU_NTCM28[Ntcm28::FlashFeeds] == 1;
+    if (!phasesMatter) return false;
+    if (!given(feed.vapourFraction)) return true;
+
+    // A liquid may boil at a lower pressure, a vapour condense at a higher one.
+    const Real pressure = tower.reals(StagePressure)[feed.place.stage];
+    const bool liquid = feed.vapourFraction <= zeroTolerance(),
+               vapour = 1 - feed.vapourFraction <= zeroTolerance();
+    if (liquid) return pressure < feed.pressure;
+    if (vapour) return pressure > feed.pressure;
+    return true;
+}
+
+Int splitFeed(const SetupA& setup, const Feed& feed, FeedPhases& phases) {
+    const KeptFlash kept(setup.tower, feed);
+    if (!runsOnKeptFlashes() || !kept.exists()) {
+        if (const Int error = flash(setup.tower, feed)) {
+            KU_NTCOL6[Ntcol6::Error] = error;
+            flashMessage("UDL14A", 1, 8, {"FEED FLASH CALCULATIONS FAILED TO CONVERGE."});
+            return error;
+        }
+        kept.reset();
+        kept.store();
+    }
+    phases = kept.phases();
+    if (phases.vapourFraction < zeroTolerance()) phases.vapourFraction = 0;
+    if (1 - phases.vapourFraction < zeroTolerance()) phases.vapourFraction = 1;
+    return 0;
+}
+
+}  // namespace tower

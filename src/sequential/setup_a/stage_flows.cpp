@@ -1,0 +1,105 @@
+// Liquid flows that are given for single stages. Each takes the place of something else: the flow of a connection,
+// or the heat of a stage, follows from it.
+#include <cmath>
+
+#include "sequential/connections.h"
+#include "sequential/setup_a/setup_a.h"
+
+namespace tower {
+
+namespace {
+
+void setRunbacks(const SetupA& setup) {
+    const ColumnBlock& tower = setup.tower;
+    const SpecifiedFlows liquid(tower, SpecifiedFlows::stageLiquid);
+    constexpr Int bothDuties = 8;
+    for (Int i = 1; i <= tower.count(Runbacks); ++i) {
+        const Int stage = tower.ints(RunbackStage)[i];
+        if (!setup.inMainColumn(stage)) continue;
+        const GivenFlow flow = firstGiven(tower, RunbackMoleFlow, RunbackMassFlow, RunbackVolumeFlow, i);
+        liquid.set(stage, flow);
+        if (stage == setup.sections.last(1) && tower.ints(ColumnSpecCode)[1] == bothDuties)
+            SpecifiedFlows(tower, SpecifiedFlows::bottoms).set(1, flow);
+
+        const Int pumparound = tower.ints(RunbackPumparound)[i], heated = tower.ints(RunbackMarkStage)[i];
+        if (given(pumparound))
+            varyConnection(tower, pumparound);
+        else
+            tower.stageKinds()[given(heated) ? heated : stage] = StageKind::KeepsLiquid;
+    }
+}
+
+Int drawOf(const ColumnBlock& tower, Int stripper) {
+    for (Int p = 1; p <= CU_NTCM10[Ntcm10::Connections]; ++p)
+        if (tower.connectionTypes()[p] == ConnectionKind::StripperDraw &&
+            tower.ints(ConnectionStripper)[p] == stripper)
+            return p;
+    return 0;
+}
+
+/// A stripper is given either its product or its draw; the draw follows from the product.
+void setStripperBottoms(const SetupA& setup) {
+    const ColumnBlock& tower = setup.tower;
+    for (Int s = 1; s <= tower.count(Strippers); ++s) {
+        const GivenFlow flow =
+            firstGiven(tower, StripperBottomsMoleFlow, StripperBottomsMassFlow, StripperBottomsVolumeFlow, s);
+        if (!flow) continue;
+        const Int bottom = setup.sections.last(s + 1);
+        SpecifiedFlows(tower, SpecifiedFlows::stageLiquid).set(bottom, flow);
+        SpecifiedFlows(tower, SpecifiedFlows::bottoms).set(s + 1, flow);
+        if (const Int draw = drawOf(tower, s))
+            varyConnection(tower, draw);
+        else
+            tower.stageKinds()[bottom] = StageKind::KeepsLiquid;
+    }
+}
+
+/// A pumparound that takes the whole liquid of its stage leaves nothing to run down.
+void setWholePumparounds(const SetupA& setup) {
+    const ColumnBlock& tower = setup.tower;
+    constexpr Int wholeLiquid = 2;
+    for (Int p = 1; p <= tower.count(Pumparounds); ++p) {
+        if (tower.ints(PumparoundKind)[p] != wholeLiquid) continue;
+        SpecifiedFlows(tower, SpecifiedFlows::stageLiquid)
+            .set(tower.ints(PumparoundDrawStage)[p], {0, Basis::Mole});
+        varyConnection(tower, p);
+    }
+}
+
+}  // namespace
+
+void varyConnection(const ColumnBlock& tower, Int connection) {
+    const auto varied = tower.iworkAt(CU_NTCM18[Ntcm18::VariedList]);
+    Int& count = CU_NTCM18[Ntcm18::VariedConnections];
+    for (Int m = 1; m <= count; ++m)
+        if (varied[m] == connection) return;
+    varied[++count] = connection;
+}
+
+void setStageFlows(SetupA& setup) {
+    setRunbacks(setup);
+    setStripperBottoms(setup);
+    setWholePumparounds(setup);
+}
+
+void setConvergenceSwitches(SetupA& setup) {
+    const ColumnBlock& tower = setup.tower;
+    const Real vapour = CU_NTCOL7[Ntcol7::DistillateVapour];
+    const bool allVapour = std::abs(1 - vapour) <= zeroTolerance(),
+               allLiquid = std::abs(vapour) <= zeroTolerance();
+    const GivenFlow topLiquid = SpecifiedFlows(tower, SpecifiedFlows::stageLiquid)[1];
+
+    // With a given top temperature the vapour fraction is only an estimate.
+    const bool fixedVapour = !given(CU_NTCOL7[Ntcol7::TopTemperature]) &&
+                             (allVapour || allLiquid || given(tower.rwork(SectionVapourFraction)[1]));
+    const bool reflux = tower.given(RefluxMoleFlow);
+    const bool liquid = topLiquid && topLiquid.basis == Basis::Mole;
+    CU_NTCM25[Ntcm25::FixedTopVapour] = logical(fixedVapour);
+    CU_NTCM25[Ntcm25::DistillateGiven] = logical(tower.given(DistillateMoleFlow));
+    CU_NTCM25[Ntcm25::RefluxRatioGiven] = logical(tower.given(RefluxMoleRatio));
+    CU_NTCM25[Ntcm25::RefluxGiven] = logical(reflux);
+    CU_NTCM25[Ntcm25::TopLiquidGiven] = logical(liquid);
+    CU_NTCM25[Ntcm25::TopFixed] = logical((fixedVapour && (liquid || reflux)) || allVapour);
+}
+
+}  // namespace tower
