@@ -20,7 +20,7 @@ struct Flow {
 };
 
 enum class FeedPlace : Int { VapourAbove = 1, OnStage = 2, Furnace = 3 };
-enum class ProductPhase : Int { Liquid = 0, Vapour = 1, HydrocarbonLiquid = 2, FreeWater = 3 };
+enum class StreamPhase : Int { Liquid = 0, Vapour = 1, HydrocarbonLiquid = 2, FreeWater = 3 };
 
 struct Feed {
     std::string id;
@@ -35,7 +35,7 @@ struct Feed {
 struct Product {
     std::string id;
     int stage = 0;
-    ProductPhase phase = ProductPhase::Liquid;
+    StreamPhase phase = StreamPhase::Liquid;
     Flow flow = {};  // of a side product only: the column's specifications fix the ends
 };
 
@@ -71,6 +71,7 @@ struct BottomsReturn {
 };
 
 struct Stripper {
+    std::string id = {};
     std::string product;  // id of its bottoms product
     int stages = 0;
     int drawStage = 0;    // main-column stage whose liquid feeds it
@@ -117,7 +118,7 @@ struct DesignSpec {
     int stage = 0, stripper = 0, baseStage = 0, baseStripper = 0;
     std::vector<std::string> streams = {}, baseStreams = {};
     std::vector<std::string> components = {}, baseComponents = {};
-    std::optional<ProductPhase> phase = {}, basePhase = {};
+    std::optional<StreamPhase> phase = {}, basePhase = {};
     std::optional<double> scale = {}, weight = {}, percent = {};
     Vary vary = {};
 };

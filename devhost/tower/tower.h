@@ -44,11 +44,11 @@ struct BlockCall {
 
 class HOST_SYMBOL Tower {
   public:
-    /// Throws std::invalid_argument when the description names a stream or component that it doesn't have.
+    /// Starts the host anew: a tower is all of its flowsheet, so there is one at a time. Throws
+    /// std::invalid_argument when the description names a stream or component that it doesn't have.
     explicit Tower(const TowerInput&);
     Tower(const Tower&) = delete;
     Tower& operator=(const Tower&) = delete;
-    ~Tower();
 
     const TowerInput& input() const { return input_; }
 
@@ -81,12 +81,10 @@ class HOST_SYMBOL Tower {
 
   private:
     tower::BlockInput block() const { return {call.ints, call.reals, call.intLength, call.realLength}; }
-    void activate();
+    void standInForCheck();
 
     TowerInput input_;
     std::vector<std::string> inletIds_, outletIds_;
-    std::vector<Int> poolBlocks_;
-    Int realWork_ = 0, intWork_ = 0;  // pool words before the first word of the work areas
 };
 
 }  // namespace devhost

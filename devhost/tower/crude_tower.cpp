@@ -1,0 +1,151 @@
+#include "devhost/tower/crude_tower.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+namespace devhost {
+
+namespace {
+
+constexpr double bar = 1e5, megawatt = 1e6;
+constexpr double crudeVolume = 0.184;  // m3/s, 100 000 barrels a day
+constexpr int feedStage = 24;
+
+struct Cut {
+    Component component;
+    double volume;  // share of the crude's standard liquid volume
+
+    double moles() const {  // kmol/s
+        constexpr double waterDensity = 999;
+        return volume * crudeVolume * component.gravity * waterDensity / component.molarMass;
+    }
+};
+
+std::vector<Cut> crude() {
+    return {
+        {water(), 0.0005},
+        {lightEnd("C2"), 0.0005},
+        {lightEnd("C3"), 0.004},
+        {lightEnd("NC4"), 0.012},
+        {lightEnd("NC5"), 0.023},
+        {petroleumFraction("PC345", 345, 0.690), 0.060},
+        {petroleumFraction("PC385", 385, 0.735), 0.080},
+        {petroleumFraction("PC425", 425, 0.770), 0.080},
+        {petroleumFraction("PC465", 465, 0.798), 0.075},
+        {petroleumFraction("PC505", 505, 0.822), 0.075},
+        {petroleumFraction("PC545", 545, 0.845), 0.080},
+        {petroleumFraction("PC590", 590, 0.868), 0.090},
+        {petroleumFraction("PC645", 645, 0.895), 0.110},
+        {petroleumFraction("PC720", 720, 0.930), 0.130},
+        {petroleumFraction("PC850", 850, 1.000), 0.180},
+    };
+}
+
+/// What of the crude's hydrocarbon boils in this range, kmol/s.
+double between(double from, double to) {
+    double sum = 0;
+    for (const Cut& cut : crude())
+        if (!cut.component.isWater() && cut.component.boilingPoint >= from && cut.component.boilingPoint < to)
+            sum += cut.moles();
+    return sum;
+}
+
+Feed steam(std::string id, double kilograms, int stage = 0) {
+    constexpr double molarMass = 18.015;
+    return {.id = std::move(id),
+            .total = kilograms / molarMass,
+            .temperature = 530,
+            .pressure = 4 * bar,
+            .stage = stage};
+}
+
+Stripper& diesel(TowerInput& t) {
+    return t.strippers[1];
+}
+
+}  // namespace
+
+TowerInput defaultCrudeTower() {
+    TowerInput t;
+    Feed crudeFeed{
+        .id = "CRUDE", .temperature = 500, .pressure = 5 * bar, .stage = feedStage, .place = FeedPlace::Furnace};
+    for (const Cut& cut : crude()) crudeFeed.total += cut.moles();
+    for (const Cut& cut : crude()) {
+        t.components.push_back(cut.component);
+        crudeFeed.fractions.push_back(cut.moles() / crudeFeed.total);
+    }
+    t.feeds = {crudeFeed, steam("MAINSTM", 2.4, 28), steam("KEROSTM", 0.35), steam("DIESSTM", 0.45)};
+
+    t.stages = 28;
+    t.condenser = tower::Condenser::Total;
+    t.pressures = {{1, 1.5 * bar}, {2, 1.6 * bar}, {28, 2.0 * bar}};
+    t.freeWater = true;
+    t.distillate = {.mole = between(0, 440)};
+    t.products = {{.id = "NAPHTHA", .stage = 1},
+                  {.id = "SOURWAT", .stage = 1, .phase = StreamPhase::FreeWater},
+                  {.id = "RESIDUE", .stage = 28}};
+
+    t.furnace = {.type = tower::Furnace::Heater, .temperature = 635};
+    t.strippers = {{.id = "KEROSTR",
+                    .product = "KEROSENE",
+                    .stages = 4,
+                    .drawStage = 10,
+                    .returnStage = 9,
+                    .bottoms = {.mole = between(440, 520)},
+                    .steam = "KEROSTM"},
+                   {.id = "DIESSTR",
+                    .product = "DIESEL",
+                    .stages = 4,
+                    .drawStage = 17,
+                    .returnStage = 16,
+                    .bottoms = {.mole = between(520, 600)},
+                    .steam = "DIESSTM"}};
+    t.pumparounds = {
+        {.id = "TOPPA", .drawStage = 10, .returnStage = 8, .flow = {.mole = 0.35}, .duty = -11 * megawatt},
+        {.id = "MIDPA", .drawStage = 17, .returnStage = 15, .flow = {.mole = 0.30}, .duty = -14 * megawatt}};
+    return t;
+}
+
+const std::vector<TowerVariant>& crudeTowerVariants() {
+    static const std::vector<TowerVariant> variants = {
+        {"crude", "the tower as it stands", [](TowerInput&) {}},
+        {"subcooled", "the reflux returns 20 K below its boiling point",
+         [](TowerInput& t) {
+             // Degrees of subcooling and a decant exclude each other, so the condensate's temperature is given.
+             t.condenser = tower::Condenser::Subcooled;
+             t.condenserTemperature = 310;
+         }},
+        {"vapour-above", "the crude comes hot, and its vapour enters above the feed stage",
+         [](TowerInput& t) {
+             t.furnace = {};
+             t.feeds[0].temperature = 640;
+             t.feeds[0].pressure = 2.2 * bar;
+             t.feeds[0].place = FeedPlace::VapourAbove;
+         }},
+        {"furnace", "the furnace is a section of its own, fixed by its overflash",
+         [](TowerInput& t) {
+             t.furnace = {.type = tower::Furnace::OwnStage,
+                          .overflash = {.volume = 0.03 * crudeVolume},
+                          .pressure = 2.1 * bar};
+         }},
+        {"reboiler", "the diesel stripper has a reboiler instead of steam",
+         [](TowerInput& t) {
+             diesel(t).steam.clear();
+             diesel(t).reboilerDuty = 2 * megawatt;
+             std::erase_if(t.feeds, [](const Feed& feed) { return feed.id == "DIESSTM"; });
+         }},
+    };
+    return variants;
+}
+
+TowerInput crudeTower(const std::string& name) {
+    for (const TowerVariant& variant : crudeTowerVariants())
+        if (variant.name == name) {
+            TowerInput t = defaultCrudeTower();
+            variant.change(t);
+            return t;
+        }
+    throw std::invalid_argument("there is no variant " + name);
+}
+
+}  // namespace devhost

@@ -1,0 +1,28 @@
+// The crude unit that examples and tests share: a refinery tower of 28 stages that separates 100 000 barrels a
+// day.
+//
+// A furnace heats the crude into stage 24, steam strips the residue below it, two side strippers with steam of
+// their own give kerosene and diesel, two pumparounds take most of the heat, and a total condenser decants the
+// water. Variants are made by changing members.
+#pragma once
+
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "devhost/tower/description.h"
+
+namespace devhost {
+
+HOST_SYMBOL TowerInput defaultCrudeTower();
+
+struct TowerVariant {
+    std::string name, description;
+    void (*change)(TowerInput&);
+};
+/// The first one changes nothing.
+HOST_SYMBOL const std::vector<TowerVariant>& crudeTowerVariants();
+/// Throws std::invalid_argument for a name that isn't there.
+HOST_SYMBOL TowerInput crudeTower(const std::string& variant);
+
+}  // namespace devhost

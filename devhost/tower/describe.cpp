@@ -1,0 +1,326 @@
+#include "devhost/tower/describe.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "block/design_specs.h"
+#include "block/varies.h"
+#include "devhost/host/text.h"
+
+namespace devhost {
+
+using namespace tower;
+
+namespace {
+
+/// The number of a name in a list, from 1; an empty name is none.
+Int numberOf(const std::string& name, const std::vector<std::string>& names, const char* what) {
+    if (name.empty()) return missingInt();
+    const auto found = std::find(names.begin(), names.end(), name);
+    if (found == names.end()) throw std::invalid_argument("the tower has no " + std::string(what) + " " + name);
+    return found - names.begin() + 1;
+}
+
+template <class Types>
+Int codeOf(const std::string& keyword, const Types& types) {
+    const auto found =
+        std::find_if(types.begin(), types.end(), [&](const auto& t) { return t.keyword == keyword; });
+    if (found == types.end()) throw std::invalid_argument("no specification or vary is called " + keyword);
+    return found - types.begin() + 1;
+}
+
+Int given(int number) {
+    return number != 0 ? number : missingInt();
+}
+
+class Writer {
+  public:
+    Writer(const TowerInput& input, const BlockInput& vectors, Int numbers)
+        : t(input), block(vectors), inlets(inletIds(input)), outlets(outletIds(input)), numbers_(numbers) {}
+
+    void column() {
+        set(Stages, t.stages);
+        set(CondenserType, t.condenser);
+        set(ReboilerType, t.reboiler ? 1 : 0);
+        set(PressureEntries, values(PressureStage, GivenPressure, t.pressures));
+        set(ColumnPressureDrop, t.pressureDrop);
+        set(StagePressureDrop, t.stagePressureDrop);
+
+        flow({DistillateMoleFlow, DistillateMassFlow, DistillateVolumeFlow}, t.distillate);
+        flow({BottomsMoleFlow, BottomsMassFlow, BottomsVolumeFlow}, t.bottoms);
+        flow({RefluxMoleFlow, RefluxMassFlow, RefluxVolumeFlow}, t.reflux);
+        flow({RefluxMoleRatio, RefluxMassRatio, RefluxVolumeRatio}, t.refluxRatio);
+        flow({VapourMoleFraction, VapourMassFraction, VapourVolumeFraction}, t.vapourFraction);
+        set(TopDutyGiven, t.condenserDuty);
+        set(BottomDutyGiven, t.reboilerDuty);
+        // Without a condenser or reboiler there is no duty either.
+        if (t.condenser <= Condenser::None) block.real(TopDutyGiven) = 0;
+        if (!t.reboiler) block.real(BottomDutyGiven) = 0;
+        set(CondenserTemperature, t.condenserTemperature);
+        set(DegreesSubcooled, t.degreesSubcooled);
+        set(HeaterEntries, values(HeaterStage, HeaterDuty, t.heaters));
+    }
+
+    void solver() {
+        set(FullChecks, 1);
+        set(Algorithm, 1);
+        set(MaxSegments, 10);
+        set(HomotopySteps, 1);
+        set(NewtonAllowed, 1);
+        set(NewtonMethod, 3);
+        block.real(StorageFactor) = 1;
+        block.real(OutsideTolerance) = t.tolerance;
+        block.real(WaterOption) = 0;
+        if (t.iterations) set(MaxOutsideLoops, *t.iterations);
+        for (Int k = 0; k < 24; ++k) block.INT()[ReportOptions + k] = 0;
+        for (Int k = 0; k < 9; ++k) block.INT()[EquationRequests + k] = 0;
+        for (const IntWord word : {InletPortWords, OutletPortWords, InletPortWords2, OutletPortWords2})
+            set(word, 2);
+        set(CheckedPair1, HDB_GLOBAL[Global::PairWord1]);
+        set(CheckedPair2, HDB_GLOBAL[Global::PairWord2]);
+    }
+
+    void estimates() {
+        set(TemperatureEstimates, values(TemperatureEstimateStage, TemperatureEstimate, t.temperatureEstimates));
+        set(LiquidEstimates, values(LiquidEstimateStage, LiquidEstimate, t.liquidEstimates));
+        set(VapourEstimates, values(VapourEstimateStage, VapourEstimate, t.vapourEstimates));
+        set(EfficiencyKind, t.murphree ? 1 : 0);
+        set(SectionEfficiencyEntries, t.efficiencies.size());
+        each(t.efficiencies, [&](Int i, const EfficiencyRange& range) {
+            block.ints(SectionEfficiencyFrom)[i] = range.from;
+            block.ints(SectionEfficiencyTo)[i] = range.to;
+            block.reals(SectionEfficiency)[i] = range.value;
+        });
+        set(SecondLiquidRanges, t.freeWaterStages.size());
+        each(t.freeWaterStages, [&](Int i, const std::pair<int, int>& range) {
+            block.ints(SecondLiquidFrom)[i] = range.first;
+            block.ints(SecondLiquidTo)[i] = range.second;
+        });
+    }
+
+    void feeds() {
+        block.ints(FeedConvention).fill(static_cast<Int>(inlets.size()), static_cast<Int>(FeedPlace::OnStage));
+        each(t.feeds, [&](Int i, const Feed& feed) {
+            block.ints(FeedStage)[i] = given(feed.stage);
+            block.ints(FeedConvention)[i] = static_cast<Int>(feed.place);
+        });
+        each(t.heatFeeds, [&](Int i, const HeatFeed& heat) {
+            block.ints(FeedStage)[static_cast<Int>(t.feeds.size()) + i] = given(heat.stage);
+        });
+    }
+
+    void products() {
+        set(OutletEntries, outlets.size());
+        each(t.products, [&](Int i, const Product& product) {
+            block.ints(ProductStage)[i] = given(product.stage);
+            block.ints(ProductPhase)[i] = static_cast<Int>(product.phase);
+            flow({ProductMoleFlow, ProductMassFlow, ProductVolumeFlow}, i, product.flow);
+        });
+        each(t.heatProducts, [&](Int i, const HeatProduct& heat) {
+            block.ints(ProductStage)[static_cast<Int>(t.products.size() + t.strippers.size()) + i] =
+                given(heat.stage);
+        });
+    }
+
+    void furnace() {
+        const FurnaceInput& f = t.furnace;
+        set(FurnaceType, f.type);
+        set(FurnaceDuty, f.duty);
+        set(FurnaceTemperature, f.temperature);
+        set(FurnacePressure, f.pressure);
+        flow({FurnaceMoleFlow2, FurnaceMassFlow2, FurnaceVolumeFlow2}, f.overflash);
+    }
+
+    void strippers() {
+        set(Strippers, t.strippers.size());
+        set(StripperEntries, t.strippers.size());
+        Int stages = 0;
+        each(t.strippers, [&](Int i, const Stripper& s) {
+            stages += s.stages;
+            block.ints(StripperStages)[i] = s.stages;
+            block.ints(StripperDrawStage)[i] = given(s.drawStage);
+            block.ints(StripperReturnStage)[i] = given(s.returnStage);
+            block.ints(StripperBottomsOutlet)[i] = outlet(s.product);
+            flow({StripperDrawMoleFlow, StripperDrawMassFlow, StripperDrawVolumeFlow}, i, s.draw);
+            flow({StripperBottomsMoleFlow, StripperBottomsMassFlow, StripperBottomsVolumeFlow}, i, s.bottoms);
+            block.ints(StripperSteamInlet)[i] = inlet(s.steam);
+            set(StripperDuty, i, s.reboilerDuty);
+            block.ints(StripperHeatInlet)[i] = inlet(s.heatFeed);
+            block.ints(StripperHeatOutlet)[i] = outlet(s.heatProduct);
+            set(StripperPressureDrop, i, s.pressureDrop);
+            set(StripperStagePressureDrop, i, s.stagePressureDrop);
+            id(StripperIds, i, s.id);
+            if (s.bottomsReturn) {
+                block.ints(StripperBottomsReturnStage)[i] = s.bottomsReturn->stage;
+                flow({StripperReturnMoleFlow, StripperReturnMassFlow, StripperReturnVolumeFlow}, i,
+                     s.bottomsReturn->flow);
+                set(StripperReturnDuty, i, s.bottomsReturn->duty);
+                set(StripperReturnTemperature, i, s.bottomsReturn->temperature);
+                set(StripperReturnCooling, i, s.bottomsReturn->temperatureChange);
+            }
+            if (s.topPressure) {
+                set(StripperPressureEntries, 1);
+                block.ints(StripperPressureStage)[1] = 1;
+                block.reals(StripperGivenPressure)[i] = *s.topPressure;
+            }
+            // No stripper is described to costing.
+            for (const IntList word : {StripperSizingSections, StripperCostedCondenser, StripperCostedReboiler})
+                block.ints(word)[i] = 0;
+            for (const IntList word : {StripperSizeData, StripperSegmentValuesB, StripperSegmentValuesA})
+                block.ints(word)[2 * i - 1] = 0;
+        });
+        if (!t.strippers.empty()) set(ReservedStages, stages);
+        set(StrippersHaveIds, t.strippers.empty() ? 0 : 1);
+        set(StageLimit, std::max(t.stages, t.stageLimit) + stages + (t.furnace.type >= Furnace::OwnStage ? 1 : 0));
+    }
+
+    void pumparounds() {
+        set(Pumparounds, t.pumparounds.size());
+        set(PumparoundEntries, t.pumparounds.size());
+        set(PumparoundsHaveIds, t.pumparounds.empty() ? 0 : 1);
+        each(t.pumparounds, [&](Int i, const Pumparound& p) {
+            block.ints(PumparoundDrawStage)[i] = p.drawStage;
+            block.ints(PumparoundReturnStage)[i] = p.returnStage;
+            if (p.wholeLiquid) block.ints(PumparoundKind)[i] = 2;
+            flow({PumparoundMoleFlow, PumparoundMassFlow, PumparoundVolumeFlow}, i, p.flow);
+            set(PumparoundDuty, i, p.duty);
+            set(PumparoundTemperature, i, p.temperature);
+            set(PumparoundCooling, i, p.temperatureChange);
+            block.ints(PumparoundHeatInlet)[i] = inlet(p.heatFeed);
+            block.ints(PumparoundHeatOutlet)[i] = outlet(p.heatProduct);
+            id(PumparoundIds, i, p.id);
+        });
+        set(Runbacks, t.runbacks.size());
+        each(t.runbacks, [&](Int i, const Runback& r) {
+            block.ints(RunbackStage)[i] = r.stage;
+            flow({RunbackMoleFlow, RunbackMassFlow, RunbackVolumeFlow}, i, r.flow);
+            block.ints(RunbackPumparound)[i] = given(r.pumparound);
+            block.ints(RunbackMarkStage)[i] = given(r.dutyStage);
+        });
+    }
+
+    void specifications() {
+        std::vector<std::string> components, streams = inlets;
+        for (const Component& c : t.components) components.push_back(c.id);
+        streams.insert(streams.end(), outlets.begin(), outlets.end());
+
+        set(DesignSpecs, t.specifications.size());
+        each(t.specifications, [&](Int i, const DesignSpec& s) {
+            block.ints(SpecId)[i] = i;
+            block.ints(SpecType)[i] = codeOf(s.type, designSpecTypes);
+            block.reals(SpecValue)[i] = s.value;
+            set(SpecScale, i, s.scale);
+            block.reals(SpecWeight)[i] = s.weight.value_or(1);
+            set(SpecFactor, i, s.percent);
+            block.ints(SpecStage)[i] = given(s.stage);
+            block.ints(SpecStripper)[i] = given(s.stripper);
+            block.ints(SpecBaseStage)[i] = given(s.baseStage);
+            block.ints(SpecBaseStripper)[i] = given(s.baseStripper);
+            names(SpecStreams, i, s.streams, streams, "stream");
+            names(SpecBaseStreams, i, s.baseStreams, streams, "stream");
+            names(SpecComponents, i, s.components, components, "component");
+            names(SpecBaseComponents, i, s.baseComponents, components, "component");
+            if (s.phase) block.ints(SpecPhase)[i] = static_cast<Int>(*s.phase);
+            if (s.basePhase) block.ints(SpecBasePhase)[i] = static_cast<Int>(*s.basePhase);
+
+            block.ints(SpecVaryCode)[i] = codeOf(s.vary.type, varyTypes);
+            block.ints(SpecVaryStage)[i] = given(s.vary.stage);
+            block.ints(SpecVaryStripper)[i] = given(s.vary.stripper);
+            block.ints(SpecVaryPumparound)[i] = given(s.vary.pumparound);
+            block.ints(SpecVaryFeed)[i] = inlet(s.vary.feed);
+            set(VaryLower, i, s.vary.lower);
+            set(VaryUpper, i, s.vary.upper);
+            set(VaryStep, i, s.vary.step);
+        });
+    }
+
+  private:
+    /// Three words or lists of one quantity: mole, mass, standard liquid volume.
+    template <class Word>
+    struct Bases {
+        Word mole, mass, volume;
+    };
+
+    template <class Entries, class Write>
+    static void each(const Entries& entries, Write write) {
+        Int i = 0;
+        for (const auto& entry : entries) write(++i, entry);
+    }
+
+    void set(IntWord word, auto value) const { block.integer(word) = static_cast<Int>(value); }
+    void set(RealWord word, const std::optional<double>& value) const {
+        if (value) block.real(word) = *value;
+    }
+    void set(RealList list, Int i, const std::optional<double>& value) const {
+        if (value) block.reals(list)[i] = *value;
+    }
+    void flow(const Bases<RealWord>& to, const Flow& flow) const {
+        set(to.mole, flow.mole);
+        set(to.mass, flow.mass);
+        set(to.volume, flow.volume);
+    }
+    void flow(const Bases<RealList>& to, Int i, const Flow& flow) const {
+        set(to.mole, i, flow.mole);
+        set(to.mass, i, flow.mass);
+        set(to.volume, i, flow.volume);
+    }
+
+    std::size_t values(IntList stage, RealList value, const std::vector<StageValue>& given) const {
+        each(given, [&](Int i, const StageValue& entry) {
+            block.ints(stage)[i] = entry.stage;
+            block.reals(value)[i] = entry.value;
+        });
+        return given.size();
+    }
+
+    void id(IntList list, Int i, const std::string& text) const {
+        packText(text, &block.ints(list)[2 * i - 1], 2);
+    }
+
+    void names(IntList pairs, Int i, const std::vector<std::string>& wanted, const std::vector<std::string>& all,
+               const char* what) {
+        block.ints(pairs)[2 * i - 1] = static_cast<Int>(wanted.size());
+        block.ints(pairs)[2 * i] = numbers_;
+        for (const std::string& name : wanted) block.INT()[numbers_++] = numberOf(name, all, what);
+    }
+
+    Int inlet(const std::string& id) const { return numberOf(id, inlets, "inlet"); }
+    Int outlet(const std::string& id) const { return numberOf(id, outlets, "outlet"); }
+
+    const TowerInput& t;
+    const BlockInput& block;
+    const std::vector<std::string> inlets, outlets;
+    Int numbers_;
+};
+
+}  // namespace
+
+std::vector<std::string> inletIds(const TowerInput& t) {
+    std::vector<std::string> ids;
+    for (const Feed& feed : t.feeds) ids.push_back(feed.id);
+    for (const HeatFeed& heat : t.heatFeeds) ids.push_back(heat.id);
+    return ids;
+}
+
+std::vector<std::string> outletIds(const TowerInput& t) {
+    std::vector<std::string> ids;
+    for (const Product& product : t.products) ids.push_back(product.id);
+    for (const Stripper& stripper : t.strippers) ids.push_back(stripper.product);
+    for (const HeatProduct& heat : t.heatProducts) ids.push_back(heat.id);
+    return ids;
+}
+
+void describe(const TowerInput& input, const BlockInput& block, Int numbers) {
+    Writer writer(input, block, numbers);
+    writer.column();
+    writer.solver();
+    writer.estimates();
+    writer.feeds();
+    writer.products();
+    writer.furnace();
+    writer.strippers();
+    writer.pumparounds();
+    writer.specifications();
+}
+
+}  // namespace devhost
