@@ -22,17 +22,18 @@ void wipe(auto& block) {
 }  // namespace
 
 // Every block is defined and wiped by the same list.
-#define ALL_BLOCKS(DO)                                                                                            \
-    DO(HDB_GLOBAL)                                                                                                \
-    DO(HDB_RGLOB) DO(HDB_RPTGLB) DO(HDB_WORK) DO(HDB_STWKWK) DO(HDB_ERRTWO) DO(HDB_HDB) DO(HDB_NCOMP)             \
-        DO(HDB_INITV) DO(HDB_IPOFF1) DO(HDB_IPOFF4) DO(HDB_TINFO) DO(KU_STEXTR) DO(KU_NTCOL6) DO(XST_STWORK)      \
-            DO(CU_NTCM10) DO(CU_NTCM11) DO(CU_NTCM12) DO(CU_NTCM13) DO(CU_NTCM14) DO(CU_NTCM17) DO(CU_NTCM18)     \
-                DO(CU_NTCM19) DO(CU_NTCM20) DO(CU_NTCM21) DO(CU_NTCM22) DO(CU_NTCM23) DO(CU_NTCM24) DO(CU_NTCM25) \
-                    DO(CU_NTCM26) DO(CU_NTCM27) DO(CU_NTCM28) DO(CU_NTCMIL) DO(CU_NTCMPP) DO(CU_NTCOL1)           \
-                        DO(CU_NTCOL2) DO(CU_NTCOL3) DO(CU_NTCOL5) DO(CU_NTCOL7) DO(CU_NCSZR) DO(CU_NCQUEN)        \
-                            DO(CU_CRDSTR) DO(CU_NCFMNV) DO(CU_NCRERR) DO(CU_NCCRDR) DO(CU_LHYDRA) DO(CU_CRUDE2)   \
-                                DO(CU_CRUDEX) DO(CU_CRUDEY) DO(SZR_TPERR) DO(SZR_NTCOL4) DO(SZR_ISZRO)            \
-                                    DO(SZR_RDUSER) DO(NMX_PPSCLR) DO(NTCL_NTCM16)
+// clang-format off
+#define ALL_BLOCKS(DO)                                                                                       \
+    DO(HDB_GLOBAL) DO(HDB_RGLOB) DO(HDB_RPTGLB) DO(HDB_WORK) DO(HDB_STWKWK) DO(HDB_ERRTWO) DO(HDB_HDB)       \
+    DO(HDB_NCOMP) DO(HDB_INITV) DO(HDB_IPOFF1) DO(HDB_IPOFF4) DO(HDB_TINFO)                                  \
+    DO(KU_STEXTR) DO(KU_NTCOL6) DO(XST_STWORK)                                                               \
+    DO(CU_NTCM10) DO(CU_NTCM11) DO(CU_NTCM12) DO(CU_NTCM13) DO(CU_NTCM14) DO(CU_NTCM17) DO(CU_NTCM18)        \
+    DO(CU_NTCM19) DO(CU_NTCM20) DO(CU_NTCM21) DO(CU_NTCM22) DO(CU_NTCM23) DO(CU_NTCM24) DO(CU_NTCM25)        \
+    DO(CU_NTCM26) DO(CU_NTCM27) DO(CU_NTCM28) DO(CU_NTCMIL) DO(CU_NTCMPP) DO(CU_NTCOL1) DO(CU_NTCOL2)        \
+    DO(CU_NTCOL3) DO(CU_NTCOL5) DO(CU_NTCOL7) DO(CU_NCSZR) DO(CU_NCQUEN) DO(CU_CRDSTR) DO(CU_NCFMNV)         \
+    DO(CU_NCRERR) DO(CU_NCCRDR) DO(CU_LHYDRA) DO(CU_CRUDE2) DO(CU_CRUDEX) DO(CU_CRUDEY)                      \
+    DO(SZR_TPERR) DO(SZR_NTCOL4) DO(SZR_ISZRO) DO(SZR_RDUSER) DO(NMX_PPSCLR) DO(NTCL_NTCM16)
+// clang-format on
 
 #define DEFINE(BLOCK) decltype(BLOCK) BLOCK{};
 ALL_BLOCKS(DEFINE)
@@ -55,13 +56,15 @@ PropertyModel& currentModel() {
     return instance;
 }
 
-/// The host's global record: its word 98 names the record with the run's name.
+/// The host's global record names the record with the run's name and that of the property scalers.
 void layOutGlobalRecord() {
-    constexpr Int globalHandle = 2, globalWords = 200, nameReference = 98, nameOffset = 5, nameWords = 64;
+    constexpr Int globalHandle = 2, globalWords = 200, nameReference = 98, scalerReference = 185, nameOffset = 5,
+                  nameWords = 64;
     constexpr std::string_view runName = "DEVHOST";
     const pool::Block global = pool::allocate(globalWords, globalHandle);
     const pool::Block name = pool::allocate(nameOffset + 1 + nameWords);
     HDB_PLEX[global.location + nameReference - 1] = name.handle;
+    HDB_PLEX[global.location + scalerReference - 1] = pool::allocate(1).handle;
     HDB_PLEX[name.location + nameOffset - 1] = nameOffset + 1;
     packText(runName, HDB_PLEX + name.location + nameOffset, nameWords);
     HDB_TINFO[tower::RunTexts::RunName] = (static_cast<Int>(runName.size()) + 3) / 4;

@@ -47,6 +47,18 @@ void QSU_PEQNEQ(const Int&, const Int& outlet, const Int&, const Int&) {
     record("QSU_PEQNEQ", outlet);
 }
 
+/// The arguments are the code, then each outlet with its phase.
+void QSU_PEQST1(const Int& code, const Int&, const Int* phases, const Int&, Int& status, const Int& count,
+                const Int* outlets) {
+    devhost::calls::Call call{"QSU_PEQST1", {static_cast<Real>(code)}};
+    for (Int o = 0; o < count; ++o) {
+        call.arguments.push_back(static_cast<Real>(outlets[o]));
+        call.arguments.push_back(static_cast<Real>(phases[o]));
+    }
+    devhost::calls::add(std::move(call));
+    status = 0;
+}
+
 void CU_LPRINT(const char*, const Int*, const Int&, const Int& number, std::size_t) {
     record("CU_LPRINT", number);
 }

@@ -37,6 +37,7 @@ HOST_SYMBOL void QSU_PEQPT4(const Int& outlet, const Real& temperature, const Re
                             const Real* liquid, const Real* vapour, const Real* mixed, const Real* enthalpies,
                             const Real* entropies, const Real* volumes, const Real* molarMasses);
 HOST_SYMBOL void QSU_PEQNEQ(const Int& one, const Int& outlet, const Int& zero, const Int& one2);
-/// Outlets that leave one stage together.
-HOST_SYMBOL void QSU_PEQST1(const Int& count, const Int* outlets, const Int& zero);
+/// Outlets that leave one stage together, each with its phase code (code 7), or a single pseudo-product (code 1).
+HOST_SYMBOL void QSU_PEQST1(const Int& code, const Int& two, const Int* phases, const Int& freeWater, Int& status,
+                            const Int& count, const Int* outlets);
 }
