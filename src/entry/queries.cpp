@@ -164,7 +164,8 @@ std::optional<HeatedStream> heatedStream(const BlockInput& tower, Int kind, Int 
 using namespace tower;
 
 void TOWR_CRDLOC(Int* count, Int* list) {
-    constexpr Int words[] = {120, ModelVariables, EquationMode, ComponentList, 182, ColumnComponents};
+    constexpr Int words[] = {StripperHeatInlet, ModelVariables, EquationMode,
+                             ComponentList,     SpecQualifier,  ColumnComponents};
     for (Int k = 0; k < *count; ++k) list[k] = 0;
     for (const Int word : words) *list++ = word;
 }

@@ -35,4 +35,9 @@ enum : Int {
 };
 }
 
+/// Whether the block's last solution may start its next run (StatusWord::Restart).
+namespace Restart {
+enum : Int { NotPossible = 1, Possible = 2 };
+}
+
 }  // namespace tower

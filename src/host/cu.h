@@ -294,7 +294,7 @@ HOST_SYMBOL void CU_NCPACK(const Int& stages, const Int& columnComponents, const
 HOST_SYMBOL void CU_NCPACQ(const Int& stages, const Int& columnComponents, const Int& components, const Int* list,
                            Real* work, Real* X, const Int& mode);
 /// The same for the composition of the top liquid.
-HOST_SYMBOL void CU_NCPAC2(const Int& columnComponents, const Int& components, const Int* list, Real* work, Real* top,
+HOST_SYMBOL void CU_NCPAC2(const Int& columnComponents, const Int& components, const Int* list, Real* top, Real* work,
                            const Int& mode);
 /// The same for the rows of the free-water draws.
 HOST_SYMBOL void CU_NCPAC3(const Int& rows, const Int& columnComponents, const Int& components, const Int* list, Real* work,

@@ -103,7 +103,7 @@ HOST_SYMBOL void HDB_ERRPRT(const Int& lines);
 HOST_SYMBOL void HDB_MBUFL(const Int& location);
 HOST_SYMBOL void HDB_MBUFR(const Int& handle);
 HOST_SYMBOL void HDB_MBUFX();
-HOST_SYMBOL void HDB_MSTAU();
+HOST_SYMBOL void HDB_MSTAU(const Int& block);
 
 // Block entry and exit, block status, property-call brackets.
 HOST_SYMBOL void HDB_BLKENT();

@@ -1,0 +1,109 @@
+// The block driver: one call is one run of the tower, from the block's input to its outlet streams, or one pass of
+// the report. The list below is the road; what each step does for the tower stands in the file that steps.h names.
+#include <algorithm>
+
+#include "entry/host_blocks.h"
+#include "entry/steps.h"
+#include "host/cu.h"
+#include "host/properties.h"
+#include "host/szr.h"
+#include "sequential/steps.h"
+#include "towermod/towermod.h"
+
+namespace tower {
+namespace {
+
+struct Step {
+    Next part;  // the part of the run that the step belongs to; skipped when the run goes on behind it
+    Next (*run)(BlockRun&);
+};
+
+constexpr Step calculation[] = {
+    {Next::InOrder, checkStageCount},    {Next::InOrder, begin},
+    {Next::InOrder, chooseStart},        {Next::InOrder, takeFeeds},
+    {Next::InOrder, takeStoredSolution}, {Next::InOrder, setUp},
+    {Next::InOrder, solveColumn},        {Next::InOrder, finishEquations},
+    {Next::Checks, checkSizing},         {Next::Results, judgeSolution},
+    {Next::Results, writeResults},       {Next::Results, noteSizingErrors},
+    {Next::Restart, keepForRestart},     {Next::Store, store},
+    {Next::Message, tellStatus},         {Next::Message, closeBalance},
+    {Next::CopyBack, checkCopyBack},     {Next::Exit, leave},
+};
+
+constexpr Step reportPass[] = {
+    {Next::InOrder, checkStageCount},
+    {Next::InOrder, report},
+    {Next::CopyBack, checkCopyBack},
+    {Next::Exit, leave},
+};
+
+template <std::size_t steps>
+void follow(const Step (&road)[steps], BlockRun& run) {
+    Next next = Next::InOrder;
+    for (const Step& step : road)
+        if (next <= step.part) next = std::max(next, step.run(run));
+}
+
+void openPackingData(const ColumnBlock& tower) {
+    if (tower.count(PackingSizings) + tower.count(PackingRatings) + tower.count(StripperPackingSizings) +
+            tower.count(StripperPackingRatings) ==
+        0)
+        return;
+    HDB_PACKINGDB();
+    Int version = 0;
+    SZR_DBVER(1, version);
+}
+
+/// Makes the tower known to the host's routines and to our own steps, whatever this call is for.
+void introduce(ColumnBlock& tower) {
+    constexpr Int prefixLength = 80;
+    const std::string prefix = "opx." + std::string(prefixLength - 4, ' ');
+    OPX_SETOPTFIL(4, prefix.data(), prefixLength, prefix.size());
+
+    tower.inputChanged = tower.integer(InputChanged) == 1;
+    tower.integer(InputChanged) = 0;
+    tower.totalStages = tower.integer(Stages) + (tower.furnaceHasStage() ? 1 : 0);
+    for (Int s = 1; s <= tower.count(Strippers); ++s) tower.totalStages += tower.ints(StripperStages)[s];
+
+    openHostBlocks(tower);
+    if (HDB_RPTGLB[ReportInt::ReportPass] != 1) {
+        const auto& host = tower.host;
+        ASY_ASPROP(host.inlets, host.outlets, host.heatInlets, host.heatOutlets, host.inletList, host.outletList,
+                   tower.iwork(OutletVector).data(), tower.rwork(ScratchReals).data(), calculationMode());
+        CU_SPPSET(host.outletList, CU_NTCMPP.words);
+    }
+    if (reporting()) {
+        tower.outletKindArray = OutletKindReported;
+        tower.connectionTypeArray = ConnectionTypeReported;
+    }
+    CRDSETUP(tower);
+    CRDSPCF(tower);
+    fillCountsAndSwitches(tower);
+    openPackingData(tower);
+}
+
+}  // namespace
+}  // namespace tower
+
+using namespace tower;
+
+void TOWR_UD14II(Int* block, Int* blockWord, Int* status, Int* blockCount, Int* id, Int* reportWord6,
+                 Int* propertyOptions, Int* reportWord8, Int* locations, Int* intLength, Int* ints,
+                 Int* realLength, Real* reals, Int* inlets, Int* inletList, Int* outlets, Int* outletList,
+                 Int* heatInlets, Int* heatOutlets, Int* reportWord20, Int* options, Int* resultsLength,
+                 Real* results, Int* iwork, Real* rwork, Real* srwork, Int* siwork) {
+    ColumnBlock tower({*block,          blockWord,    status,    blockCount,     id,         reportWord6,
+                       propertyOptions, reportWord8,  locations, *intLength,     ints,       *realLength,
+                       reals,           *inlets,      inletList, *outlets,       outletList, *heatInlets,
+                       *heatOutlets,    reportWord20, options,   *resultsLength, results},
+                      iwork, rwork, srwork, siwork);
+    // A run that the host broke off left its mark; it has no result to go back to.
+    Int& shown = tower.status(StatusWord::Status);
+    BlockRun run{tower, shown == BlockStatus::Running ? Int{BlockStatus::Interrupted} : shown};
+
+    introduce(tower);
+    if (reporting())
+        follow(reportPass, run);
+    else
+        follow(calculation, run);
+}

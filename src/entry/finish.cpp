@@ -1,0 +1,91 @@
+// What the host is told at the end of a run: the status and its message, the duties for the summary, the balance,
+// and whether the tower continues in the host's equation-oriented run.
+#include "entry/steps.h"
+#include "host/cu.h"
+#include "towermod/towermod.h"
+
+namespace tower {
+namespace {
+
+/// Condenser, reboiler and furnace, in the host's units.
+struct SummaryDuties {
+    Real duties[3];
+
+    explicit SummaryDuties(const ColumnBlock& tower) : duties{condenser(tower), reboiler(tower), furnace(tower)} {
+        for (Real& duty : duties)
+            if (given(duty)) duty *= HDB_RPTGLB[ReportReal::DutyFactor];
+    }
+
+  private:
+    static Real condenser(const ColumnBlock& tower) {
+        const Real duty = tower.reals(CondenserDuty)[1], subcooling = tower.reals(SubcoolingDuty)[1];
+        return given(duty) && given(subcooling) ? duty + subcooling : duty;
+    }
+    static Real reboiler(const ColumnBlock& tower) {
+        const Real duty = tower.reals(ReboilerDuty)[1];
+        return tower.integer(ReboilerType) == 1 && given(duty) ? duty : 0;
+    }
+    static Real furnace(const ColumnBlock& tower) {
+        if (!isTrue(TOWR_CRUDE1[0])) return 0;
+        const Int stage = tower.furnaceHasStage() ? tower.totalStages : CU_CRUDE2[Crude2::FeedStage];
+        return tower.integer(FurnaceType) == Furnace::None || stage < 1 ? 0 : tower.reals(StageDuty)[stage];
+    }
+};
+
+}  // namespace
+
+Next tellStatus(BlockRun& run) {
+    const ColumnBlock& tower = run.tower;
+    const Int& exitWord = tower.status(StatusWord::ExitWord);
+    run.publish();
+    Int text = 0, message = 0, flag = 0;
+    TOWR_EUDL14(&tower.status(StatusWord::Status), &text, &message, &flag);
+
+    const SummaryDuties summary(tower);
+    if (!equationMode() && HDB_GLOBAL[Global::UtilitiesOff] == 0) {
+        UTL_TOWR_STUTRQ(tower.host.handle, tower.host.intLength, tower.host.ints, tower.host.realLength,
+                        tower.host.reals, *tower.host.blockWord, tower.host.status, message, tower.sectionCount());
+        HDB_BLKEXT(exitWord);
+    }
+    HDB_MSTAS1(tower.host.handle, 1, message, exitWord, 3, summary.duties);
+    return Next::InOrder;
+}
+
+Next closeBalance(BlockRun& run) {
+    const ColumnBlock& tower = run.tower;
+    if (equationMode()) return Next::InOrder;
+
+    constexpr Int wholeBlock = 1, withoutProducts = -2;
+    KU_BALMAS(tower.host.handle, tower.host.inlets, tower.host.inletList, tower.host.outlets,
+              tower.host.outletList, *tower.host.blockWord, tower.host.status,
+              run.result == BlockStatus::OneComponent ? withoutProducts : wholeBlock);
+
+    Int equationOption = 0, other[10] = {};
+    KU_GETEOO(tower.host.handle, other[0], other[1], equationOption, other[2], other[3], other[4], other[5],
+              other[6], other[7], other[8], other[9]);
+    const bool handOver = equationOption == 1 && run.result == BlockStatus::Converged;
+    tower.integer(HandOffMark) = handOver ? Int{HandOff::Due} : missingInt();
+    return Next::InOrder;
+}
+
+Next checkCopyBack(BlockRun& run) {
+    if (requested(Request::CopyBack)) KNFBLK_CHK_BALMAS(run.tower.host.handle, 0);
+    return Next::InOrder;
+}
+
+Next leave(BlockRun& run) {
+    const ColumnBlock& tower = run.tower;
+    if (requested(Request::Configure))
+        for (const IntWord size : {ModelVariables, ModelEquations, ModelNonzeros})
+            if (tower.count(size) == 0) tower.status(StatusWord::SizeIncomplete) = True;
+
+    if (!reporting() && calculationMode() != Calculation::Nothing) HDB_BLKEXT(tower.status(StatusWord::ExitWord));
+
+    const bool calculates = requested(Request::SequentialSolve) || requested(Request::Residuals) ||
+                            requested(Request::Jacobian) || requested(Request::CopyBack);
+    if (equationMode() && !calculates && !run.failed) run.result = run.found;
+    run.publish();
+    return Next::Exit;
+}
+
+}  // namespace tower

@@ -1,0 +1,205 @@
+#include "entry/host_blocks.h"
+
+#include <algorithm>
+
+#include "entry/hydraulics.h"
+#include "host/cu.h"
+#include "host/ku.h"
+#include "host/pool.h"
+#include "host/szr.h"
+
+namespace tower {
+namespace {
+
+/// A run of words of a host block, and where it comes from: words of the location table or of INT. Words that the
+/// tower reads itself stand with their names; the numbers are the column solver's own business.
+struct Copy {
+    Int* words;
+    Int source;
+    Int count;
+
+    template <class Word, std::size_t length>
+    Copy(DataBlock<Word, Int, length>& block, Word first, Int from, Int run = 1)
+        : words(&block[first]), source(from), count(run) {}
+    template <class Word, std::size_t length>
+    Copy(DataBlock<Word, Int, length>& block, Int first, Int from, Int run = 1)
+        : Copy(block, Word(first), from, run) {}
+};
+
+void copyLocations(const ColumnBlock& tower) {
+    const Copy copies[] = {
+        {CU_NTCM11, Ntcm11::SpecStage, 52, 4},
+        {CU_NTCM11, 13, 57},
+        {CU_NTCM11, Ntcm11::RestoredVary, 56},
+        {CU_NTCM11, Ntcm11::SpecWeight, 58},
+        {CU_NTCM11, 19, 71},
+        {CU_NTCM11, 20, 59, 8},
+        {CU_NTCM11, 28, 39},
+        {CU_NTCM11, 29, 68, 3},
+        {CU_NTCM11, Ntcm11::VarySection, 50, 2},
+        {CU_NTCM11, Ntcm11::HeatInletDuty, HeatInletDuty},
+        {CU_NTCM11, 45, 72, 2},
+        {CU_NTCM11, Ntcm11::StageDutyFlag, DutyFlag, 4},
+        {CU_NTCM11, 59, 67},
+        {CU_NTCM11, Ntcm11::PropertyRecords, 97, 2},
+        {CU_NTCOL1, Ntcol1::Scratch, ScratchReals},
+        {CU_NTCOL1, Ntcol1::OutletVector, OutletVector},
+        {NTCL_NTCM16, Ntcm16::Word2, 78},
+        {CU_NTCM17, Ntcm17::Bottoms, 79, 14},
+        {CU_NTCM17, Ntcm17::Distillate, 106},
+        {CU_NTCM17, Ntcm17::DistillateBasis, 105},
+        {CU_NTCM17, 19, 104},
+        {CU_NTCM17, 20, 107},
+        {CU_NTCM18, Ntcm18::LiquidCount, 93, 3},
+        {CU_NTCM18, Ntcm18::VapourCount, 93, 3},  // behind those of the liquid, see below
+        {CU_NTCM18, Ntcm18::VariedList, 96},
+        {CU_NTCM19, Ntcm19::SubcooledTemperature, 108, 4},
+        {CU_NTCM20, Ntcm20::HeaterValue, 113, 7},
+        {CU_NTCM21, Ntcm21::ScaledLiquid, 120, 2},
+        {CU_NTCM22, 1, 122, 3},
+        {CU_NTCM22, Ntcm22::TopReturn, 127},
+        {CU_NTCM23, Ntcm23::Efficiency, 125, 2},
+        {CU_NTCM23, Ntcm23::StageFlagKept, 243},
+        {CU_NTCM24, Ntcm24::Word2, 128, 2},
+        {CU_NTCM26, Ntcm26::Word1, 130, 2},
+        {CU_NTCM26, Ntcm26::Word3, 135, 3},
+        {CU_NTCM27, Ntcm27::Word4, 132, 3},
+        {CU_NTCM28, Ntcm28::LiquidStage, 138, 9},
+        {CU_NTCM28, Ntcm28::Word10, 228},
+        {CU_NTCM28, Ntcm28::Word11, 238, 2},
+        {CU_NTCM28, Ntcm28::Temperature, FeedTemperature, 2},
+        {CU_NTCM28, Ntcm28::Word15, 240},
+        {CU_NTCM28, Ntcm28::Word16, 236, 2},
+        {CU_NCSZR, Ncszr::Word5, 148, 3},
+        {CU_NCQUEN, Ncquen::ItemHydrocarbonEnthalpy, 153, 3},
+        {CU_NCQUEN, 9, 156, 3},
+        {CU_NCQUEN, 13, 156},
+        {CU_NCQUEN, 15, 159, 3},
+        {CU_NCQUEN, Ncquen::StageMark, FreeWaterMark},
+        {CU_CRDSTR, Crdstr::Word5, 163, 2},
+        {CU_NCFMNV, Ncfmnv::FeedMark, 176, 4},
+    };
+    for (const auto& copy : copies) std::copy_n(tower.host.locations + copy.source - 1, copy.count, copy.words);
+
+    CU_NTCM18[Ntcm18::VapourCount] += tower.totalStages;
+    CU_NTCM18[Ntcm18::VapourStart] += tower.totalStages;
+    CU_NTCM18[Ntcm18::VapourList] += CU_NTCM10[Ntcm10::Connections];
+}
+
+void copyPointers(const ColumnBlock& tower) {
+    // A design specification may carry its own vary; the separate list counts when there is one.
+    const bool separate = tower.integer(Varies) > 0;
+    const Copy copies[] = {
+        {CU_NTCM11, Ntcm11::VaryCode, separate ? VaryCode : SpecVaryCode},
+        {CU_NTCM11, Ntcm11::SpecValue, SpecValue, 3},
+        {CU_NTCM11, Ntcm11::SpecPhase, SpecPhase},
+        {CU_NTCM11, Ntcm11::SpecBasis, SpecBasis},
+        {CU_NTCM11, Ntcm11::VaryValue, VaryValue},
+        {CU_NTCM11, 15, 148, 2},
+        {CU_NTCM11, Ntcm11::SpecType, SpecType},
+        {CU_NTCM11, Ntcm11::ColumnSpecCode, ColumnSpecCode},
+        {CU_NTCM11, Ntcm11::ConnectionFlow, ConnectionFlow},
+        {CU_NTCM11, Ntcm11::VaryPumparound, separate ? VaryPumparound : SpecVaryPumparound},
+        {CU_NTCM11, Ntcm11::ConnectionClass, ConnectionClass},
+        {CU_NTCM11, Ntcm11::ConnectionPhase, ConnectionPhase, 2},
+        {CU_NTCM11, Ntcm11::ConnectionDuty, ConnectionDutyResult, 2},
+        {CU_NTCM11, Ntcm11::ConnectionGivenChange, ConnectionGivenChange},
+        {CU_NTCM11, 62, 386},
+        {CU_NTCM11, Ntcm11::SpecBasePhase, SpecBasePhase},
+        {CU_NTCM11, Ntcm11::ToSection, ToSection, 2},
+        {CU_NTCM11, 66, ConnectionDrawPressure, 2},
+        {CU_NTCM11, Ntcm11::ConnectionLiquid, ConnectionLiquidFraction, 2},
+        {CU_NTCM11, Ntcm11::ConnectionGivenDuty, ConnectionDuty},
+        {CU_NTCM11, Ntcm11::SubcooledTemperature, SubcooledTemperature, 2},
+        {CU_NTCM11, Ntcm11::SpecFactor, SpecFactor},
+        {CU_NTCM27, Ntcm27::Word1, 407},
+        {CU_NTCM27, Ntcm27::Word2, 403, 2},
+        {CU_NCSZR, Ncszr::Hydraulics, StageHydraulics, 13},
+        {CU_NCSZR, 22, 2068},
+        {CU_NCSZR, 23, 2070},
+        {CU_NCSZR, 24, 2069},
+        {CU_NCSZR, 25, 2071},
+        {CU_NCSZR, 26, 2061, 2},
+        {CU_NCSZR, 28, 2059, 2},
+        {CU_NCSZR, 30, 2064},
+        {CU_NCSZR, 31, 2063},
+        {CU_NCSZR, 32, 2066},
+        {CU_NCSZR, 33, 2065},
+        {CU_NCSZR, 34, 2067},
+        {CU_NCSZR, 35, 2077, 15},
+        {CU_NCSZR, 50, 486},
+        {CU_NCSZR, Ncszr::InletStage, InletStage},
+        {CU_NCSZR, Ncszr::FeedConvention, FeedConvention},
+        {CU_NCSZR, Ncszr::InletSection, InletSection},
+        {CU_NCQUEN, Ncquen::DrawItem, WaterDrawItem, 2},
+        {CU_NCQUEN, Ncquen::ItemStored, 781},
+        {CU_NCQUEN, Ncquen::Word4, 784, 2},
+        {CU_NCQUEN, Ncquen::HydrocarbonFraction, HydrocarbonFraction},
+    };
+    for (const auto& copy : copies) std::copy_n(&tower.INT()[copy.source], copy.count, copy.words);
+}
+
+/// The two places of the host object that scales properties, when the block's property options ask for it.
+void placePropertyScalers(const ColumnBlock& tower) {
+    constexpr Int globalRecord = 2, scalerReference = 185;
+    Int& first = NMX_PPSCLR[Ppsclr::PropertyScaler1];
+    Int& second = NMX_PPSCLR[Ppsclr::PropertyScaler2];
+    first = second = 0;
+    if (tower.host.propertyOptions[2] == 0 || tower.host.propertyOptions[3] != 0) return;
+    Int unused = 0;
+    HDB_LOCATM(poolInt(HDB_LOCATI(globalRecord) + scalerReference), first, second, unused);
+}
+
+}  // namespace
+
+void openHostBlocks(ColumnBlock& tower) {
+    SZR_ISZRO[SizingOrder::First] = tower.integer(SizingOrder1);
+    SZR_ISZRO[SizingOrder::Second] = tower.integer(SizingOrder2);
+    CU_NTCM10[Ntcm10::MaterialFeeds] = tower.materialFeeds();
+    CU_NTCM10[Ntcm10::MaterialProducts] = tower.materialProducts();
+    for (Int& error : SZR_TPERR.words) error = 0;  // another tower's errors are not ours
+    CU_LHYDRA[OneWord::Word] = logical(tower.integer(HydraulicsOption) == 1);
+    CU_NTCM23[Ntcm23::NewtonSolve] = CU_NTCM23[Ntcm23::ThermalInEquationMode] = False;
+    CU_NTCM11[Ntcm11::FeedFlow] = tower.location(FeedFlow);
+    CU_NTCM11[Ntcm11(2)] = tower.location(46);
+}
+
+void fillCountsAndSwitches(ColumnBlock& tower) {
+    const Int specs = tower.integer(DesignSpecs), varies = tower.integer(Varies);
+    CU_NTCM10[Ntcm10::Sections] = tower.sectionCount();
+    CU_NTCM10[Ntcm10::DesignSpecs] = specs;
+    CU_NTCM10[Ntcm10::Varies] = specs != 0 && varies == 0 ? specs : varies;
+    CU_NTCM10[Ntcm10::HeatInlets] = tower.host.heatInlets;
+    CU_NTCM10[Ntcm10::IntLength] = tower.host.intLength;
+    CU_NTCM10[Ntcm10::RealLength] = tower.host.realLength;
+    CU_NTCM10[Ntcm10::BlockCount] = *tower.host.blockCount;
+
+    CU_NCCRDR[OneWord::Word] = 2;
+    CU_NCRERR[Ncrerr::Word1] = CU_NCRERR[Ncrerr::Word2] = 0;
+    CU_NTCM28[Ntcm28::FlashFeeds] = wantsHydraulics(tower) ? 1 : 0;
+    NTCL_NTCM16[Ntcm16::SolidsProduct] = 0;
+    tower.status(StatusWord::ExitWord) = 0;
+
+    Int* const columnSections = &CU_NCSZR[Ncszr::PackingSizings];
+    Int* const stripperSections = &CU_CRDSTR[Crdstr::PackingSizings];
+    for (std::size_t kind = 0; kind < 4; ++kind) {
+        columnSections[kind] = tower.integer(columnSizingCounts[kind]);
+        stripperSections[kind] = tower.integer(stripperSizingCounts[kind]);
+    }
+    constexpr Int userWords[] = {1397, 1398, 1400, 1402, 1403, 1404, 1406, 1408};
+    for (std::size_t k = 0; k < std::size(userWords); ++k) SZR_RDUSER.words[k] = tower.INT()[userWords[k]];
+    placePropertyScalers(tower);
+
+    KU_NTCOL6[Ntcol6::SimulationLevel] = tower.status(StatusWord::SimulationLevel);
+    KU_NTCOL6[Ntcol6::PropertyLevel] = tower.status(StatusWord::PropertyLevel);
+    KU_NTCOL6[Ntcol6::Error] = 0;
+    KU_NTCOL6[Ntcol6::PropertyOption] = 1;
+    KU_NTCOL6[Ntcol6::Warning] = 0;
+}
+
+void placeArrays(ColumnBlock& tower) {
+    copyLocations(tower);
+    copyPointers(tower);
+}
+
+}  // namespace tower

@@ -1,0 +1,190 @@
+// Everything that must be true and known before the column can be solved.
+#include <algorithm>
+#include <numeric>
+
+#include "entry/driver_messages.h"
+#include "entry/host_blocks.h"
+#include "entry/not_built.h"
+#include "entry/steps.h"
+#include "entry/stored_solution.h"
+#include "host/cu.h"
+#include "host/pool.h"
+#include "host/szr.h"
+#include "host/xst.h"
+#include "sequential/steps.h"
+
+namespace tower {
+namespace {
+
+/// Where a stream's vector begins, and the class that it belongs to.
+struct StreamPlace {
+    Int vector = 0, streamClass = 0;
+
+    explicit StreamPlace(Int stream) {
+        Int descriptor = 0, unused = 0;
+        XST_LOCATS(stream, descriptor, vector, streamClass, unused);
+    }
+};
+
+void clearHeatOutlets(const ColumnBlock& tower) {
+    for (Int o = tower.materialProducts(); o < tower.host.outlets; ++o)
+        poolReal(StreamPlace(tower.host.outletList[o]).vector) = 0;
+}
+
+void locateInlets(BlockRun& run) {
+    const ColumnBlock& tower = run.tower;
+    const auto vectors = tower.iwork(InletVector);
+    const auto duties = tower.rworkAt(CU_NTCM11[Ntcm11::HeatInletDuty]);
+    const Int feeds = tower.materialFeeds();
+    for (Int i = 1; i <= tower.host.inlets; ++i) {
+        const StreamPlace inlet(tower.host.inletList[i - 1]);
+        if (i == 1) {
+            run.substreams = XST_NPHASE(inlet.streamClass);
+            run.firstSubstream = XST_LPHASE(inlet.streamClass, 1);
+        }
+        vectors[i] = inlet.vector + (i <= feeds ? run.firstSubstream : 0);
+        if (i > feeds) duties[i - feeds] = poolReal(inlet.vector);
+    }
+}
+
+/// Solids leave with the liquid from the bottom of the main column.
+Int solidsProduct(const ColumnBlock& tower) {
+    for (Int o = 1; o <= tower.count(OutletEntries); ++o)
+        if (tower.ints(ProductStage)[o] == tower.integer(Stages) && tower.ints(ProductPhase)[o] == 0) return o;
+    return 0;
+}
+
+/// The components that the column works with: those of its feeds. The equation-oriented model keeps the list it
+/// has.
+void findComponents(ColumnBlock& tower) {
+    Int& components = tower.integer(ColumnComponents);
+    const auto list = tower.componentList();
+    if (!equationMode()) {
+        XST_SCPACK(tower.materialFeeds(), tower.host.inletList, components, list.data());
+    } else if (!given(components)) {
+        components = HDB_NCOMP[ComponentCount::Components];
+        std::iota(list.data(), list.data() + components, Int{1});
+    }
+    tower.columnComponents = components;
+}
+
+Next bypassFeeds(BlockRun& run, Int status, Feeds why) {
+    run.fail(status);
+    setOutletsMissing(run.tower);
+    driverMessages.issue(2, {}, variant(why));
+    return Next::Message;
+}
+
+/// The share of the distillate that leaves as vapour, as the condenser's type or the engineer says.
+void startVapourFraction(const ColumnBlock& tower) {
+    const auto fraction = tower.rwork(SectionVapourFraction);
+    for (Int section = 2; section <= tower.sectionCount(); ++section) fraction[section] = missingReal();
+
+    const Int condenser = tower.integer(CondenserType);
+    if (condenser == Condenser::Total || condenser == Condenser::Subcooled) fraction[1] = 0;
+    if (condenser == Condenser::PartialVapour || condenser <= Condenser::None) fraction[1] = 1;
+    if (condenser != Condenser::PartialBoth) return;
+    fraction[1] = tower.real(VapourMoleFraction);
+    if (tower.given(VapourMoleFraction) || tower.given(VapourMassFraction) || tower.given(VapourVolumeFraction))
+        return;
+    if (!tower.freshStart)
+        fraction[1] = tower.reals(DistillateVapourFraction)[1];
+    else
+        fraction[1] = tower.given(VapourFractionEstimate) ? tower.real(VapourFractionEstimate) : 0.5;
+}
+
+}  // namespace
+
+void setOutletsMissing(const ColumnBlock& tower) {
+    XST_SMISSO(tower.host.outlets, tower.host.outletList);
+}
+
+Next checkStageCount(BlockRun& run) {
+    const ColumnBlock& tower = run.tower;
+    const Int reserved = tower.given(ReservedStages) ? tower.integer(ReservedStages) : 0;
+    const Int limit = tower.integer(StageLimit) - reserved - (tower.furnaceHasStage() ? 1 : 0);
+    const Int stages = tower.integer(Stages);
+    if (stages >= 1 && stages <= limit) return Next::InOrder;
+
+    run.fail(BlockStatus::SpecificationsInvalid);
+    if (stages < 1)
+        driverMessages.issue(7021, {tower.totalStages});
+    else
+        driverMessages.issue(7022, {tower.totalStages, limit});
+    return Next::Exit;
+}
+
+Next begin(BlockRun& run) {
+    const ColumnBlock& tower = run.tower;
+    if (calculationMode() == Calculation::Nothing) return Next::Exit;
+    HDB_BLKENT();
+    placeArrays(run.tower);
+    for (const RealWork perFeed : {FeedTemperature, FeedPressure})
+        tower.rwork(perFeed).fill(tower.materialFeeds(), 0.0);
+    if (!resultsOnly()) {
+        tower.status(StatusWord::Status) = BlockStatus::Running;
+        std::fill_n(tower.host.results, std::max<Int>(tower.host.resultsLength, 0), missingReal());
+        if (!equationMode()) clearHeatOutlets(tower);
+    }
+    return equationMode() ? TWEOCK(run) : Next::InOrder;
+}
+
+Next chooseStart(BlockRun& run) {
+    ColumnBlock& tower = run.tower;
+    Int& restart = tower.status(StatusWord::Restart);
+    const bool stored = equationMode() || restart == Restart::Possible;
+    tower.freshStart = !stored || tower.sectionCount() != tower.integer(StoredSections);
+    if (equationMode())
+        restart = Restart::Possible;
+    else if (stored)
+        restart = Restart::NotPossible;  // until this run has come to a solution
+    CU_NTCOL5[Ntcol5::FreshStart] = logical(tower.freshStart);
+
+    if (tower.sections().total() == tower.totalStages) return Next::InOrder;
+    run.fail(BlockStatus::NotInitialised);
+    setOutletsMissing(tower);
+    driverMessages.issue(1);
+    return Next::Exit;
+}
+
+Next takeFeeds(BlockRun& run) {
+    ColumnBlock& tower = run.tower;
+    if (!equationMode() && !resultsOnly()) setOutletsMissing(tower);
+    locateInlets(run);
+    if (run.substreams > 1) NTCL_NTCM16[Ntcm16::SolidsProduct] = solidsProduct(tower);
+
+    findComponents(tower);
+    if (tower.columnComponents > 1) return Next::InOrder;
+    if (tower.columnComponents == 1) return bypassFeeds(run, BlockStatus::OneComponent, Feeds::OneComponent);
+    if (run.substreams > 1) CU_KRVSLD();
+    return bypassFeeds(run, BlockStatus::ZeroFeed, Feeds::None);
+}
+
+Next takeStoredSolution(BlockRun& run) {
+    restoreSolution(run.tower);
+    return resultsOnly() ? Next::Results : Next::InOrder;
+}
+
+Next setUp(BlockRun& run) {
+    ColumnBlock& tower = run.tower;
+    const auto bypass = [&](Int message) {
+        run.fail(BlockStatus::NotInitialised);
+        setOutletsMissing(tower);
+        driverMessages.issue(message);
+        return Next::Store;
+    };
+    if (run.substreams > 1 && NTCL_NTCM16[Ntcm16::SolidsProduct] == 0) {
+        KU_NTCOL6[Ntcol6::Error] = -1;
+        return bypass(3);
+    }
+    startVapourFraction(tower);
+    if (!tower.freshStart) PROFINIT(tower);
+
+    // Residuals and Jacobian start from variables that the host holds; only the design specifications are needed.
+    const bool evaluating = equationMode() && (requested(Request::Residuals) || requested(Request::Jacobian));
+    if (evaluating) CU_NTCM23[Ntcm23::NewtonSolve] = False;
+    if (!evaluating && (UDL14A(tower) < 0 || UDL14C(tower) < 0)) return bypass(4);
+    return UDL14D(tower) == 0 ? Next::InOrder : bypass(4);
+}
+
+}  // namespace tower

@@ -1,0 +1,73 @@
+// A report pass: nothing is calculated, but the report reads the same blocks and lists as the steps of a
+// calculation.
+#include <algorithm>
+#include <string_view>
+#include <vector>
+
+#include "entry/host_blocks.h"
+#include "entry/not_built.h"
+#include "entry/steps.h"
+#include "host/pool.h"
+#include "host/properties.h"
+#include "host/xst.h"
+#include "sequential/steps.h"
+
+namespace tower {
+namespace {
+
+/// The warning belongs to the calculation, and the report repeats it in the block's own messages.
+void repeatEfficiencyWarning(const BlockRun& run) {
+    constexpr Int talkative = 3, messageBuffer = 36;
+    if (run.found != BlockStatus::EfficiencyIgnored || run.tower.status(StatusWord::PropertyLevel) < talkative)
+        return;
+    const Int record = HDB_LOCATI(run.tower.host.handle);
+    const auto gate = HDB_ERRTWO;
+    HDB_MBUFL(record);
+    constexpr std::string_view warning =
+        "  WARNING: EFFICIENCY FOR PACKING SIZING/RATION WITH P-UPDATE=YES IGNORED.";
+    std::fill_n(HDB_ERROUT, 80, ' ');
+    std::copy(warning.begin(), warning.end(), HDB_ERROUT);
+    HDB_ERRPRT(1);
+    HDB_MBUFR(poolInt(record + messageBuffer));
+    HDB_MBUFX();
+    HDB_MSTAU(run.tower.host.handle);
+    HDB_ERRTWO = gate;
+}
+
+/// The report works with the components of the feeds as they are now; the stored solution keeps those of its own.
+class ComponentsOfFeeds {
+  public:
+    explicit ComponentsOfFeeds(ColumnBlock& tower) : tower_(tower), count_(tower.integer(ColumnComponents)) {
+        const Int* const list = tower.componentList().data();
+        list_.assign(list, list + tower.count(ColumnComponents));
+        Int& components = tower.integer(ColumnComponents);
+        XST_SCPACK(tower.materialFeeds(), tower.host.inletList, components, tower.componentList().data());
+        tower.columnComponents = components;
+        tower.integer(WaterPosition) = XPU_IDXH2O(tower.componentList().data(), components);
+    }
+    ~ComponentsOfFeeds() {
+        if (list_.empty()) return;
+        tower_.integer(ColumnComponents) = count_;
+        std::copy(list_.begin(), list_.end(), tower_.componentList().data());
+    }
+    ComponentsOfFeeds(const ComponentsOfFeeds&) = delete;
+    ComponentsOfFeeds& operator=(const ComponentsOfFeeds&) = delete;
+
+  private:
+    ColumnBlock& tower_;
+    Int count_;
+    std::vector<Int> list_;
+};
+
+}  // namespace
+
+Next report(BlockRun& run) {
+    repeatEfficiencyWarning(run);
+    placeArrays(run.tower);
+    const ComponentsOfFeeds components(run.tower);
+    restoreDecant(run.tower);
+    UDL14R(run.tower);
+    return Next::InOrder;
+}
+
+}  // namespace tower

@@ -1,0 +1,140 @@
+// What the solution means for the flowsheet: whether it holds, what leaves the tower, and what the next run may
+// start from.
+#include "entry/hydraulics.h"
+#include "entry/steps.h"
+#include "entry/stored_solution.h"
+#include "host/cu.h"
+#include "host/pool.h"
+#include "host/szr.h"
+#include "host/xst.h"
+#include "sequential/steps.h"
+
+namespace tower {
+namespace {
+
+/// The bottoms of a stripper carry a mark of the host's in their descriptor.
+bool isStripperBottoms(const ColumnBlock& tower, Int outlet) {
+    if (given(tower.ints(ProductStage)[outlet])) return false;
+    const auto bottoms = tower.ints(StripperBottomsOutlet);
+    for (Int s = 1; s <= tower.count(Strippers); ++s)
+        if (bottoms[s] == outlet) return true;
+    return false;
+}
+
+void locateOutlets(const BlockRun& run) {
+    constexpr Int stripperMark = 13;
+    const ColumnBlock& tower = run.tower;
+    const auto vectors = tower.iworkAt(CU_NTCOL1[Ntcol1::OutletVector]);
+    for (Int o = 1; o <= tower.host.outlets; ++o) {
+        Int descriptor = 0, vector = 0, streamClass = 0, unused = 0;
+        XST_LOCATS(tower.host.outletList[o - 1], descriptor, vector, streamClass, unused);
+        const bool material = o <= tower.materialProducts();
+        vectors[o] = vector + (material ? run.firstSubstream : 0);
+        if (material && isStripperBottoms(tower, o)) poolInt(descriptor + stripperMark) = 1;
+    }
+}
+
+/// A reflux that is to be hotter than the condenser's liquid can't be subcooled.
+void checkReflux(BlockRun& run) {
+    const ColumnBlock& tower = run.tower;
+    if (resultsOnly() || tower.integer(CondenserType) != Condenser::Subcooled) return;
+    const Real specified = tower.rworkAt(CU_NTCM19[Ntcm19::SubcooledTemperature])[1];
+    const Real saturated = tower.reals(StageTemperature)[1];
+    if (!given(specified) || specified <= saturated) return;
+    if (run.result == BlockStatus::Converged) run.fail(BlockStatus::RefluxTooHot);
+    driverMessages.issue(23, {specified, saturated});
+}
+
+bool notSolved(const BlockRun& run) {
+    return run.result == BlockStatus::NotInitialised || run.result == BlockStatus::SpecificationsInvalid;
+}
+
+/// Trays and packings that were sized during the solve, so that the pressures follow them.
+void checkPressureUpdate(BlockRun& run) {
+    const ColumnBlock& tower = run.tower;
+    Int sections = 0;
+    for (const IntWord count : columnSizingCounts) sections += tower.count(count);
+    for (const IntWord count : stripperSizingCounts) sections += tower.count(count);
+    for (Int section = 1; section <= sections; ++section) {
+        DataBlock<SizingRecord, Int, 6> record{};
+        SZR_SZRER(section, record.words);
+        if (record[SizingRecord::PressureDrop] == -1) driverMessages.issue(18, {section});
+        if (record[SizingRecord::Error] != 0) run.fail(BlockStatus::SizingFailed);
+    }
+    if (CU_NCSZR[Ncszr::Error] == -3 && KU_NTCOL6[Ntcol6::Error] == 0) {
+        driverMessages.issue(19);
+        run.fail(BlockStatus::PressureNotUpdated);
+    }
+}
+
+/// What went wrong in sizing, most serious first. A block that has something worse to tell keeps that.
+struct {
+    SizingError word;
+    Int status;
+} constexpr sizingErrors[] = {
+    {SizingError::VapourDensity, BlockStatus::VapourTooDense},
+    {SizingError::SizingFailed, BlockStatus::TraySizingFailed},
+    {SizingError::CorrelationLimit, BlockStatus::TrayCorrelationLimit},
+};
+
+void adoptSizingError(BlockRun& run) {
+    for (const auto& error : sizingErrors)
+        if (run.result == BlockStatus::Converged && SZR_TPERR[error.word] < 0) run.result = error.status;
+}
+
+}  // namespace
+
+Next checkSizing(BlockRun& run) {
+    if (run.tower.integer(PressureUpdate) == 1) checkPressureUpdate(run);
+    adoptSizingError(run);
+    return Next::InOrder;
+}
+
+/// Without a solution there are no results, but the block may still say why.
+Next judgeSolution(BlockRun& run) {
+    return notSolved(run) ? Next::Restart : Next::InOrder;
+}
+
+Next writeResults(BlockRun& run) {
+    ColumnBlock& tower = run.tower;
+    if (equationMode() && !requested(Request::CopyBack)) return Next::InOrder;
+    locateOutlets(run);
+    UDL14B(tower);
+    checkReflux(run);
+
+    if ((wantsSizing(tower) && !resultsOnly()) || wantsHydraulics(tower)) {
+        calculateHydraulics(tower);
+        if (run.result == BlockStatus::Converged && CU_NCSZR[Ncszr::Error] < 0)
+            run.fail(BlockStatus::SizingFailed);
+    }
+    return Next::InOrder;
+}
+
+Next noteSizingErrors(BlockRun& run) {
+    const ColumnBlock& tower = run.tower;
+    tower.integer(SizingError1) = SZR_TPERR[SizingError::VapourDensity];
+    tower.integer(SizingError2) = SZR_TPERR[SizingError::CorrelationLimit];
+    tower.integer(SizingError3) = SZR_TPERR[SizingError::SizingFailed];
+    adoptSizingError(run);
+    const Int warning = KU_NTCOL6[Ntcol6::Warning];
+    if (run.result == BlockStatus::Converged && warning < 0) run.result = warning;
+    return Next::InOrder;
+}
+
+Next keepForRestart(BlockRun& run) {
+    ColumnBlock& tower = run.tower;
+    const bool usable = !notSolved(run) && run.result != BlockStatus::Diverged && CU_NCRERR[Ncrerr::Word1] <= 1 &&
+                        CU_NCRERR[Ncrerr::Word2] <= 1;
+    Int& restart = tower.status(StatusWord::Restart);
+    if (restart == Restart::Possible || restart == Restart::NotPossible)
+        restart = usable ? Restart::Possible : Restart::NotPossible;
+    if (HDB_GLOBAL[Global::CostingWanted] != 0 && !notSolved(run)) UDL14Q(tower);
+    return Next::InOrder;
+}
+
+Next store(BlockRun& run) {
+    storeSolution(run.tower);
+    return Next::InOrder;
+}
+
+}  // namespace tower

@@ -1,0 +1,66 @@
+// One call of the block driver, as its steps see it (driver.cpp has the list of them).
+#pragma once
+
+#include "block/column_block.h"
+#include "entry/status.h"
+#include "host/ku.h"
+#include "host/messages.h"
+
+namespace tower {
+
+/// Where the run goes on after a step. Steps may be skipped, the order never changes.
+enum class Next {
+    InOrder,   // the next step of the calculation
+    Checks,    // what sizing and pressure updating said during the solve
+    Results,   // outlet streams, duties and profiles
+    Restart,   // whether the solution may start the next run; costing
+    Store,     // the solver's arrays go back into the block
+    Message,   // the block status and its message
+    CopyBack,  // only what follows an equation-oriented copy-back
+    Exit,
+};
+
+struct BlockRun {
+    ColumnBlock& tower;
+    /// The block status as the host left it. Requests that calculate nothing give it back.
+    const Int found;
+    /// What this run has come to so far. The status word itself shows that the block is running until the end.
+    Int result = found;
+    bool failed = false;
+
+    Int substreams = 1;      // of the feeds' stream class; more than one: solids
+    Int firstSubstream = 0;  // its offset in a stream vector
+
+    void fail(Int status) {
+        result = status;
+        failed = true;
+    }
+    /// Shows the host how the run stands.
+    void publish() const { tower.status(StatusWord::Status) = result; }
+};
+
+inline bool requested(Request request) {
+    return isTrue(KU_STEXTR[request]);
+}
+inline bool equationMode() {
+    return requested(Request::EquationMode);
+}
+
+/// What this pass has to do (HDB_GLOBAL word 33).
+inline Int calculationMode() {
+    return HDB_GLOBAL[Global::CalculationMode];
+}
+inline bool resultsOnly() {
+    return calculationMode() == Calculation::ResultsOnly;
+}
+inline bool reporting() {
+    return HDB_RPTGLB[ReportInt::ReportPass] != 0;
+}
+
+/// Products of a tower that was not solved must not look like products.
+void setOutletsMissing(const ColumnBlock& tower);
+
+/// The numbered messages of the driver (driver_messages.cpp).
+extern const Messages driverMessages;
+
+}  // namespace tower

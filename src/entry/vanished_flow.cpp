@@ -1,0 +1,54 @@
+#include "entry/vanished_flow.h"
+
+#include <cstdlib>
+
+#include "host/cu.h"
+#include "sequential/connections.h"
+
+namespace tower {
+namespace {
+
+/// From here on the index counts stages.
+constexpr Int stageIndex = 1000000;
+
+VanishedFlow connectionFlow(const ColumnBlock& tower, Int connection) {
+    const bool pumparound = tower.connectionTypes()[connection] == ConnectionKind::Pumparound;
+    // Either the stream itself runs dry, or it leaves nothing to the stage that it draws from.
+    if (tower.reals(ConnectionFlow)[connection] <= zeroTolerance())
+        return {pumparound ? Vanished::Pumparound : Vanished::Connection, connection};
+    return {pumparound ? Vanished::FlowByPumparound : Vanished::FlowByConnection,
+            tower.ints(FromStage)[connection], connection};
+}
+
+/// `item` is the stage of a flow, or the negative stage of a side product's flow.
+VanishedFlow stageFlow(const ColumnBlock& tower, Int item, bool liquid) {
+    const Int stage = std::abs(item);
+    Int kind = 0, stripper = 0, position = stage;
+    EQXIDXDC(tower.sections(), tower.totalStages, stage, kind, stripper, position);
+    if (kind == 0) return {Vanished::Column};
+    if (kind == StagePlace::FurnaceStage) return {Vanished::Furnace};
+
+    const bool drawn = tower.rwork(liquid ? LiquidDraw : VapourDraw)[stage] > zeroTolerance();
+    const Vanished ofColumn = item < 0 ? (liquid ? Vanished::LiquidProduct : Vanished::VapourProduct)
+                              : drawn  ? (liquid ? Vanished::LiquidByProduct : Vanished::VapourByProduct)
+                                       : Vanished::StageFlow;
+    const bool inStripper = kind == StagePlace::Stripper;
+    return {Vanished(variant(ofColumn) + (inStripper ? 1 : 0)), position, stripper};
+}
+
+}  // namespace
+
+VanishedFlow vanishedFlow(const ColumnBlock& tower) {
+    const Int index = std::abs(CU_NTCM27[Ntcm27::VanishingFlow]);
+    if (index == 0) return {Vanished::Column};
+    if (index > stageIndex) {
+        const bool freeWater = isTrue(CU_NTCM13[Ntcm13::StageFreeWater]);
+        return {freeWater ? Vanished::HydrocarbonPhase : Vanished::FlowByPumparounds, index - stageIndex};
+    }
+    if (index <= CU_NTCM27[Ntcm27::HeaterFlows] && index <= CU_NTCM10[Ntcm10::Connections])
+        return connectionFlow(tower, index);
+    const Int item = tower.iworkAt(CU_NTCM26[Ntcm26::FlowPlace])[index];
+    return stageFlow(tower, item, index <= CU_NTCOL1[Ntcol1::Unknowns1]);
+}
+
+}  // namespace tower
