@@ -27,6 +27,8 @@ Int UDL14D(ColumnBlock& tower);
 
 /// Stage results, duties, water decant, pumparound returns and outlet streams from the solved column.
 void UDL14B(ColumnBlock& tower);
+/// The decant of the stored solution, for a pass without a solve: results only, or a report.
+void restoreDecant(const ColumnBlock& tower);
 /// Hydraulic results of the strippers, from the order of all stages to one list per stripper.
 void SZRRELAY(const BlockInput& tower);
 /// The column as equipment, for the host's costing.

@@ -1,0 +1,91 @@
+#include "sequential/results/arrivals.h"
+
+#include <algorithm>
+
+#include "host/cu.h"
+
+namespace tower {
+namespace {
+
+constexpr Int kinds[] = {Arrival::WholeLiquid, Arrival::WholeVapour, Arrival::Liquid, Arrival::Vapour};
+
+/// Straight after a solve the host tells which share of a draw each connection takes.
+std::vector<Arriving> solvedArrivals(const SolvedColumn& column) {
+    const ColumnBlock& tower = column.tower;
+    const Int connections = CU_NTCM10[Ntcm10::Connections];
+    const auto sources = tower.iwork(ConnectionSource);
+    std::vector<Arriving> found;
+    for (Int stage = 1; stage <= column.stages; ++stage)
+        for (const Int kind : kinds)
+            for (Int occurrence = 1; occurrence <= tower.arrivals()(stage, kind); ++occurrence) {
+                Arriving a{0, 0, stage, kind, 0};
+                CU_GETPA(connections, column.stages, kind, stage, occurrence, &tower.arrivals()(1, 1),
+                         tower.iwork(ArrivalPointer).data(), sources.from(connections + 1).data(), sources.data(),
+                         tower.reals(ConnectionFlow).data(), column.liquidDraw.data(), column.vapourDraw.data(),
+                         a.from, a.share, a.connection);
+                if (a.connection > 0) found.push_back(a);
+            }
+    return found;
+}
+
+/// Later the tables of the solve are gone, but the flows of the connections are stored.
+std::vector<Arriving> storedArrivals(const SolvedColumn& column) {
+    const ColumnBlock& tower = column.tower;
+    std::vector<Arriving> found;
+    for (Int p = 1; p <= CU_NTCM10[Ntcm10::Connections]; ++p) {
+        Arriving a{p, column.sections.global(tower.ints(FromSection)[p], tower.ints(FromStage)[p]),
+                   column.sections.global(tower.ints(ToSection)[p], tower.ints(ToStage)[p]),
+                   tower.ints(ConnectionClass)[p], 1};
+        const Real drawn = a.kind == Arrival::Liquid   ? column.liquidDraw[a.from]
+                           : a.kind == Arrival::Vapour ? column.vapourDraw[a.from]
+                                                       : 0;
+        if (drawn > zeroTolerance()) a.share = tower.reals(ConnectionFlow)[p] / drawn;
+        found.push_back(a);
+    }
+    return found;
+}
+
+}  // namespace
+
+Arrivals::Arrivals(const SolvedColumn& column)
+    : column_(column), all_(column.resultsOnly ? storedArrivals(column) : solvedArrivals(column)) {}
+
+Real Arrivals::flow(const Arriving& a) const {
+    switch (a.kind) {
+        case Arrival::WholeLiquid:
+            return column_.liquidRest(a.from);
+        case Arrival::WholeVapour:
+            return column_.vapourRest(a.from);
+        case Arrival::Liquid:
+            return a.share * column_.liquidDraw[a.from];
+        default:
+            return a.share * column_.vapourDraw[a.from];
+    }
+}
+
+Real Arrivals::heat(const Arriving& a) const {
+    const bool vapour = a.kind == Arrival::WholeVapour || a.kind == Arrival::Vapour;
+    const Real enthalpy = vapour ? column_.vapourEnthalpy[a.from] : column_.liquidLeavingEnthalpy(a.from);
+    return flow(a) * enthalpy + column_.tower.reals(ConnectionDutyResult)[a.connection];
+}
+
+Real Arrivals::heatTo(Int stage) const {
+    Real sum = 0;
+    for (const Arriving& a : all_)
+        if (a.to == stage) sum += heat(a);
+    return sum;
+}
+
+Real Arrivals::drawnFrom(Int stage, Int kind) const {
+    Real sum = 0;
+    for (const Arriving& a : all_)
+        if (a.from == stage && a.kind == kind) sum += flow(a);
+    return sum;
+}
+
+bool Arrivals::takeRest(Int stage, Int kind) const {
+    return std::any_of(all_.begin(), all_.end(),
+                       [&](const Arriving& a) { return a.from == stage && a.kind == kind; });
+}
+
+}  // namespace tower

@@ -1,0 +1,133 @@
+#include "sequential/results/duties.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "block/column_specs.h"
+#include "host/cu.h"
+#include "host/pool.h"
+
+namespace tower {
+namespace {
+
+constexpr Int pumparoundVaried = -2;  // the stage's mark, see Ntcm11::StageDutyFlag
+
+Real heatOfLiquid(const SolvedColumn& column, Int stage) {
+    const TopStage& top = column.top();
+    Real heat = column.liquid[stage] * column.liquidEnthalpy[stage];
+    if (stage == 1 && top.decants)
+        heat += top.waterDissolved * column.liquidEnthalpy[1] +
+                (top.waterToReflux + top.waterToProduct - top.waterDissolved) * top.waterEnthalpy;
+    return heat;
+}
+
+Real heatRunningDown(const SolvedColumn& column, Int stage) {
+    const Real heat = column.liquidRest(stage) * column.liquidLeavingEnthalpy(stage);
+    return stage == 1 ? heat + column.top().waterToReflux * column.top().waterLeavingEnthalpy : heat;
+}
+
+/// The heat that must be added to a stage for its enthalpy balance to close.
+Real missingHeat(const SolvedColumn& column, const Arrivals& arrivals, Int section, Int stage) {
+    const Real leaving = heatOfLiquid(column, stage) + column.vapour[stage] * column.vapourEnthalpy[stage];
+    Real entering = column.tower.rwork(FeedEnthalpy)[stage] + arrivals.heatTo(stage);
+    if (stage > column.sections.first(section)) entering += heatRunningDown(column, stage - 1);
+    if (stage < column.sections.last(section))
+        entering += column.vapourRest(stage + 1) * column.vapourEnthalpy[stage + 1];
+    return leaving - entering;
+}
+
+bool negligible(Real duty) {
+    return std::abs(duty) <= zeroTolerance();
+}
+
+/// A missing duty is none.
+Real orNone(Real duty) {
+    return given(duty) ? duty : 0;
+}
+
+Real heatInlet(const ColumnBlock& tower, Int inlet) {
+    if (!given(inlet) || inlet <= tower.materialFeeds()) return 0;
+    return orNone(tower.rworkAt(CU_NTCM11[Ntcm11::HeatInletDuty])[inlet - tower.materialFeeds()]);
+}
+
+/// What the heater of a main-column stage takes up.
+Real stageTakesUp(const ColumnBlock& tower, Int stage) {
+    if (stage == 1) return orNone(tower.reals(CondenserDuty)[1]) + orNone(tower.reals(SubcoolingDuty)[1]);
+    if (stage == tower.integer(Stages)) return orNone(tower.reals(ReboilerDuty)[1]);
+    return orNone(tower.reals(StageDuty)[stage]);
+}
+
+}  // namespace
+
+void storeDuties(const SolvedColumn& column, const Arrivals& arrivals) {
+    const ColumnBlock& tower = column.tower;
+    const auto duty = tower.rwork(StageHeat);
+    const auto varied = tower.iwork(DutyFlag), topReturn = tower.iworkAt(CU_NTCM22[Ntcm22::TopReturn]);
+
+    for (Int k = 1; k <= column.sections.count(); ++k) {
+        const Int top = column.sections.first(k), bottom = column.sections.last(k);
+        const Int code = tower.ints(ColumnSpecCode)[k];
+        for (Int stage = top; stage <= bottom; ++stage) {
+            const bool result = stage == top      ? !specifies(code, ColumnSpec::Q1) && topReturn[k] == 0
+                                : stage == bottom ? !specifies(code, ColumnSpec::QNT)
+                                                  : false;
+            const bool freed = varied[stage] != 0 && (stage != top || topReturn[k] == 0);
+            if (!result && !freed) continue;
+            const Real found = missingHeat(column, arrivals, k, stage);
+            // Where only a pumparound's duty was varied, the stage's own stays what it was but for the solver's
+            // tolerance.
+            const Real throughput = std::abs(column.liquid[stage] * column.liquidEnthalpy[stage]) +
+                                    std::abs(column.vapour[stage] * column.vapourEnthalpy[stage]);
+            if (!result && varied[stage] == pumparoundVaried && std::abs(found - duty[stage]) < 1e-7 * throughput)
+                continue;
+            duty[stage] = found;
+        }
+        tower.reals(CondenserDuty)[k] = k == 1 && tower.integer(CondenserType) == Condenser::None ? 0 : duty[top];
+        tower.reals(ReboilerDuty)[k] = bottom > top ? duty[bottom] : missingReal();
+    }
+    for (Int stage = 1; stage <= column.stages; ++stage) {
+        tower.reals(StageDuty)[stage] = negligible(duty[stage]) ? missingReal() : duty[stage];
+        varied[stage] = 0;
+    }
+}
+
+Real STGDUTY(const ColumnBlock& tower, Int outlet) {
+    const Int heatInlets = tower.host.heatInlets;
+    if (const Int stage = tower.ints(ProductStage)[outlet]; given(stage) && stage <= tower.integer(Stages)) {
+        for (Int i = tower.materialFeeds() + 1; i <= tower.materialFeeds() + heatInlets; ++i)
+            if (tower.ints(FeedStage)[i] == stage) return heatInlet(tower, i) - stageTakesUp(tower, stage);
+        return -stageTakesUp(tower, stage);
+    }
+
+    const Int strippers = tower.count(Strippers);
+    for (Int s = 1; s <= strippers; ++s)
+        if (tower.ints(StripperHeatOutlet)[s] == outlet)
+            return heatInlet(tower, tower.ints(StripperHeatInlet)[s]) - orNone(tower.reals(ReboilerDuty)[s + 1]);
+    for (Int p = 1; p <= tower.count(Pumparounds); ++p)
+        if (tower.ints(PumparoundHeatOutlet)[p] == outlet)
+            return heatInlet(tower, tower.ints(PumparoundHeatInlet)[p]) -
+                   orNone(tower.reals(ConnectionDutyResult)[p]);
+    for (Int s = 1; s <= strippers; ++s) {
+        if (tower.ints(StripperReturnHeatOutlet)[s] != outlet) continue;
+        const Real brought = heatInlet(tower, tower.ints(StripperReturnHeatInlet)[s]);
+        for (Int q = 1; q <= CU_NTCM10[Ntcm10::Connections]; ++q)
+            if (tower.connectionTypes()[q] == ConnectionKind::StripperBottoms &&
+                tower.ints(FromSection)[q] == s + 1)
+                return brought - orNone(tower.reals(ConnectionDutyResult)[q]);
+        return brought;
+    }
+    return 0;
+}
+
+void writeHeatOutlets(const ColumnBlock& tower) {
+    for (Int o = tower.materialProducts() + 1; o <= tower.host.outlets; ++o)
+        poolReal(tower.iwork(OutletVector)[o]) = STGDUTY(tower, o);
+}
+
+void writeHeatInlets(const ColumnBlock& tower) {
+    const auto duties = tower.rworkAt(CU_NTCM11[Ntcm11::HeatInletDuty]);
+    for (Int i = 1; i <= tower.host.heatInlets; ++i)
+        poolReal(tower.iwork(InletVector)[tower.materialFeeds() + i]) = duties[i];
+}
+
+}  // namespace tower

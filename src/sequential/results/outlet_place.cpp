@@ -1,0 +1,75 @@
+#include "sequential/results/outlet_place.h"
+
+#include "host/cu.h"
+#include "sequential/connections.h"
+#include "sequential/products.h"
+
+namespace tower {
+namespace {
+
+/// The connection of a kind that joins the column with a stripper, whichever way it runs; 0 for none.
+Int connectionOf(const ColumnBlock& tower, Int kind, Int stripper) {
+    for (Int p = 1; p <= CU_NTCM10[Ntcm10::Connections]; ++p)
+        if (tower.connectionTypes()[p] == kind &&
+            (tower.ints(FromSection)[p] == stripper + 1 || tower.ints(ToSection)[p] == stripper + 1))
+            return p;
+    return 0;
+}
+
+OutletPlace showing(const SolvedColumn& column, Int connection) {
+    const ColumnBlock& tower = column.tower;
+    const Int section = tower.ints(FromSection)[connection];
+    return {section, column.sections.global(section, tower.ints(FromStage)[connection]),
+            tower.ints(ConnectionPhase)[connection] == 1 ? Phase::Vapour : Phase::Liquid, true, connection};
+}
+
+std::optional<OutletPlace> stripperStage(const SolvedColumn& column, Int outlet, Int stripper) {
+    const ColumnBlock& tower = column.tower;
+    for (Int item = 1; item <= tower.count(StripperStreamItems); ++item) {
+        const Int q = (item - 1) * tower.count(Strippers) + stripper;
+        const Int stage = tower.ints(StripperStreamStage)[q], phase = tower.ints(StripperStreamPhase)[q];
+        if (tower.ints(StripperStreamOutlet)[item] != outlet || !given(stage)) continue;
+        return OutletPlace{stripper + 1, column.sections.global(stripper + 1, stage),
+                           given(phase) ? phase : Phase::Liquid, true};
+    }
+    return std::nullopt;
+}
+
+}  // namespace
+
+std::optional<OutletPlace> outletPlace(const SolvedColumn& column, Int outlet) {
+    const ColumnBlock& tower = column.tower;
+    if (const auto product = productPlace(tower, outlet))
+        return OutletPlace{product->section, column.sections.global(product->section, product->stage),
+                           product->phase};
+
+    const auto [kind, number] = outletKind(tower, outlet);
+    const auto end = [&](Int connectionKind, Int stage, Int phase) {
+        const Int connection = connectionOf(tower, connectionKind, number);
+        return connection > 0 ? showing(column, connection) : OutletPlace{number + 1, stage, phase, true};
+    };
+    switch (kind) {
+        case Outlet::Stage:
+            return OutletPlace{1, tower.ints(PseudoStage)[outlet], tower.ints(PseudoPhase)[outlet], true};
+        case Outlet::Pumparound:
+            return showing(column, number);
+        case Outlet::StripperVapour:
+            return end(ConnectionKind::StripperVapour, column.sections.first(number + 1), Phase::Vapour);
+        case Outlet::StripperFeed:
+            return end(ConnectionKind::StripperDraw, column.sections.first(number + 1), Phase::Liquid);
+        case Outlet::StripperStage:
+            return stripperStage(column, outlet, number);
+        case Outlet::StripperBottoms:
+            return end(ConnectionKind::StripperBottoms, column.sections.last(number + 1), Phase::Liquid);
+        default:
+            return std::nullopt;
+    }
+}
+
+bool showsDraw(const BlockInput& tower, Int outlet) {
+    for (Int i = 1; i <= tower.count(PumparoundStreams); ++i)
+        if (tower.ints(PumparoundStreamOutlet)[i] == outlet) return tower.ints(PumparoundStreamCode)[i] == -1;
+    return false;
+}
+
+}  // namespace tower

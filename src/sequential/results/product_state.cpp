@@ -1,0 +1,63 @@
+#include "sequential/results/product_state.h"
+
+#include "host/cu.h"
+#include "host/ku.h"
+#include "host/pool.h"
+#include "host/xst.h"
+
+namespace tower {
+
+ProductState ProductState::of(const Fractions& fractions, const Portion& matter, Real temperature, Real pressure,
+                              Real vapourFraction) {
+    ProductState state{Fractions(fractions.size()), {}, temperature, pressure, vapourFraction};
+    state.mix(fractions, matter);
+    return state;
+}
+
+void ProductState::mix(const Fractions& fractions, const Portion& added) {
+    for (std::size_t c = 0; c < flows.size(); ++c) flows[c] += added.flow * fractions[c];
+    matter = added + matter;
+}
+
+void ProductState::scale(Real factor) {
+    for (Real& flow : flows) flow *= factor;
+    matter.flow *= factor;
+}
+
+bool wantsEntropy() {
+    return HDB_GLOBAL[Global::CalculationMode] != Calculation::Full;
+}
+
+void writeProduct(const ColumnBlock& tower, Int outlet, const ProductState& state) {
+    const auto stream = poolReals(tower.iwork(OutletVector)[outlet]);
+    const Int all = HDB_NCOMP[ComponentCount::Components];
+    const auto set = [&](StreamWord word, Real value) { stream[all + static_cast<Int>(word)] = value; };
+    stream.fill(all, 0);
+    if (state.matter.flow <= zeroTolerance()) {
+        set(StreamWord::TotalFlow, 0);
+        for (Int word = static_cast<Int>(StreamWord::Temperature); word <= streamTail; ++word)
+            stream[all + word] = missingReal();
+        return;
+    }
+
+    for (Int c = 1; c <= tower.columnComponents; ++c)
+        stream[tower.componentList()[c]] = state.flows[static_cast<std::size_t>(c) - 1];
+    const Real molarMass = state.matter.molarMass;
+    set(StreamWord::TotalFlow, state.matter.flow);
+    set(StreamWord::Temperature, state.temperature);
+    set(StreamWord::Pressure, state.pressure);
+    set(StreamWord::Enthalpy, state.matter.molar.enthalpy / molarMass);
+    set(StreamWord::VapourFraction, state.vapourFraction);
+    set(StreamWord::LiquidFraction, 1 - state.vapourFraction);
+    set(StreamWord::MolarMass, molarMass);
+    if (!wantsEntropy()) return;
+    set(StreamWord::Entropy, state.matter.molar.entropy / molarMass);
+    set(StreamWord::Density, molarMass / state.matter.molar.volume);
+}
+
+void recordFlash(const ColumnBlock& tower, Int outlet, Int kind, Int phaseCode) {
+    KU_GFLSKD(tower.host.outletList[outlet - 1], CU_NTCOL2[Ntcol2::FlashRecordOption] == 2 ? 2 : kind, phaseCode,
+              CU_NTCOL2[Ntcol2::FlashIterations], CU_NTCOL3[Ntcol3::FlashTolerance], tower.SRWORK());
+}
+
+}  // namespace tower

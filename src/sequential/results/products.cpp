@@ -1,0 +1,290 @@
+#include "sequential/results/products.h"
+
+#include <algorithm>
+
+#include "host/cu.h"
+#include "host/flash.h"
+#include "host/ku.h"
+#include "host/messages.h"
+#include "host/properties.h"
+#include "host/szr.h"
+#include "sequential/flash_message.h"
+#include "sequential/products.h"
+#include "sequential/results/outlet_place.h"
+#include "sequential/results/product_state.h"
+
+namespace tower {
+namespace {
+
+constexpr Message table[] = {
+    {1, Warning,
+     "A WATER DECANT IS COMPUTED ON THE TOP STAGE, BUT THERE IS \n"
+     "NO LIQUID OR WATER DISTILLATE PRODUCT STREAM FROM THE BLOCK.\n"
+     "COLUMN RESULTS ARE CORRECT, BUT WATER BALANCE AROUND THE BLOCK\n"
+     "IS NOT MAINTAINED.  PLEASE SPECIFY A WATER DISTILLATE PRODUCT\n"
+     "STREAM TO AVOID COMPONENT MASS INBALANCE."},
+};
+constexpr Messages messages("UDL14B", Messages::Level::Block, table);
+
+struct Product {
+    Int outlet;
+    OutletPlace place;
+    ProductState state;
+};
+
+bool isVapour(Int phase) {
+    return phase == Phase::Vapour || phase == Phase::TotalVapour;
+}
+
+/// A liquid that leaves the main column's condenser colder than it boils.
+bool isSubcooled(const SolvedColumn& column, const OutletPlace& place) {
+    return column.top().subcooled && place.stage == 1 && !isVapour(place.phase);
+}
+
+Fractions onlyWater(const SolvedColumn& column) {
+    Fractions water(static_cast<std::size_t>(column.components), 0);
+    water[static_cast<std::size_t>(CU_NTCM14[Ntcm14::WaterPosition]) - 1] = 1;
+    return water;
+}
+
+Portion freeWater(const SolvedColumn& column, Int stage, Real flow) {
+    const Phases water = Phases::ofWater(column.tower);
+    Portion portion{flow, {}, water.molarMass({1.0})};
+    if (wantsEntropy())
+        portion.molar = water.liquid(column.liquidLeavingTemperature(stage), column.pressure[stage], {1.0});
+    portion.molar.enthalpy =
+        stage == 1 && column.top().decants ? column.top().waterLeavingEnthalpy : column.freeWaterEnthalpy(stage);
+    return portion;
+}
+
+/// Feeds that enter at the end of a section with a phase that belongs beyond it never touch a stage: that part
+/// joins the product of the end.
+struct Passing {
+    Fractions fractions;
+    Real flow, enthalpy;
+};
+Passing passingBy(const SolvedColumn& column, Int section, bool vapour) {
+    const Int row = vapour ? section : column.sections.count() + section;
+    const auto words =
+        column.tower.rworkAt(CU_NTCM11[Ntcm11::BoundaryStreams]).from((row - 1) * (column.components + 2) + 1);
+    Passing passing{{}, words[column.components + 1], words[column.components + 2]};
+    for (Int c = 1; c <= column.components; ++c) passing.fractions.push_back(words[c]);
+    return passing;
+}
+
+Real vapourFlow(const SolvedColumn& column, const Arrivals& arrivals, const OutletPlace& place) {
+    const Int j = place.stage;
+    if (place.shows) return place.phase == Phase::TotalVapour ? column.vapour[j] : column.vapourRest(j);
+    if (j != column.sections.first(place.section))
+        return column.vapourDraw[j] - arrivals.drawnFrom(j, Arrival::Vapour);
+    return arrivals.takeRest(j, Arrival::WholeVapour) ? 0 : column.vapourRest(j);
+}
+
+Real liquidFlow(const SolvedColumn& column, const Arrivals& arrivals, const OutletPlace& place) {
+    const Int j = place.stage;
+    if (place.shows)
+        return place.phase == Phase::TotalLiquid ? column.liquidRest(j) + column.liquidDraw[j]
+                                                 : column.liquidRest(j);
+    if (j != column.sections.last(place.section))
+        return column.liquidDraw[j] - arrivals.drawnFrom(j, Arrival::Liquid);
+    return arrivals.takeRest(j, Arrival::WholeLiquid) ? 0 : column.liquidRest(j);
+}
+
+ProductState waterProduct(const SolvedColumn& column, Int stage) {
+    const Real flow = column.drawsFreeWater(stage) ? (1 - column.hydrocarbonShare(stage)) * column.liquid[stage]
+                      : stage == 1                 ? column.top().waterToProduct
+                                                   : 0;
+    if (flow <= zeroTolerance()) return {};
+    return ProductState::of(onlyWater(column), freeWater(column, stage, flow),
+                            column.liquidLeavingTemperature(stage), column.pressure[stage], 0);
+}
+
+/// Vapour or hydrocarbon liquid of a stage, together with what passes by the end of its section.
+ProductState phaseProduct(const SolvedColumn& column, const Arrivals& arrivals, const OutletPlace& place) {
+    const Int j = place.stage;
+    const bool vapour = isVapour(place.phase);
+    const Phases phases = Phases::ofStage(column.tower, j);
+    Real temperature = vapour ? column.vapourTemperature[j] : column.liquidLeavingTemperature(j);
+    Fractions fractions = vapour ? column.vapourOf(j) : column.liquidLeaving(j);
+    const auto portion = [&](Real flow, Real enthalpy) {
+        Portion matter{flow, {}, phases.molarMass(fractions)};
+        if (wantsEntropy())
+            matter.molar = vapour ? phases.vapour(temperature, column.pressure[j], fractions)
+                                  : phases.liquid(temperature, column.pressure[j], fractions);
+        matter.molar.enthalpy = enthalpy;
+        return matter;
+    };
+    const Real flow = vapour ? vapourFlow(column, arrivals, place) : liquidFlow(column, arrivals, place);
+    const Real enthalpy = vapour ? column.vapourEnthalpy[j] : column.liquidLeavingEnthalpy(j);
+
+    const bool atEnd = j == (vapour ? column.sections.first(place.section) : column.sections.last(place.section));
+    if (atEnd && !place.shows && !column.resultsOnly) {
+        if (const Passing passing = passingBy(column, place.section, vapour); passing.flow >= zeroTolerance()) {
+            const Real total = flow + passing.flow;
+            for (std::size_t c = 0; c < fractions.size(); ++c)
+                fractions[c] = (flow * fractions[c] + passing.flow * passing.fractions[c]) / total;
+            Fractions liquid = fractions, vapourFractions = fractions;
+            Int status = 0;
+            VLQ_WFLASH(vapour ? 1 : 2, temperature, column.pressure[j], column.components,
+                       column.tower.componentList().data(), liquid.data(), vapourFractions.data(),
+                       CU_NTCM14[Ntcm14::WaterComponent], CU_NTCOL2[Ntcol2::FlashIterations],
+                       CU_NTCOL3[Ntcol3::FlashTolerance], status);
+            return ProductState::of(fractions, portion(total, (flow * enthalpy + passing.enthalpy) / total),
+                                    temperature, column.pressure[j], vapour ? 1 : 0);
+        }
+    }
+    return ProductState::of(fractions, portion(flow, enthalpy), temperature, column.pressure[j], vapour ? 1 : 0);
+}
+
+/// Finds the products that take the free water of the top stage.
+void leadWaterAway(const SolvedColumn& column, std::vector<Product>& products) {
+    const TopStage& top = column.top();
+    if (!top.decants) return;
+    const Fractions water = onlyWater(column);
+    const auto take = [&](Product& product, Real flow) { product.state.mix(water, freeWater(column, 1, flow)); };
+    const auto leavesTop = [](const Product& p, std::initializer_list<Int> phases) {
+        return !p.place.shows && p.place.stage == 1 &&
+               std::find(phases.begin(), phases.end(), p.place.phase) != phases.end();
+    };
+
+    const auto own = std::find_if(products.begin(), products.end(),
+                                  [&](const Product& p) { return leavesTop(p, {Phase::FreeWater}); });
+    if (own == products.end()) {
+        const auto distillate = std::find_if(products.begin(), products.end(), [&](const Product& p) {
+            return leavesTop(p, {Phase::Liquid, Phase::TotalLiquid});
+        });
+        if (distillate != products.end())
+            take(*distillate, top.waterToProduct);
+        else
+            messages.issue(1);
+    }
+
+    const Real reflux = top.waterToReflux + top.waterExtra;
+    for (Product& product : products) {
+        if (!product.place.shows || product.place.stage != 1) continue;
+        if (product.place.phase == Phase::Liquid) take(product, reflux);
+        if (product.place.phase == Phase::TotalLiquid) take(product, top.waterToProduct + reflux);
+    }
+}
+
+/// A stream that only shows an inner one may be given an amount of its own.
+void scaleToGiven(const BlockInput& tower, Product& product) {
+    const Portion& matter = product.state.matter;
+    if (!product.place.shows || matter.flow <= zeroTolerance()) return;
+    const Real moles = tower.reals(PseudoMoleFlow)[product.outlet],
+               mass = tower.reals(PseudoMassFlow)[product.outlet];
+    if (given(moles))
+        product.state.scale(moles / matter.flow);
+    else if (given(mass))
+        product.state.scale(mass / (matter.flow * matter.molarMass));
+}
+
+void recordProductFlash(const SolvedColumn& column, const Product& product) {
+    const bool waterAtTop = product.place.stage == 1 && column.tower.freeWater();
+    if (waterAtTop && product.place.phase == Phase::FreeWater)
+        recordFlash(column.tower, product.outlet, 2, 11);
+    else
+        recordFlash(column.tower, product.outlet, isSubcooled(column, product.place) ? 2 : 3, waterAtTop ? 12 : 2);
+}
+
+/// Streams with solids leave in equilibrium with them: the column solver knows only the fluid.
+void flashBesideSolids(const SolvedColumn& column, const std::vector<Product>& products) {
+    const Int solids = NTCL_NTCM16[Ntcm16::SolidsProduct];
+    if (column.resultsOnly || solids == 0) return;
+    const ColumnBlock& tower = column.tower;
+    const auto marked = tower.iworkAt(CU_NTCM23[Ntcm23::StageFlag]);
+    const PropertyCalls calls;
+    for (const Product& product : products) {
+        const Int j = product.place.stage;
+        if (product.outlet != solids && marked[j] == 0) continue;
+        Int descriptor = 0, vector = 0, streamClass = 0, scratch = 0, status = 0;
+        XST_LOCATS(tower.host.outletList[product.outlet - 1], descriptor, vector, streamClass, scratch);
+        const Int substreams = XST_NPHASE(streamClass);
+        const auto vectors = streamWorkInts(StreamWork::SubstreamVectors);
+        XST_STRVEC(streamClass, substreams, vectors.data(), vectors.from(substreams + 1).data());
+        VLQ_FLASH(&poolReal(vector), substreams, vectors.data(), vectors.from(substreams + 1).data(),
+                  &tower.ints(StageOptions)[6 * j - 5], 1, j == 1 && tower.freeWater() ? 12 : 2, 1,
+                  CU_NTCOL2[Ntcol2::FlashIterations], CU_NTCOL3[Ntcol3::FlashTolerance], column.pressure[j], 0.0,
+                  isVapour(product.place.phase) ? column.vapourTemperature[j] : column.liquidTemperature[j],
+                  KU_NTCOL6[Ntcol6::SimulationLevel] - 2, KU_NTCOL6[Ntcol6::PropertyLevel], 0, 1,
+                  streamWorkInts(StreamWork::Retention1).data(), streamWorkInts(StreamWork::Retention2).data(),
+                  status);
+        VLQ_FLSTAT(0, status);
+        if (status != 1) continue;
+        if (product.outlet == solids)
+            flashMessage("UDL14B", 2, 3, {"FLASH CALCULATIOS WITH SOLIDS FAILED TO CONVERGE. "});
+        else
+            flashMessage("UDL14B", 2, 4, {"FLASH CALCULATIOS FOR STAGE WITH EFFICIENCY SPEC FAIED TO CONVERGE. "});
+    }
+}
+
+}  // namespace
+
+void writeProducts(const SolvedColumn& column, const Arrivals& arrivals) {
+    std::vector<Product> products;
+    {
+        const PropertyCalls calls;
+        for (Int o = 1; o <= column.tower.materialProducts(); ++o) {
+            const auto place = outletPlace(column, o);
+            if (!place || place->connection > 0) continue;
+            products.push_back({o, *place,
+                                place->phase == Phase::FreeWater ? waterProduct(column, place->stage)
+                                                                 : phaseProduct(column, arrivals, *place)});
+        }
+        leadWaterAway(column, products);
+    }
+    for (Product& product : products) {
+        scaleToGiven(column.tower, product);
+        writeProduct(column.tower, product.outlet, product.state);
+        recordProductFlash(column, product);
+    }
+    flashBesideSolids(column, products);
+}
+
+void recordStageStates(const SolvedColumn& column) {
+    const ColumnBlock& tower = column.tower;
+    const PropertyCalls calls;
+    for (Int o = 1; o <= tower.materialProducts(); ++o) {
+        const auto place = outletPlace(column, o);
+        if (!place) continue;
+        const Int j = place->stage;
+        const Phases phases = Phases::ofStage(tower, j);
+        const Fractions x = column.liquidOf(j), y = column.vapourOf(j);
+
+        Real temperature = tower.reals(StageTemperature)[j], pressure = column.pressure[j];
+        const Real vapour = column.vapour[j] > zeroTolerance() ? column.vapour[j] : 0;
+        Real share = vapour > 0 ? vapour / (column.liquid[j] + vapour) : 0;
+        if (isSubcooled(column, *place)) {
+            temperature = column.top().temperature;
+            share = 0;
+        }
+        if (const Int p = place->connection; p > 0) {
+            share = tower.reals(ConnectionReturnVapour)[p];
+            if (!showsDraw(tower, o)) {
+                temperature = tower.reals(ConnectionReturnTemperature)[p];
+                if (const Real drawn = tower.reals(ConnectionDrawPressure)[p]; given(drawn)) pressure = drawn;
+            }
+            // Its heater could not be solved: there is no state to tell.
+            if (!given(temperature) || !given(share)) continue;
+        }
+
+        Fractions mixed(x.size());
+        for (std::size_t c = 0; c < x.size(); ++c) mixed[c] = share * y[c] + (1 - share) * x[c];
+        // Liquid first, then vapour; a phase that isn't there stays 0.
+        Real enthalpy[2] = {}, entropy[2] = {}, volume[2] = {}, molarMass[2] = {};
+        const auto set = [&](int phase, const PhaseState& state, Real mass) {
+            enthalpy[phase] = state.enthalpy;
+            entropy[phase] = state.entropy;
+            volume[phase] = state.volume;
+            molarMass[phase] = mass;
+        };
+        if (share < 1) set(0, phases.liquid(temperature, pressure, x), phases.molarMass(x));
+        if (share > zeroTolerance()) set(1, phases.vapour(temperature, pressure, y), phases.molarMass(y));
+        const Int& id = tower.host.outletList[o - 1];
+        QSU_PEQPT4(id, temperature, pressure, share, x.data(), y.data(), mixed.data(), enthalpy, entropy, volume,
+                   molarMass);
+        if (tower.iworkAt(CU_NTCM23[Ntcm23::StageFlagKept])[j] == 1) QSU_PEQNEQ(1, id, 0, 1);
+    }
+}
+
+}  // namespace tower

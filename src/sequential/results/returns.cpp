@@ -1,0 +1,269 @@
+#include "sequential/results/returns.h"
+
+#include <cmath>
+
+#include "block/varies.h"
+#include "host/cu.h"
+#include "host/ku.h"
+#include "host/pool.h"
+#include "host/properties.h"
+#include "sequential/connections.h"
+#include "sequential/flash_message.h"
+#include "sequential/results/outlet_place.h"
+#include "sequential/results/product_state.h"
+
+namespace tower {
+namespace {
+
+/// Entries of Ntcm27::DutyVaryKind.
+enum VariedOfConnection : Int { VariedTemperature = 2, VariedChange = 3 };
+
+/// Phases of a connection's stream.
+struct Flashed {
+    Fractions liquid, vapour;
+    Real temperature = missingReal();
+    Real vapourFraction = missingReal();
+    Real hydrocarbonShare = 1;  // of the liquid
+};
+
+enum FlashKind : Int { PressureEnthalpy = 1, TemperaturePressure = 2 };
+
+/// Estimates go in, results come out. False when it fails.
+bool flash(const SolvedColumn& column, FlashKind kind, const Fractions& feed, Real pressure, Real enthalpy,
+           Flashed& found) {
+    const auto n = feed.size();
+    std::vector<Int> work1(11 * n + 36), work2((n + 8) * (n + 8));
+    found.liquid = found.vapour = feed;
+    Int status = 0;
+    VLQ_XFLASH(kind, column.components, column.tower.componentList().data(), feed.data(), found.liquid.data(),
+               found.vapour.data(), work1.data(), work2.data(), CU_NTCOL2[Ntcol2::FlashIterations],
+               CU_NTCOL3[Ntcol3::FlashTolerance], CU_NTCM14[Ntcm14::WaterComponent], pressure, enthalpy,
+               found.temperature, found.vapourFraction, found.hydrocarbonShare,
+               KU_NTCOL6[Ntcol6::SimulationLevel] - 2, status);
+    VLQ_FLSTAT(0, status);
+    return status != 1;
+}
+
+void reportFailure(const SolvedColumn& column, Int connection, bool anyConnection) {
+    const bool pumparound = !anyConnection && connection <= column.tower.count(Pumparounds);
+    flashMessage("UDL14B", 3, 4,
+                 {pumparound ? "TEMPERATURE DETERMINATION FOR PUMPAROUND"
+                             : "TEMPERATURE DETERMINATION FOR CONNECTING STREAM ",
+                  connection, " FAILED."});
+}
+
+/// Volumes make sense only where some component has a standard volume and not all are gases at 60 F.
+bool hasStandardVolume(const ColumnBlock& tower) {
+    constexpr Real standardTemperature = 288.705556;
+    Int gases = 0;
+    bool known = false;
+    for (Int c = 1; c <= tower.columnComponents; ++c) {
+        const Int component = tower.componentList()[c];
+        const Real boiling = poolReal(HDB_IPOFF1[ComponentTable::BoilingTemperature] + component);
+        gases += given(boiling) && boiling < standardTemperature ? 1 : 0;
+        known = known || given(poolReal(HDB_IPOFF1[ComponentTable::VolumeMark] + component));
+    }
+    return known && gases < tower.columnComponents;
+}
+
+/// One connection on its way from the stage that it leaves to the stage where it returns.
+class Return {
+  public:
+    Return(const SolvedColumn& column, Int connection)
+        : column_(column),
+          tower_(column.tower),
+          p_(connection),
+          from_(column.sections.global(tower_.ints(FromSection)[p_], tower_.ints(FromStage)[p_])),
+          vapour_(tower_.ints(ConnectionPhase)[p_] == 1) {}
+
+    Int from() const { return from_; }
+    bool vapour() const { return vapour_; }
+    Fractions drawn() const { return vapour_ ? column_.vapourOf(from_) : column_.liquidLeaving(from_); }
+    Real drawTemperature() const {
+        return vapour_ ? column_.vapourTemperature[from_] : column_.liquidLeavingTemperature(from_);
+    }
+    Real drawEnthalpy() const {
+        return vapour_ ? column_.vapourEnthalpy[from_] : column_.liquidLeavingEnthalpy(from_);
+    }
+
+    void storeDraw(bool standardVolume) const;
+    void findTemperature(std::vector<bool>& heaterTaken) const;
+
+  private:
+    Real& result(RealList list) const { return tower_.reals(list)[p_]; }
+    void setRows(const Fractions& liquid, const Fractions& vapour) const;
+    bool temperatureKnown() const;
+    Real stageHeater(std::vector<bool>& taken, bool& usedUp) const;
+    void heat(Real duty) const;
+
+    const SolvedColumn& column_;
+    const ColumnBlock& tower_;
+    Int p_;
+    Int from_;
+    bool vapour_;
+};
+
+void Return::setRows(const Fractions& liquid, const Fractions& vapour) const {
+    const Int before = (p_ - 1) * column_.components;
+    for (Int c = 1; c <= column_.components; ++c) {
+        tower_.reals(ConnectionLiquidFraction)[before + c] = liquid[static_cast<std::size_t>(c) - 1];
+        tower_.reals(ConnectionVapourFraction)[before + c] = vapour[static_cast<std::size_t>(c) - 1];
+    }
+}
+
+void Return::storeDraw(bool standardVolume) const {
+    const Fractions z = drawn(), none(z.size(), 0);
+    setRows(vapour_ ? none : z, vapour_ ? z : none);
+    const Phases phases = Phases::ofStage(tower_, from_);
+    Real& flow = result(ConnectionFlow);
+    if (!given(flow)) flow = vapour_ ? column_.vapourRest(from_) : column_.liquidRest(from_);
+    result(ConnectionDrawPressure) = column_.pressure[from_];
+    result(ConnectionReturnVapour) = vapour_ ? 1 : 0;
+    result(ConnectionMassFlow) = flow * phases.molarMass(z);
+    result(ConnectionVolumeFlow) = standardVolume ? flow * phases.standardVolume(z) : missingReal();
+    result(ConnectionBubbleTemperature) = missingReal();
+    result(ConnectionReturnEnthalpy) = drawEnthalpy() + (flow != 0 ? result(ConnectionDutyResult) / flow : 0);
+}
+
+/// A given return temperature or temperature change settles it. Varied ones stand where the solver left them.
+bool Return::temperatureKnown() const {
+    const Int varied = tower_.iworkAt(CU_NTCM27[Ntcm27::DutyVaryKind])[p_];
+    Real& temperature = result(ConnectionReturnTemperature);
+    if (!isTrue(KU_STEXTR[Request::EquationModeCopy]) && varied != VariedTemperature)
+        temperature = result(ConnectionGivenTemperature);
+    if (given(temperature)) return true;
+    const Real change = result(ConnectionGivenChange);
+    if (given(change)) temperature = drawTemperature() + change;
+    return given(change);
+}
+
+/// Duty of the stage where the connection returns. The first one to return there takes it all.
+Real Return::stageHeater(std::vector<bool>& taken, bool& usedUp) const {
+    const Int section = tower_.ints(ToSection)[p_],
+              stage = column_.sections.global(section, tower_.ints(ToStage)[p_]);
+    usedUp = taken[static_cast<std::size_t>(stage)];
+    taken[static_cast<std::size_t>(stage)] = true;
+    const auto orNone = [](Real duty) { return given(duty) ? duty : 0; };
+    if (stage == column_.sections.first(section))
+        return orNone(tower_.reals(CondenserDuty)[section]) + orNone(tower_.reals(SubcoolingDuty)[section]);
+    if (stage == column_.sections.last(section)) return orNone(tower_.reals(ReboilerDuty)[section]);
+    return orNone(tower_.reals(StageDuty)[stage]);
+}
+
+void Return::heat(Real duty) const {
+    const Real flow = result(ConnectionFlow), pressure = column_.pressure[from_];
+    const Real enthalpy = drawEnthalpy() + (flow != 0 ? duty / flow : 0);
+    result(ConnectionReturnEnthalpy) = enthalpy;
+    Flashed found;
+    found.temperature = drawTemperature();
+    if (!flash(column_, PressureEnthalpy, drawn(), pressure, enthalpy, found)) {
+        found = {};
+        if (!flash(column_, PressureEnthalpy, drawn(), pressure, enthalpy, found)) {
+            reportFailure(column_, p_, false);
+            result(ConnectionReturnTemperature) = result(ConnectionReturnVapour) = missingReal();
+            return;
+        }
+    }
+    result(ConnectionReturnTemperature) = result(ConnectionBubbleTemperature) = found.temperature;
+    result(ConnectionReturnVapour) = found.vapourFraction;
+    setRows(found.liquid, found.vapour);
+    if (found.vapourFraction <= 0) return;
+    Int status = 0;
+    VLQ_WFLASH(2, result(ConnectionBubbleTemperature), pressure, column_.components, tower_.componentList().data(),
+               found.liquid.data(), found.vapour.data(), CU_NTCM14[Ntcm14::WaterComponent],
+               CU_NTCOL2[Ntcol2::FlashIterations], CU_NTCOL3[Ntcol3::FlashTolerance], status);
+}
+
+void Return::findTemperature(std::vector<bool>& heaterTaken) const {
+    Real& temperature = result(ConnectionReturnTemperature);
+    if (!temperatureKnown()) {
+        Real& duty = result(ConnectionDutyResult);
+        bool usedUp = false;
+        if (tower_.ints(ConnectionSpec)[p_] == ConnectionGiven::Flow && !given(result(ConnectionDuty)) &&
+            tower_.iworkAt(CU_NTCM27[Ntcm27::DutyVaryKind])[p_] == 0) {
+            const Real heater = stageHeater(heaterTaken, usedUp);
+            duty = usedUp ? 0 : heater;
+        }
+        if (std::abs(duty) > zeroTolerance()) {
+            heat(duty);
+        } else {
+            temperature = drawTemperature();
+            result(ConnectionReturnEnthalpy) = drawEnthalpy();
+        }
+    }
+    result(ConnectionTemperatureChange) = given(temperature) ? temperature - drawTemperature() : missingReal();
+}
+
+/// The stream of a connection, before or behind its heater.
+ProductState connectionState(const SolvedColumn& column, Int p, bool draw) {
+    const ColumnBlock& tower = column.tower;
+    const Return connection(column, p);
+    const Phases phases = Phases::ofStage(tower, connection.from());
+    const Fractions z = connection.drawn();
+    const Real pressure = column.pressure[connection.from()];
+    const Real vapour = draw ? (connection.vapour() ? 1 : 0) : tower.reals(ConnectionReturnVapour)[p];
+    const Real temperature = draw ? connection.drawTemperature() : tower.reals(ConnectionReturnTemperature)[p];
+    Portion matter{tower.reals(ConnectionFlow)[p], {}, phases.molarMass(z)};
+
+    if (wantsEntropy() && given(temperature) && given(vapour)) {
+        Flashed found{z, z};
+        if (vapour > zeroTolerance() && 1 - vapour > zeroTolerance()) {
+            found.temperature = temperature;
+            if (!flash(column, TemperaturePressure, z, pressure, missingReal(), found))
+                reportFailure(column, p, true);
+        }
+        const auto share = [&](Real flow, const PhaseState& state) { return Portion{flow, state, 0}; };
+        Portion both;
+        if (vapour > zeroTolerance())
+            both = both + share(vapour, phases.vapour(temperature, pressure, found.vapour));
+        if (1 - vapour > zeroTolerance()) {
+            const Real liquid = 1 - vapour, hydrocarbon = found.hydrocarbonShare;
+            both = both + share(liquid * hydrocarbon, phases.liquid(temperature, pressure, found.liquid));
+            if (1 - hydrocarbon >= zeroTolerance())
+                both = both + share(liquid * (1 - hydrocarbon),
+                                    Phases::ofWater(tower).liquid(temperature, pressure, {1.0}));
+        }
+        matter.molar = both.molar;
+    }
+    matter.molar.enthalpy = draw ? connection.drawEnthalpy() : tower.reals(ConnectionReturnEnthalpy)[p];
+    return ProductState::of(z, matter, temperature, pressure, vapour);
+}
+
+}  // namespace
+
+void findReturns(const SolvedColumn& column) {
+    const PropertyCalls calls;
+    const bool standardVolume = hasStandardVolume(column.tower);
+    std::vector<bool> heaterTaken(static_cast<std::size_t>(column.stages) + 1);
+    for (Int p = 1; p <= CU_NTCM10[Ntcm10::Connections]; ++p) {
+        const Return connection(column, p);
+        connection.storeDraw(standardVolume);
+        connection.findTemperature(heaterTaken);
+    }
+}
+
+void writeConnectionStreams(const SolvedColumn& column) {
+    const PropertyCalls calls;
+    for (Int o = 1; o <= column.tower.materialProducts(); ++o) {
+        const auto place = outletPlace(column, o);
+        if (!place || place->connection == 0) continue;
+        writeProduct(column.tower, o, connectionState(column, place->connection, showsDraw(column.tower, o)));
+        const Real duty = column.tower.reals(ConnectionDutyResult)[place->connection];
+        recordFlash(column.tower, o, std::abs(duty) > zeroTolerance() ? 2 : 3, 2);
+    }
+}
+
+void storeVariedReturns(const SolvedColumn& column) {
+    const ColumnBlock& tower = column.tower;
+    const auto codes = tower.intsAt(CU_NTCM11[Ntcm11::VaryCode]);
+    const auto pumparounds = tower.intsAt(CU_NTCM11[Ntcm11::VaryPumparound]);
+    for (Int j = 1; j <= CU_NTCM10[Ntcm10::Varies]; ++j) {
+        const VaryKind kind = varyType(codes[j]).kind;
+        if (kind == VaryKind::PumparoundTemperature)
+            tower.reals(VaryValue)[j] = tower.reals(ConnectionReturnTemperature)[pumparounds[j]];
+        if (kind == VaryKind::PumparoundChange)
+            tower.reals(VaryValue)[j] = tower.reals(ConnectionTemperatureChange)[pumparounds[j]];
+    }
+}
+
+}  // namespace tower

@@ -1,0 +1,204 @@
+#include "sequential/results/stored_solution.h"
+
+#include <algorithm>
+
+#include "host/cu.h"
+#include "sequential/products.h"
+#include "towermod/towermod.h"
+
+namespace tower {
+namespace {
+
+struct VaryCopy {
+    IntList stored;
+    IntList separate;  // varies of their own ...
+    IntList withSpec;  // ... or carried by the design specifications
+};
+constexpr VaryCopy varyCopies[] = {
+    {StoredVaryCode, VaryCode, SpecVaryCode},
+    {StoredVaryStripper, VaryStripper, SpecVaryStripper},
+    {StoredVaryStage, VaryStage, SpecVaryStage},
+    {StoredVaryPumparound, VaryPumparound, SpecVaryPumparound},
+};
+
+constexpr IntList connectionCopies[][2] = {
+    {StoredFromSection, FromSection},
+    {StoredFromStage, FromStage},
+    {StoredToSection, ToSection},
+    {StoredToStage, ToStage},
+    {StoredConnectionPhase, ConnectionPhase},
+};
+
+template <class T>
+void copy(List<T> from, List<T> to, Int count) {
+    for (Int i = 1; i <= count; ++i) to[i] = from[i];
+}
+
+void storeVaries(const ColumnBlock& tower) {
+    const bool separate = tower.count(Varies) > 0;
+    const Int varies = separate ? tower.count(Varies) : tower.count(DesignSpecs);
+    tower.integer(StoredVaries) = varies;
+    for (const auto& list : varyCopies)
+        copy(tower.ints(separate ? list.separate : list.withSpec), tower.ints(list.stored), varies);
+}
+
+void storeInlets(const ColumnBlock& tower) {
+    for (Int i = 1; i <= tower.host.inlets; ++i) {
+        const Int stage = tower.ints(FeedStage)[i];
+        tower.ints(InletStage)[i] = stage;
+        if (given(stage)) tower.ints(InletSection)[i] = 1;
+        for (Int s = 1; !given(stage) && s <= tower.count(Strippers); ++s) {
+            if (tower.ints(StripperSteamInlet)[s] != i) continue;
+            tower.ints(InletSection)[i] = s + 1;
+            tower.ints(InletStage)[i] = tower.sections().stages(s + 1);
+        }
+    }
+}
+
+void storeOutlets(const ColumnBlock& tower) {
+    for (Int o = 1; o <= tower.host.outlets; ++o) {
+        const auto place = productPlace(tower, o);
+        tower.ints(OutletStage)[o] = place ? place->stage : missingInt();
+        if (!place) continue;
+        tower.ints(OutletSection)[o] = place->section;
+        tower.ints(OutletPhase)[o] = place->phase;
+    }
+}
+
+/// One stage profile and where the report looks for it.
+struct ProfileCopy {
+    List<Real> profile;
+    RealList column;
+    RealList strippers;  // 0: only the main column has it
+};
+constexpr RealList noList{};
+
+void copyProfile(const SolvedColumn& column, const ProfileCopy& copied) {
+    const ColumnBlock& tower = column.tower;
+    copy(copied.profile, tower.reals(copied.column), column.sections.stages(1));
+    if (copied.strippers == noList) return;
+    const Int strippers = tower.count(Strippers);
+    for (Int s = 1; s <= strippers; ++s)
+        for (Int j = 1; j <= column.sections.stages(s + 1); ++j)
+            tower.reals(copied.strippers)[(j - 1) * strippers + s] =
+                copied.profile[column.sections.global(s + 1, j)];
+}
+
+/// Hydrocarbon liquid and free water of every stage.
+void storeFreeWater(const SolvedColumn& column) {
+    const ColumnBlock& tower = column.tower;
+    const bool modelled = isTrue(CU_NTCM13[Ntcm13::StageFreeWater]);
+    tower.integer(StageWaterReported) = modelled ? 1 : 0;
+    tower.integer(StageWaterCount) = 0;
+    if (!modelled) return;
+
+    const auto hydrocarbon = tower.reals(StageHydrocarbonLiquid), water = tower.reals(StageFreeWater);
+    const auto fractions = tower.composition(HydrocarbonFraction);
+    for (Int i = 1; i <= column.stages; ++i) {
+        hydrocarbon[i] = column.hydrocarbonShare(i) * column.liquid[i];
+        water[i] = column.liquid[i] - hydrocarbon[i];
+        tower.integer(StageWaterCount) += column.holdsFreeWater(i) ? 1 : 0;
+        const Fractions x = column.hydrocarbonOf(i);
+        for (Int c = 1; c <= column.components; ++c) fractions(i, c) = x[static_cast<std::size_t>(c) - 1];
+    }
+    copyProfile(column, {hydrocarbon, ColumnHydrocarbonLiquid, StripperHydrocarbonLiquid});
+    copyProfile(column, {water, ColumnFreeWater, StripperFreeWater});
+    if (!tower.furnaceHasStage()) return;
+    tower.real(FurnaceStageHydrocarbon) = hydrocarbon[column.stages];
+    tower.real(FurnaceStageWater) = water[column.stages];
+}
+
+/// The composition of each stage, spread over all components of the flowsheet.
+void storeCompositions(const SolvedColumn& column) {
+    struct Copy {
+        RealList profile, column, strippers, furnace;
+    };
+    constexpr Copy copies[] = {
+        {LiquidFraction, ColumnLiquidComposition, StripperLiquidComposition, FurnaceLiquidComposition},
+        {VapourFraction, ColumnVapourComposition, StripperVapourComposition, FurnaceVapourComposition},
+        {HydrocarbonFraction, ColumnHydrocarbonComposition, StripperHydrocarbonComposition,
+         FurnaceHydrocarbonComposition},
+    };
+    const ColumnBlock& tower = column.tower;
+    const Sections& sections = column.sections;
+    const Int all = HDB_NCOMP[ComponentCount::Components], strippers = tower.count(Strippers);
+    Int longest = 0;
+    for (Int s = 1; s <= strippers; ++s) longest = std::max(longest, sections.stages(s + 1));
+
+    for (const Copy& list : copies) {
+        if (list.profile == HydrocarbonFraction && tower.integer(StageWaterReported) != 1) continue;
+        const auto profile = tower.composition(list.profile);
+        const auto spread = [&](Int stage, RealList to, Int row) {
+            const auto fractions = tower.reals(to).from((row - 1) * all + 1);
+            fractions.fill(all, 0);
+            for (Int c = 1; c <= column.components; ++c) fractions[tower.componentList()[c]] = profile(stage, c);
+        };
+        for (Int j = 1; j <= sections.stages(1); ++j) spread(j, list.column, j);
+        for (Int s = 1; s <= strippers; ++s)
+            for (Int j = 1; j <= sections.stages(s + 1); ++j)
+                spread(sections.global(s + 1, j), list.strippers, (s - 1) * longest + j);
+        if (tower.furnaceHasStage()) spread(column.stages, list.furnace, 1);
+    }
+}
+
+void storeFurnace(const SolvedColumn& column) {
+    const ColumnBlock& tower = column.tower;
+    const bool specified = isTrue(TOWR_CRUDE1[0]);
+    tower.integer(FurnaceReported) = specified ? 1 : 0;
+    if (!specified) return;
+    const Int feedStage = CU_CRUDE2[Crude2::FeedStage], last = column.stages;
+    tower.integer(FurnaceStageReported) = feedStage;
+    tower.integer(FurnaceTypeReported) = tower.integer(FurnaceType);
+    const auto heat = tower.rwork(StageHeat);
+    if (tower.integer(FurnaceType) == Furnace::Heater) tower.real(FurnaceStageDuty) = heat[feedStage];
+    if (!tower.furnaceHasStage()) return;
+    tower.real(FurnaceStageTemperature) = tower.reals(StageTemperature)[last];
+    tower.real(FurnaceStagePressure) = column.pressure[last];
+    tower.real(FurnaceStageLiquid) = column.liquid[last];
+    tower.real(FurnaceStageVapour) = column.vapour[last];
+    tower.real(FurnaceStageDuty) = heat[last];
+}
+
+}  // namespace
+
+void storeConfiguration(const SolvedColumn& column) {
+    const ColumnBlock& tower = column.tower;
+    const Int connections = CU_NTCM10[Ntcm10::Connections];
+    tower.integer(StoredSections) = column.sections.count();
+    tower.integer(StoredStages) = column.stages;
+    tower.integer(StoredConnections) = connections;
+    tower.integer(StoredInlets) = tower.host.inlets;
+    tower.integer(StoredHeatInlets) = tower.host.heatInlets;
+    tower.integer(StoredProducts) = tower.materialProducts();
+    tower.integer(StoredHeatOutlets) = tower.host.heatOutlets;
+    tower.integer(StoredAlgorithm) = tower.integer(Algorithm);
+    copy(column.sections.list(), tower.ints(StoredSectionStages), column.sections.count());
+    for (const auto& list : connectionCopies) copy(tower.ints(list[1]), tower.ints(list[0]), connections);
+    storeVaries(tower);
+    storeInlets(tower);
+    storeOutlets(tower);
+}
+
+void storeProfiles(const SolvedColumn& column) {
+    const ColumnBlock& tower = column.tower;
+    copy(column.liquidDraw, tower.reals(LiquidSideDraw), column.stages);
+    copy(column.vapourDraw, tower.reals(VapourSideDraw), column.stages);
+    const Real vapour = column.vapour[1], liquid = column.liquidDraw[1];
+    tower.reals(DistillateVapourFraction)[1] = liquid > zeroTolerance() ? vapour / (liquid + vapour) : 1;
+
+    const ProfileCopy profiles[] = {
+        {tower.reals(StageTemperature), ColumnTemperature, StripperTemperature},
+        {column.pressure, ColumnPressure, StripperPressure},
+        {column.liquid, ColumnLiquid, StripperLiquid},
+        {column.vapour, ColumnVapour, StripperVapour},
+        {tower.rwork(StageHeat), ColumnDuty, StripperStageDuty},
+        {column.vapourTemperature, ColumnVapourTemperature, noList},
+        {column.liquidTemperature, ColumnLiquidTemperature, noList},
+    };
+    for (const ProfileCopy& profile : profiles) copyProfile(column, profile);
+    storeFurnace(column);
+    storeFreeWater(column);
+    storeCompositions(column);
+}
+
+}  // namespace tower

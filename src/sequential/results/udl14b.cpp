@@ -1,0 +1,64 @@
+// From the solved column to what the engineer sees of it: duties, profiles, returns of the pumparounds, and the
+// outlet streams, which must close the balances of the whole block together with the duties.
+//
+//   solved_column.h, top_stage.h   what the solver left, and what becomes of the liquid on its way out
+//   arrivals.h, duties.h           enthalpy balances of the stages
+//   section_summary.h, stored_solution.h   for the report and the next run
+//   products.h, returns.h          streams
+//
+// The host may ask for the results again without a new solve, for example to add entropies: then only streams are
+// written, from the stored solution.
+#include "host/cu.h"
+#include "host/ku.h"
+#include "host/pool.h"
+#include "host/xst.h"
+#include "sequential/results/duties.h"
+#include "sequential/results/products.h"
+#include "sequential/results/returns.h"
+#include "sequential/results/section_summary.h"
+#include "sequential/results/stored_solution.h"
+#include "sequential/steps.h"
+
+namespace tower {
+namespace {
+
+/// Where the solver changed the flow of a feed to meet a feed ratio or a specification, the host's stream follows.
+void scaleFeeds(const ColumnBlock& tower) {
+    const Int mode = HDB_GLOBAL[Global::CalculationMode];
+    if (CU_NCFMNV[Ncfmnv::RatioFeeds] <= 0 || mode == Calculation::ResultsOnly) return;
+    const auto changed = tower.iworkAt(CU_NCFMNV[Ncfmnv::FeedMark]);
+    const auto found = tower.rworkAt(CU_NTCM11[Ntcm11::FeedFlow]);
+    const Int totalFlow = HDB_NCOMP[ComponentCount::Components] + static_cast<Int>(StreamWord::TotalFlow);
+    for (Int i = 1; i <= tower.materialFeeds(); ++i) {
+        const Real flow = poolReals(tower.iwork(InletVector)[i])[totalFlow];
+        if (changed[i] == 1 && flow > zeroTolerance()) KU_SMULT(tower.host.inletList[i - 1], found[i] / flow);
+    }
+}
+
+}  // namespace
+
+void UDL14B(ColumnBlock& tower) {
+    const bool resultsOnly = HDB_GLOBAL[Global::CalculationMode] == Calculation::ResultsOnly;
+    if (resultsOnly) restoreDecant(tower);
+
+    const SolvedColumn column(tower, resultsOnly);
+    const Arrivals arrivals(column);
+    if (!resultsOnly) {
+        storeConfiguration(column);
+        storeRatios(column);
+        summarizeSections(column);
+        storeTopStage(tower, column.top());
+        storeDuties(column, arrivals);
+        storeProfiles(column);
+        writeHeatOutlets(tower);
+        writeHeatInlets(tower);
+    }
+    writeProducts(column, arrivals);
+    if (!resultsOnly) findReturns(column);
+    writeConnectionStreams(column);
+    recordStageStates(column);
+    if (!resultsOnly) storeVariedReturns(column);
+    scaleFeeds(tower);
+}
+
+}  // namespace tower
