@@ -101,5 +101,106 @@ TEST(SizeVector, AnUnknownSizingSectionStopsThemAll) {
     EXPECT_EQ(column.word(1, 1), -7);
 }
 
+/// Six stages of pentane and some water between a condenser and a reboiler; water is decanted at the top.
+struct CostedColumn {
+    static constexpr Int stages = 6;
+    SmallBlock block{{stages}};
+    const devhost::Component pentane = devhost::lightEnd("NC5"), water = devhost::water();
+
+    CostedColumn() {
+        devhost::useComponents({pentane, water});
+        const auto each = [&](auto value, auto... lists) { (block.put(lists, std::vector(stages, value)), ...); };
+        each(330.0, StageTemperature, StageLiquidTemperature, StageVapourTemperature);
+        each(2e5, StagePressure);
+        each(0.5, StageLiquid, StageHydrocarbonLiquid, StageVapour);
+        each(0.1, LiquidSideDraw, StageFreeWater);
+        each(missingReal(), StageDuty);
+        each(0.8, HydrocarbonShare);
+        each(Int{0}, WaterDrawItem);
+        block.put(StageOptions, std::vector<Int>(6 * stages));
+        block.put(ComponentList, {1, 2});
+        for (RealList list : {LiquidFraction, VapourFraction, HydrocarbonFraction}) {
+            std::vector<Real> x(2 * stages, 0.9);
+            std::fill(x.begin() + stages, x.end(), 0.1);
+            block.put(list, x);
+        }
+        block.integer(MaxSegments) = 2;
+        block.integer(CostedCondenser) = block.integer(CostedReboiler) = 1;
+        block.integer(SizingSections) = missingInt();
+        CU_NTCM14[Ntcm14::WaterPosition] = 2;
+    }
+
+    /// Runs UDL14Q; record `record` of the region.
+    std::vector<Real> record(SizeVector::Region region, Int record) {
+        block.results.assign(22 * 2 + 4 * 6 + 8 + 9 * stages, -7);
+        ColumnBlock tower = block.view(2);
+        UDL14Q(tower);
+        SizeVector vector({block.results.data(), static_cast<Int>(block.results.size())}, 2, 1, stages, 0);
+        const auto words = vector.records(region, record);
+        return {words.data(), words.data() + words.length()};
+    }
+    Real hydrocarbonMass() const { return 0.9 * pentane.molarMass + 0.1 * water.molarMass; }
+};
+
+TEST(SizeVector, PumpsAndVesselsHandleTheMassThatFlows) {
+    enum Water { Dry, Decanted, OnStages, DrawnFromStages };
+    struct Case {
+        Water water;
+        Real pumped, held;  // kmol/s of wet hydrocarbon; what is missing to 0.4 and 0.5 is pure water
+        Real pumpedWater, heldWater;
+    };
+    const Case cases[] = {
+        {Dry, 0.4, 0.5, 0, 0},
+        {Decanted, 0.4, 0.5, 0.02, 0.05},
+        {OnStages, 0.8 * 0.4, 0.8 * 0.5, 0.2 * 0.4, 0.2 * 0.5},
+        {DrawnFromStages, 0.4, 0.8 * 0.5, 0, 0.2 * 0.5},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.water);
+        CostedColumn column;
+        column.block.integer(StageWaterReported) = c.water >= OnStages;
+        if (c.water == DrawnFromStages) column.block.put(WaterDrawItem, {1, 0, 0, 0, 0, 0});
+        if (c.water == Decanted) {
+            column.block.status(StatusWord::FreeWater) = 1;
+            column.block.real(DecantToReflux) = 0.02;
+            column.block.real(DecantToProduct) = 0.03;
+        }
+        const Real oil = column.hydrocarbonMass(), water = column.water.molarMass;
+        const auto pump = column.record(SizeVector::RefluxPumps, 1);
+        EXPECT_NEAR(pump[4] * pump[5], c.pumped * oil + c.pumpedWater * water, 1e-9);
+        const auto vessel = column.record(SizeVector::Accumulators, 1);
+        EXPECT_NEAR(vessel[3] * vessel[5], 0.5 * oil, 1e-9);
+        EXPECT_NEAR(vessel[4] * vessel[6], c.held * oil + c.heldWater * water, 1e-9);
+    }
+}
+
+TEST(SizeVector, TraysLieBetweenCondenserAndReboiler) {
+    CostedColumn column;
+    column.block.put(StageVapour, {9, 1, 1, 3, 2, 9});
+    column.block.put(StageDuty, {-1e6, missingReal(), -5e3, missingReal(), missingReal(), 1e6});
+    column.block.put(StageTemperature, {300, 310, 320, 330, 340, 350});
+    const auto segment = column.record(SizeVector::Segments, 1);
+    EXPECT_EQ(devhost::calls::last("CU_UDLSIZ").arguments, (std::vector<Real>{1, 2, 5}));
+    EXPECT_EQ(segment[4], 3) << "vapour of the controlling stage";
+    const auto cooler = column.record(SizeVector::StageHeaters, 1);
+    EXPECT_EQ(cooler[1], 3);
+    EXPECT_EQ(cooler[4], 330) << "a cooler's vapour comes from below";
+    EXPECT_EQ(column.record(SizeVector::StageHeaters, 2)[0], -7);
+
+    // A column that was sized says so by its count: with none there is no segment.
+    column.block.integer(SizingSections) = 0;
+    EXPECT_EQ(column.record(SizeVector::Segments, 1)[0], -7);
+}
+
+TEST(SizeVector, TooManySegmentsAreCutWithAWarning) {
+    CostedColumn column;
+    column.block.integer(SizeDataEntries) = 3;
+    column.block.put(SizeDataStage, {3, 4, 5});
+    column.record(SizeVector::Segments, 1);
+    EXPECT_EQ(devhost::calls::last("CU_UDLSIZ").arguments, (std::vector<Real>{2, 3, 5}));
+    ASSERT_EQ(devhost::messages::all().size(), 1u);
+    EXPECT_EQ(devhost::messages::all()[0].lines.back(), "EXTRA DATA IGNORED =      2");
+}
+
 }  // namespace
 }  // namespace tower

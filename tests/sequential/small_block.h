@@ -39,6 +39,7 @@ class SmallBlock {
 
     Int& integer(IntWord word) { return ints_[word - 1]; }
     Real& real(RealWord word) { return reals_[word - 1]; }
+    Int& status(StatusWord word) { return status_[static_cast<std::size_t>(word) - 1]; }
 
     void put(IntList list, std::vector<Int> values) { place(ints_, nextInt_, list, values); }
     void put(RealList list, std::vector<Real> values) { place(reals_, nextReal_, list, values); }
