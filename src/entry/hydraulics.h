@@ -9,9 +9,9 @@
 namespace tower {
 
 /// Sizing and rating sections, in the host's order: packing sized and rated, trays sized and rated.
-constexpr std::array columnSizingCounts{PackingSizings, PackingRatings, TraySizings, TrayRatings};
-constexpr std::array stripperSizingCounts{StripperPackingSizings, StripperPackingRatings, StripperTraySizings,
-                                          StripperTrayRatings};
+inline constexpr std::array columnSizingCounts{PackingSizings, PackingRatings, TraySizings, TrayRatings};
+inline constexpr std::array stripperSizingCounts{StripperPackingSizings, StripperPackingRatings,
+                                                 StripperTraySizings, StripperTrayRatings};
 
 /// Whether the host sizes or rates after the solve. Not where the solver has done so to update the pressures.
 bool wantsSizing(const BlockInput& tower);
