@@ -1,0 +1,137 @@
+// The equations of a column in its unknowns.
+//
+// Unknowns of a stage: the flow of every component in its liquid, the ratio S of vapour to liquid, the
+// temperature, and where free water may form the share of the liquid water that is free. A component's vapour flow
+// is then K S times its liquid flow. With temperatures, ratios and the shares of the streams given, the component
+// balances are linear in the liquid flows and their solution is always positive: `balanceComponents` solves them
+// exactly after every step, and only the other unknowns need Newton's method and damping.
+//
+// Everything is scaled: flows by the total feed, duties by the total feed times a typical latent heat.
+#pragma once
+
+#include <Eigen/SparseCore>
+#include <vector>
+
+#include "devhost/column/expression.h"
+#include "devhost/column/problem.h"
+
+namespace devhost {
+
+class ColumnEquations {
+  public:
+    explicit ColumnEquations(const ColumnProblem& problem);
+
+    /// Empty when the description makes sense, otherwise what is wrong with it.
+    static std::string contradiction(const ColumnProblem& problem);
+
+    int size() const { return size_; }
+    int freeQuantities() const;
+    int stages() const { return static_cast<int>(problem_.stages.size()); }
+    int components() const { return problem_.model.size(); }
+
+    // Numbers of the unknowns; -1 where there is none.
+    int liquid(int stage, int c) const { return at(stageStart_, stage) + c; }
+    int ratio(int stage) const { return at(stageStart_, stage) + components(); }
+    int temperature(int stage) const { return ratio(stage) + 1; }
+    int freeWater(int stage) const { return stageAt(stage).freeWater ? temperature(stage) + 1 : -1; }
+    int vapour(int stage, int c) const {
+        return at(murphreeStart_, stage) < 0 ? -1 : at(murphreeStart_, stage) + c;
+    }
+    int vapourGain(int stage) const { return vapour(stage, 0) < 0 ? -1 : vapour(stage, components()); }
+    int share(int stream) const { return at(share_, stream); }
+    int streamDuty(int stream) const { return at(streamDuty_, stream); }
+    int stageDuty(int stage) const { return at(stageDuty_, stage); }
+    int feedFactor(int i) const { return feedFactor_ + i; }
+
+    std::vector<double> unknowns;
+
+    /// Which stages have free water at present; `settleWater` corrects it and says whether anything changed.
+    std::vector<bool> wet;
+    bool settleWater();
+
+    /// The conditions in force: the problem's own, some of them replaced by design specifications.
+    std::vector<Condition> conditions;
+
+    /// Solve the component balances for the liquid flows at the other unknowns as they are. False when they have
+    /// no solution (a component that enters but can't leave).
+    bool balanceComponents();
+
+    /// Residuals with their slopes, in the numbering of the unknowns. Component balances stand at the liquid
+    /// flows.
+    const std::vector<Expression>& evaluate();
+    /// The same for the component balances alone.
+    bool isComponentRow(int row) const { return at(componentRow_, row); }
+
+    /// Heaters that keep the enthalpy balance of each stage at the start; the solver turns them down to 0.
+    std::vector<double> artificialDuty;
+
+    double value(const Measure& measure);
+    double value(const Condition& condition);
+    /// By how much the value changes with a small step of the unknowns.
+    double change(const Condition& condition, const Eigen::VectorXd& step);
+    ColumnSolution solution();
+
+    double flowScale() const { return flowScale_; }
+    double dutyScale() const { return dutyScale_; }
+
+  private:
+    /// What leaves a stage, worked out once per evaluation.
+    struct Leaving {
+        std::vector<Expression> dissolved;  // liquid flows in equilibrium with the vapour
+        std::vector<Expression>
+            liquid;  // liquid flows that run on or are drawn: with free water, without decanted
+        std::vector<Expression> vapour;
+        Expression decantedWater;
+        Expression liquidRest{1.0}, vapourRest{1.0};  // share not taken by streams
+        Expression liquidTotal, vapourTotal;          // of `dissolved` and `vapour`
+        Expression liquidHeat;  // enthalpy of `liquid` at the temperature with which it leaves
+        Expression vapourHeat;
+        Expression stageHeat;                 // enthalpy of all liquid as it stands on the stage, not subcooled
+        std::vector<Expression> equilibrium;  // K times dissolved
+    };
+
+    template <class T>
+    static T at(const std::vector<T>& list, int i) {
+        return list[static_cast<std::size_t>(i)];
+    }
+    const ColumnStage& stageAt(int i) const { return problem_.stages[static_cast<std::size_t>(i)]; }
+    const ColumnStream& streamAt(int j) const { return problem_.streams[static_cast<std::size_t>(j)]; }
+    Leaving& leaving(int stage) { return leaving_[static_cast<std::size_t>(stage)]; }
+
+    Expression variable(int number) const {
+        return Expression::unknown(number, unknowns[static_cast<std::size_t>(number)]);
+    }
+    bool isTop(int stage) const { return at(top_, stage); }
+    bool isBottom(int stage) const { return at(bottom_, stage); }
+
+    void splitFlows(int stage);
+    void heatFlows(int stage);
+    Expression liquidHeatAt(const std::vector<Expression>& flows, const Expression& T) const;
+    Expression leavingTemperature(int stage) const;
+    const Expression& restOf(int stage, Phase phase) {
+        return phase == Phase::Liquid ? leaving(stage).liquidRest : leaving(stage).vapourRest;
+    }
+    Expression enteringVapour(int stage, int c);
+    Expression shareOf(int stream);
+    Expression dutyOf(int stream) const;
+    Expression heatOf(int stream);
+    Expression heatAfterHeater(int stream, const Expression& T);
+    double temperatureAfterHeater(int stream);
+    void componentRows();
+    void otherRows();
+    Expression measure(const Measure&);
+    Expression residual(const Condition&);
+    double weight(int c, Basis basis) const;
+
+    const ColumnProblem& problem_;
+    int size_ = 0, feedFactor_ = 0;
+    double flowScale_ = 1, dutyScale_ = 1;
+    std::vector<int> stageStart_, murphreeStart_, share_, streamDuty_, stageDuty_;
+    std::vector<char> top_, bottom_, componentRow_;
+    std::vector<std::vector<int>> streamsInto_;
+    std::vector<std::vector<double>> feedVapour_;  // where Murphree efficiencies need it
+    std::vector<Leaving> leaving_;
+    std::vector<Expression> rows_;
+};
+
+}  // namespace devhost

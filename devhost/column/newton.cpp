@@ -1,0 +1,129 @@
+#include "devhost/column/newton.h"
+
+#include <Eigen/SparseLU>
+#include <algorithm>
+#include <cmath>
+
+namespace devhost {
+
+namespace {
+
+std::size_t index(int i) {
+    return static_cast<std::size_t>(i);
+}
+
+}  // namespace
+
+ColumnOutcome Newton::run(double tolerance) {
+    if (!settle()) return ColumnOutcome::Singular;
+    double error = largestError();
+    // The way to a distant solution may lead over worse states at first; later on every step has to be better.
+    int stuck = 0, detours = 3;
+    for (;;) {
+        if (error < tolerance) return ColumnOutcome::Converged;
+        if (iterations_ >= problem_.iterationLimit) return ColumnOutcome::IterationLimit;
+        if (std::chrono::duration<double>(Clock::now() - started_).count() > problem_.timeLimit)
+            return ColumnOutcome::OutOfTime;
+        ++iterations_;
+        Eigen::VectorXd step;
+        if (!direction(step)) return ColumnOutcome::Singular;
+        const std::vector<double> before = e_.unknowns;
+        const double norm = norm_;
+        const double allowance = detours-- > 0 ? 2.0 : 0;
+        double length = 1, next = 0;
+        bool better = false;
+        for (int cut = 0; cut < 12 && !better; ++cut, length *= 0.5) {
+            e_.unknowns = before;
+            move(step, length);
+            if (!e_.balanceComponents()) continue;
+            next = largestError();
+            better = std::isfinite(norm_) && norm_ < std::max(norm * (1 - 1e-4 * length), allowance);
+        }
+        error = next;
+        if (e_.settleWater()) {
+            settle();
+            error = largestError();
+            better = true;
+        }
+        stuck = better && length > 0.02 ? 0 : stuck + 1;
+        if (!std::isfinite(error)) return ColumnOutcome::Diverging;
+        if (stuck > 3) return ColumnOutcome::Diverging;
+    }
+}
+
+bool Newton::settle() {
+    bool solved = e_.balanceComponents();
+    for (int i = 0; i < 10 && solved && e_.settleWater(); ++i) solved = e_.balanceComponents();
+    return solved;
+}
+
+bool Newton::direction(Eigen::VectorXd& step) {
+    const std::vector<Expression>& rows = e_.evaluate();
+    const int n = e_.size();
+    std::vector<Eigen::Triplet<double>> entries;
+    Eigen::VectorXd right(n);
+    for (int r = 0; r < n; ++r) {
+        right[r] = -rows[index(r)].value;
+        for (const auto& [number, slope] : rows[index(r)].slopes) entries.emplace_back(r, number, slope);
+    }
+    Eigen::SparseMatrix<double> matrix(n, n);
+    matrix.setFromTriplets(entries.begin(), entries.end());
+    Eigen::SparseLU<Eigen::SparseMatrix<double>> lu(matrix);
+    if (lu.info() != Eigen::Success) return false;
+    step = lu.solve(right);
+    return step.allFinite();
+}
+
+double Newton::largestError() {
+    const std::vector<Expression>& rows = e_.evaluate();
+    double largest = 0;
+    norm_ = 0;
+    for (int r = 0; r < e_.size(); ++r) {
+        if (e_.isComponentRow(r)) continue;
+        const double value = std::abs(rows[index(r)].value);
+        norm_ += value * value;
+        largest = std::max(largest, value);
+    }
+    norm_ = std::sqrt(norm_);
+    return std::isfinite(norm_) ? largest : norm_;
+}
+
+/// Part of the step, no unknown further than it can be trusted.
+void Newton::move(const Eigen::VectorXd& step, double length) {
+    double hottest = 0;
+    for (int i = 0; i < e_.stages(); ++i) hottest = std::max(hottest, std::abs(step[e_.temperature(i)]));
+    if (length * hottest > 60) length = 60 / hottest;
+    const auto go = [&](int number) -> double& {
+        e_.unknowns[index(number)] += length * step[number];
+        return e_.unknowns[index(number)];
+    };
+    const auto within = [&](int number, double low, double high) {
+        const double old = e_.unknowns[index(number)];
+        double& now = go(number);
+        if (now < low) now = low + 0.2 * (old - low);
+        if (now > high) now = high - 0.2 * (high - old);
+    };
+    for (int i = 0; i < e_.stages(); ++i) {
+        within(e_.temperature(i), 120, 1300);
+        const double old = e_.unknowns[index(e_.ratio(i))];
+        if (old > 0) {
+            const double change = std::clamp(length * step[e_.ratio(i)] / old, -0.8, 4.0);
+            e_.unknowns[index(e_.ratio(i))] = old * (1 + change);
+        } else {
+            go(e_.ratio(i)) = std::max(0.0, e_.unknowns[index(e_.ratio(i))]);
+        }
+        if (const int free = e_.freeWater(i); free >= 0) {
+            within(free, -1, 1);
+            e_.unknowns[index(free)] = std::max(e_.unknowns[index(free)], 0.0);
+        }
+        if (e_.vapourGain(i) >= 0) within(e_.vapourGain(i), 0, 1e6);
+        if (e_.stageDuty(i) >= 0) go(e_.stageDuty(i));
+    }
+    for (int j = 0; j < static_cast<int>(problem_.streams.size()); ++j) {
+        if (e_.share(j) >= 0) within(e_.share(j), 0, 1);
+        if (e_.streamDuty(j) >= 0) go(e_.streamDuty(j));
+    }
+    for (int f = 0; f < static_cast<int>(problem_.freeFeeds.size()); ++f) within(e_.feedFactor(f), 0, 1e6);
+}
+
+}  // namespace devhost
