@@ -62,17 +62,20 @@ Real stageTakesUp(const ColumnBlock& tower, Int stage) {
 void storeDuties(const SolvedColumn& column, const Arrivals& arrivals) {
     const ColumnBlock& tower = column.tower;
     const auto duty = tower.rwork(StageHeat);
-    const auto varied = tower.iwork(DutyFlag), topReturn = tower.iworkAt(CU_NTCM22[Ntcm22::TopReturn]);
+    const auto varied = tower.iwork(DutyFlag), kinds = tower.stageKinds(),
+               topReturn = tower.iworkAt(CU_NTCM22[Ntcm22::TopReturn]);
 
     for (Int k = 1; k <= column.sections.count(); ++k) {
         const Int top = column.sections.first(k), bottom = column.sections.last(k);
         const Int code = tower.ints(ColumnSpecCode)[k];
         for (Int stage = top; stage <= bottom; ++stage) {
-            const bool result = stage == top      ? !specifies(code, ColumnSpec::Q1) && topReturn[k] == 0
-                                : stage == bottom ? !specifies(code, ColumnSpec::QNT)
-                                                  : false;
-            const bool freed = varied[stage] != 0 && (stage != top || topReturn[k] == 0);
-            if (!result && !freed) continue;
+            // The end of a section closes its balance unless its duty was specified, other stages only where
+            // something else was: a temperature, the liquid that runs on, a manipulated variable.
+            if (stage == top && topReturn[k] != 0) continue;
+            const bool result = kinds[stage] != StageKind::HeatGiven ||
+                                (stage == top && !specifies(code, ColumnSpec::Q1)) ||
+                                (stage == bottom && stage != top && !specifies(code, ColumnSpec::QNT));
+            if (!result && varied[stage] == 0) continue;
             const Real found = missingHeat(column, arrivals, k, stage);
             // Where only a pumparound's duty was varied, the stage's own stays what it was but for the solver's
             // tolerance.
