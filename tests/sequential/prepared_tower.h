@@ -1,0 +1,50 @@
+// A tower as the driver hands it to the set-up steps: host blocks filled, connections joined, feeds located, no
+// stored solution. For tests that call a single set-up step.
+#pragma once
+
+#include "devhost/host/messages.h"
+#include "devhost/tower/tower.h"
+#include "entry/host_blocks.h"
+#include "host/cu.h"
+#include "host/xst.h"
+#include "sequential/steps.h"
+
+namespace tower {
+
+class PreparedTower {
+  public:
+    explicit PreparedTower(const devhost::TowerInput& input) : host(input), block(host.view()) {
+        openHostBlocks(block);
+        CRDSETUP(block);
+        CRDSPCF(block);
+        fillCountsAndSwitches(block);
+        placeArrays(block);
+        CU_NTCOL5[Ntcol5::FreshStart] = True;
+        XST_SCPACK(block.materialFeeds(), block.host.inletList, block.columnComponents,
+                   block.componentList().data());
+        for (Int i = 1; i <= block.host.inlets; ++i) {
+            Int descriptor, vector, streamClass, unused;
+            XST_LOCATS(block.host.inletList[i - 1], descriptor, vector, streamClass, unused);
+            block.iwork(InletVector)[i] = vector;
+            if (i > block.materialFeeds())
+                block.rwork(HeatInletDuty)[i - block.materialFeeds()] =
+                    *reinterpret_cast<Real*>(HDB_PLEX + vector - 1);
+        }
+        const Int condenser = block.integer(CondenserType);
+        block.rwork(SectionVapourFraction)[1] =
+            condenser == Condenser::Total || condenser == Condenser::Subcooled ? 0 : 1;
+        devhost::messages::clear();
+    }
+
+    /// The numbers of the messages since the tower was made.
+    static std::vector<Int> messages() {
+        std::vector<Int> numbers;
+        for (const auto& message : devhost::messages::all()) numbers.push_back(message.number);
+        return numbers;
+    }
+
+    devhost::Tower host;
+    ColumnBlock block;
+};
+
+}  // namespace tower
