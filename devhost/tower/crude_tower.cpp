@@ -101,8 +101,8 @@ TowerInput defaultCrudeTower() {
                     .bottoms = {.mole = between(520, 600)},
                     .steam = "DIESSTM"}};
     t.pumparounds = {
-        {.id = "TOPPA", .drawStage = 10, .returnStage = 8, .flow = {.mole = 0.35}, .duty = -11 * megawatt},
-        {.id = "MIDPA", .drawStage = 17, .returnStage = 15, .flow = {.mole = 0.30}, .duty = -14 * megawatt}};
+        {.id = "TOPPA", .drawStage = 10, .returnStage = 8, .flow = {.mole = 0.50}, .duty = -20 * megawatt},
+        {.id = "MIDPA", .drawStage = 17, .returnStage = 15, .flow = {.mole = 0.45}, .duty = -20 * megawatt}};
     return t;
 }
 

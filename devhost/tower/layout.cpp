@@ -146,6 +146,7 @@ const Lists lists[] = {
     {WaterDrawStored, &Sizes::stageFractions},
     {WaterDrawFlow, WaterDrawComposition, &Sizes::stageFractions},
     {StoredStageComposition, &Sizes::stageFractions},
+    {LiquidByHostComponent, VapourByHostComponent, &Sizes::stageFractions},
     {StageThermalType, &Sizes::stages},
     {StageThermalEfficiency, &Sizes::stages},
     {StageVapourFlow, StageEquilibriumFlow, &Sizes::stages},
@@ -184,6 +185,29 @@ const Lists lists[] = {
     {SegmentValueA, &Sizes::mainStages},
     {StripperSizingSections, StripperSegmentValuesA, &Sizes::ids},
     {StripperSizingSectionKind, 4, &Sizes::strippers},
+    {StripperSizingSectionId, 4, &Sizes::strippers},
+    // column targeting
+    {TargetLiquid, TargetEntropy4, &Sizes::stages},
+    {TargetLiquidFraction, TargetVapourFraction, &Sizes::stageFractions},
+};
+
+/// Tables that only sizing and rating, pressure drops, heating curves and property ranges use: every word between
+/// these two that is no count points at a list. Their integers and reals stand side by side, so each list has its
+/// place in both vectors.
+struct Tables {
+    Int after, before;
+};
+constexpr Tables tables[] = {
+    {PackingSizingId - 1, SizingSections},
+    {StripperCurves, StripperSecondLiquidFrom},
+    {StripperFreeWater, StripperPropertySections},
+    {StripperPressureEntries, PropertySections},
+    {StripperPackingSizingItems, ColumnLiquidComposition},
+    {PumparoundIds, HydraulicsOption},
+    {FeedPhaseMark, PressureDropSegments},
+    {ColumnLiquidTemperature, StripperPressureDropSegments},
+    {PressureDropKind, SectionComponentEfficiencyFrom},
+    {FeedFlashVapourFraction, HeaterUtilityStage},
 };
 
 /// Sentences that the description can't say, and results that no run has left yet.
@@ -211,6 +235,11 @@ constexpr IntWord none[] = {
     DecantComputed,
     WaterPosition,
     IncludedTrays,
+    CondenserCurves,
+    ReboilerCurves,
+    PumparoundCurves,
+    StripperCurves,
+    StripperTrayRatingItems2,
     StripperFeedItems,
     StoredSections,
     StoredStages,
@@ -320,12 +349,14 @@ Sizes::Sizes(const TowerInput& t) {
     mainFractions = mainStages * components;
     connectionFractions = connections * components;
     feedFractions = inlets * components;
+    tableEntries = std::max(stages, 2 * entries * strippers);
     stripperGrid = strippers * std::max(atLeastOne(stripperStages), entries + outlets);
     stripperFractions = stripperGrid * components;
 }
 
 BlockVectors layOut(const Sizes& sizes) {
     BlockVectors block{std::vector<Int>(intHeader, missingInt()), std::vector<Real>(realHeader, missingReal()), 0};
+    for (const IntWord word : none) block.ints[static_cast<std::size_t>(word) - 1] = 0;
     for (const Lists& row : lists)
         for (Int pointer = row.first; pointer <= row.last; ++pointer) {
             const auto length = static_cast<std::size_t>(sizes.*row.length);
@@ -337,10 +368,18 @@ BlockVectors layOut(const Sizes& sizes) {
                 block.ints.resize(used + length, missingInt());
             }
         }
+    for (const Tables& table : tables)
+        for (Int pointer = table.after + 1; pointer < table.before; ++pointer) {
+            if (given(block.ints[static_cast<std::size_t>(pointer) - 1])) continue;
+            const std::size_t used = std::max(block.ints.size(), block.reals.size());
+            const auto length = static_cast<std::size_t>(sizes.tableEntries);
+            block.ints[static_cast<std::size_t>(pointer) - 1] = static_cast<Int>(used) + 1;
+            block.ints.resize(used + length, missingInt());
+            block.reals.resize(used + length, missingReal());
+        }
     block.numbers = static_cast<Int>(block.ints.size()) + 1;
     block.ints.resize(block.ints.size() + static_cast<std::size_t>(sizes.numbers), missingInt());
 
-    for (const IntWord word : none) block.ints[static_cast<std::size_t>(word) - 1] = 0;
     return block;
 }
 

@@ -17,10 +17,11 @@ struct Sizes {
     Int mainStages, stripperStages, stages;  // the last: of all sections, a furnace stage included
     Int sections;
     Int connections;
-    Int entries;  // of the longest list of estimates, pressures, runbacks, heaters, ranges, specifications
-    Int pairs;    // count and start of a list of numbers, per entry
-    Int numbers;  // what the pairs point at
-    Int ids;      // two words each
+    Int entries;       // of the longest list of estimates, pressures, runbacks, heaters, ranges, specifications
+    Int pairs;         // count and start of a list of numbers, per entry
+    Int numbers;       // what the pairs point at
+    Int tableEntries;  // of sizing tables and the like, two words each
+    Int ids;           // two words each
     Int inletPorts, outletPorts;  // likewise
     Int stageOptions;             // six words a stage
     Int stageFractions, mainFractions, connectionFractions, feedFractions;

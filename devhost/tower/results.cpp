@@ -1,0 +1,78 @@
+#include "devhost/tower/results.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "devhost/host/host.h"
+#include "devhost/host/streams.h"
+#include "host/hdb.h"
+
+namespace devhost {
+
+using namespace tower;
+
+namespace {
+
+std::string stageDutyName(const TowerInput& t, const std::string& section, Int stage, Int stages) {
+    if (section.empty()) {
+        if (stage == 1 && t.condenser > Condenser::None) return "condenser";
+        if (stage == stages && t.reboiler) return "reboiler";
+        for (const Feed& feed : t.feeds)
+            if (feed.place == FeedPlace::Furnace && feed.stage == stage) return "furnace";
+        return "stage " + std::to_string(stage);
+    }
+    return stage == stages ? section + " reboiler" : section + " stage " + std::to_string(stage);
+}
+
+}  // namespace
+
+std::vector<TowerDuty> duties(const Tower& tower) {
+    std::vector<TowerDuty> all;
+    const auto add = [&](const std::string& name, Real watts) {
+        if (given(watts) && watts != 0) all.push_back({name, watts});
+    };
+    const TowerInput& t = tower.input();
+    Int global = 0;
+    const auto section = [&](const std::string& name, Int stages) {
+        for (Int stage = 1; stage <= stages; ++stage)
+            add(stageDutyName(t, name, stage, stages), tower.reals(StageDuty)[++global]);
+    };
+    section("", tower.integer(Stages));
+    add("subcooling", tower.reals(SubcoolingDuty)[1]);
+    for (const Stripper& stripper : t.strippers) section(stripper.id, stripper.stages);
+    if (tower.integer(FurnaceType) >= Furnace::OwnStage) add("furnace", tower.reals(StageDuty)[++global]);
+    for (std::size_t p = 0; p < t.pumparounds.size(); ++p)
+        add(t.pumparounds[p].id, tower.reals(ConnectionDutyResult)[static_cast<Int>(p) + 1]);
+    return all;
+}
+
+BlockBalance balance(const Tower& tower) {
+    std::vector<double> imbalance(static_cast<std::size_t>(model().size()), 0.0);
+    double enthalpy = 0, feed = 0, feedEnthalpy = 0;
+    const auto add = [&](const std::vector<Int>& list, double sign) {
+        for (const Int reference : list) {
+            if (!streams::isMaterial(reference)) continue;
+            const streams::Material stream = streams::read(reference);
+            for (std::size_t c = 0; c < imbalance.size(); ++c) imbalance[c] += sign * stream.flows[c];
+            enthalpy += sign * stream.enthalpy;
+            if (sign > 0) {
+                feed += stream.total;
+                feedEnthalpy += std::abs(stream.enthalpy);
+            }
+        }
+    };
+    add(tower.call.inletList, 1);
+    add(tower.call.outletList, -1);
+    for (const TowerDuty& duty : duties(tower)) enthalpy += duty.watts;
+
+    BlockBalance result{0, std::abs(enthalpy) / feedEnthalpy};
+    for (const double flow : imbalance) result.components = std::max(result.components, std::abs(flow) / feed);
+    return result;
+}
+
+bool hasProducts(const Tower& tower) {
+    return std::all_of(tower.call.outletList.begin(), tower.call.outletList.end(),
+                       [](Int outlet) { return streams::calculated(outlet); });
+}
+
+}  // namespace devhost

@@ -1,0 +1,29 @@
+// What came out of a tower, put together from what the library returned: its duties, and how well the whole block
+// closes.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "devhost/tower/tower.h"
+
+namespace devhost {
+
+struct TowerDuty {
+    std::string name;
+    double watts = 0;  // positive when it heats
+};
+/// Condenser, reboilers, furnace, heaters and pumparounds, as far as they have a duty.
+HOST_SYMBOL std::vector<TowerDuty> duties(const Tower&);
+
+/// The largest imbalance over all streams and duties of the block, relative to the feed.
+struct BlockBalance {
+    double components = 0;
+    double enthalpy = 0;
+};
+HOST_SYMBOL BlockBalance balance(const Tower&);
+
+/// Whether every product of the block has been calculated.
+HOST_SYMBOL bool hasProducts(const Tower&);
+
+}  // namespace devhost
