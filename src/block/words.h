@@ -55,6 +55,9 @@ enum IntWord : Int {
     DecantComputed = 191,     // 1: free water was decanted on the top stage
     WaterPosition = 192,      // water's place in the column's component list, 0 without water
     IncludedTrays = 215,  // qualifiers that add stages to a tray section
+    CondenserCurves = 236,  // heating and cooling curves that are asked for
+    ReboilerCurves = 258,
+    PumparoundCurves = 280,
     ReportOptions = 303,      // 303 to 326: print levels and options of the sizing library
     StripperFeedItems = 334,  // entries of the stripper feeds 328 to 331
     ColumnComponents = 361,   // components that the feeds bring
@@ -88,6 +91,7 @@ enum IntWord : Int {
     StageWaterReported = 839, // 1: stages carry free water
     StageWaterCount = 840,
     SecondLiquidRanges = 847, // stage ranges with a second liquid in the main column, lists 845, 846
+    StripperCurves = 869,
     StripperPackingSizings = 902,  // ... and of the side strippers
     StripperPackingRatings = 932,
     StripperTraySizings = 980,
@@ -103,6 +107,7 @@ enum IntWord : Int {
     StripperPackingRatingItems = 1237,
     StripperTraySizingItems = 1264,
     StripperTrayRatingItems = 1292,
+    StripperTrayRatingItems2 = 1339,  // the same count for the report
     ComponentEfficiencyEntries = 1361,
     StripperComponentEfficiencyEntries = 1366,
     StageEfficiencyEntries = 1369,
