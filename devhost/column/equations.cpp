@@ -1,6 +1,6 @@
 #include "devhost/column/equations.h"
 
-#include <Eigen/SparseLU>
+#include <Eigen/LU>
 #include <algorithm>
 #include <cmath>
 #include <numeric>
@@ -443,32 +443,33 @@ const std::vector<Expression>& ColumnEquations::evaluate() {
 }
 
 bool ColumnEquations::balanceComponents() {
-    std::vector<int> numbers(index(size_), -1), linear;
-    for (int r = 0; r < size_; ++r)
-        if (isComponentRow(r)) {
-            numbers[index(r)] = static_cast<int>(linear.size());
-            linear.push_back(r);
-        }
     for (int i = 0; i < stages(); ++i) splitFlows(i);
     componentRows();
-    std::vector<Eigen::Triplet<double>> entries;
-    Eigen::VectorXd right(static_cast<int>(linear.size()));
-    for (std::size_t k = 0; k < linear.size(); ++k) {
-        const Expression& row = rows_[index(linear[k])];
-        right[static_cast<int>(k)] = -row.value;
-        for (const auto& [number, slope] : row.slopes)
-            if (numbers[index(number)] >= 0)
-                entries.emplace_back(static_cast<int>(k), numbers[index(number)], slope);
-    }
-    Eigen::SparseMatrix<double> matrix(right.size(), right.size());
-    matrix.setFromTriplets(entries.begin(), entries.end());
-    Eigen::SparseLU<Eigen::SparseMatrix<double>> lu(matrix);
-    if (lu.info() != Eigen::Success) return false;
-    const Eigen::VectorXd step = lu.solve(right);
-    if (!step.allFinite()) return false;
-    for (std::size_t k = 0; k < linear.size(); ++k) {
-        double& flow = unknowns[index(linear[k])];
-        flow = std::max(flow + step[static_cast<int>(k)], 1e-250);
+    // Components don't meet in these balances: each has its own small matrix.
+    std::vector<int> place(index(size_), -1);
+    for (int c = 0; c < components(); ++c) {
+        std::vector<int> flows;
+        for (int i = 0; i < stages(); ++i) {
+            flows.push_back(liquid(i, c));
+            if (vapour(i, c) >= 0) flows.push_back(vapour(i, c));
+        }
+        const int n = static_cast<int>(flows.size());
+        for (int k = 0; k < n; ++k) place[index(flows[index(k)])] = k;
+        Eigen::MatrixXd matrix = Eigen::MatrixXd::Zero(n, n);
+        Eigen::VectorXd right(n);
+        for (int k = 0; k < n; ++k) {
+            const Expression& row = rows_[index(flows[index(k)])];
+            right[k] = -row.value;
+            for (const auto& [number, slope] : row.slopes)
+                if (place[index(number)] >= 0) matrix(k, place[index(number)]) += slope;
+        }
+        const Eigen::VectorXd step = matrix.partialPivLu().solve(right);
+        if (!step.allFinite()) return false;
+        for (int k = 0; k < n; ++k) {
+            double& flow = unknowns[index(flows[index(k)])];
+            flow = std::max(flow + step[k], 1e-250);
+            place[index(flows[index(k)])] = -1;
+        }
     }
     return true;
 }

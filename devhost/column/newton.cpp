@@ -71,7 +71,8 @@ bool Newton::direction(Eigen::VectorXd& step) {
     Eigen::SparseLU<Eigen::SparseMatrix<double>> lu(matrix);
     if (lu.info() != Eigen::Success) return false;
     step = lu.solve(right);
-    return step.allFinite();
+    // The unknowns are scaled: a step of this size only divides by what rounding left of a zero.
+    return step.allFinite() && step.cwiseAbs().maxCoeff() < 1e9;
 }
 
 double Newton::largestError() {

@@ -31,6 +31,7 @@ class Solver {
         startProfile(problem_, equations_);
         const std::vector<double> start = equations_.unknowns;
         ColumnOutcome outcome = newton_.run(problem_.tolerance);
+        const bool singular = outcome == ColumnOutcome::Singular;
         if (canTryAgain(outcome)) {
             startAgain(start);
             outcome = topDutyLast();
@@ -38,6 +39,7 @@ class Solver {
         if (canTryAgain(outcome)) {
             startAgain(start);
             outcome = coolDown();
+            if (singular && canTryAgain(outcome)) outcome = ColumnOutcome::Singular;
         }
         if (outcome == ColumnOutcome::Converged && !problem_.specifications.empty())
             outcome = meetSpecifications();
@@ -250,7 +252,7 @@ class Solver {
             s.specificationValue.push_back(equations_.value(spec.target));
             s.variedValue.push_back(equations_.value(problem_.conditions[index(spec.varied)]));
         }
-        if (canTryAgain(outcome)) findDryStage(s);
+        if (outcome == ColumnOutcome::Diverging) findDryStage(s);
         switch (s.outcome) {
             case ColumnOutcome::Converged:
                 break;
