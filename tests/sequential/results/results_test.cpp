@@ -55,3 +55,88 @@ TEST(Results, CloseTheBalancesOfTheBlock) {
         EXPECT_LT(balance.enthalpy, 1e-12) << c.name;
     }
 }
+
+TEST(Results, DecantedWaterFindsItsProduct) {
+    const HandMade made{.waterToProduct = 0.05};
+    const auto flowOfWater = [&](const SolvedByHand& column, const char* id) {
+        return streams::read(column.stream(id)).flows[0];
+    };
+    {
+        SolvedByHand column(describe(made), made);
+        column.results();
+        EXPECT_DOUBLE_EQ(flowOfWater(column, "WATER"), 0.05);
+        EXPECT_DOUBLE_EQ(flowOfWater(column, "NAPHTHA"), 0.001);
+    }
+    {
+        TowerInput input = describe(made);
+        withoutWaterProduct(input);
+        SolvedByHand column(input, made);
+        column.results();
+        EXPECT_DOUBLE_EQ(flowOfWater(column, "NAPHTHA"), 0.051);
+        EXPECT_TRUE(devhost::messages::all().empty());
+    }
+    {
+        // A condenser that only gives vapour and water nobody takes: the results stand, the engineer is warned.
+        TowerInput input = describe(made);
+        withoutWaterProduct(input);
+        input.products[0].phase = devhost::StreamPhase::Vapour;
+        SolvedByHand column(input, made);
+        column.results();
+        ASSERT_EQ(devhost::messageNumbers(), std::vector<Int>{1});
+        EXPECT_EQ(devhost::messages::all()[0].lines.size(), 5u);
+    }
+}
+
+/// A pumparound's heater: what is given holds, otherwise its duty decides.
+TEST(Results, PumparoundsReturnAsTheirHeaterLeavesThem) {
+    const HandMade made;
+    const auto returned = [&](void (*change)(TowerInput&), Int failures = 0) {
+        TowerInput input = describe(made);
+        change(input);
+        SolvedByHand column(input, made);
+        devhost::answers().failingFlashes = failures;
+        column.results();
+        return column.reals(ConnectionReturnTemperature)[1];
+    };
+    constexpr Real drawn = 390;
+    const Real cooled = returned([](TowerInput&) {});
+    EXPECT_LT(cooled, drawn - 10);
+    EXPECT_EQ(returned([](TowerInput& t) { t.pumparounds[0].duty = {}, t.pumparounds[0].temperature = 350; }),
+              350);
+    EXPECT_EQ(
+        returned([](TowerInput& t) { t.pumparounds[0].duty = {}, t.pumparounds[0].temperatureChange = -25; }),
+        drawn - 25);
+
+    EXPECT_NEAR(returned([](TowerInput&) {}, 1), cooled, 1e-6) << "a second try without estimates";
+    EXPECT_FALSE(given(returned([](TowerInput&) {}, 2)));
+}
+
+/// The host asks again, for entropies, when the solver's work arrays have long served another block.
+TEST(Results, ComeAgainFromTheStoredSolution) {
+    const HandMade made{.waterToReflux = 0.02};
+    TowerInput input = describe(made);
+    subcool(input);
+    SolvedByHand column(input, made);
+    HDB_GLOBAL[Global::CalculationMode] = Calculation::Full;
+    column.results();
+    std::vector<streams::Material> first;
+    for (const char* id : {"NAPHTHA", "WATER", "SIDE", "BOTTOMS"})
+        first.push_back(streams::read(column.stream(id)));
+
+    for (const RealWork array : {LiquidDraw, VapourDraw, LiquidEnthalpy, VapourEnthalpy, StageHeat, FeedEnthalpy})
+        column.block.rwork(array).fill(3, 1e9);
+    column.block.arrivals()(1, 3) = 7;
+    CU_NTCM12 = {};
+    CU_NTCM13 = {};
+    HDB_GLOBAL[Global::CalculationMode] = Calculation::ResultsOnly;
+    column.results();
+    const auto* before = first.data();
+    for (const char* id : {"NAPHTHA", "WATER", "SIDE", "BOTTOMS"}) {
+        const auto again = streams::read(column.stream(id));
+        EXPECT_DOUBLE_EQ(again.total, before->total) << id;
+        EXPECT_DOUBLE_EQ(again.enthalpy, before->enthalpy) << id;
+        EXPECT_DOUBLE_EQ(again.T, before->T) << id;
+        EXPECT_TRUE(given(again.entropy) && again.density > 100) << id;
+        ++before;
+    }
+}
