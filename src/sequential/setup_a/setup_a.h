@@ -3,7 +3,7 @@
 // udl14a.cpp runs the parts in their order. Each part has a file: stages.cpp empties the arrays, duties.cpp,
 // pressures.cpp, estimates.cpp and efficiencies.cpp fill them, water.cpp finds the free water, options.cpp hands
 // over the solver's options, column_specs.cpp decides which two specifications fix each section, stage_flows.cpp
-// and furnace.cpp what is told about single stages, feeds.cpp, feed_flash.cpp and feed_checks.cpp bring in the
+// and furnace.cpp what is told about single stages, feeds.cpp and its neighbours bring in the
 // feeds.
 //
 // Parts that can end the block answer its error code, 0 when all is well.
