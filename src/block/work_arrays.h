@@ -62,7 +62,7 @@ enum RealWork : Int {
 namespace StageKind {
 enum : Int {
     HeatGiven = 0,             // StageHeat holds
-    KeepsLiquid = 1,           // free, so that the specified liquid flow (Ntcm17::StageLiquid) holds
+    KeepsLiquid = 1,           // free, so that a liquid flow given in Ntcm17::StageLiquid holds, here or elsewhere
     KeepsTemperature = 2,      // free, so that Ntcm22::StageTemperature holds; StageHeat is an estimate at most
     KeepsTemperatureOnwards = 3,  // the same, starting from a stored solution
 };
