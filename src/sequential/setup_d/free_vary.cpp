@@ -31,15 +31,12 @@ bool entersColumn(const ColumnBlock& tower, Int feed) {
     return false;
 }
 
-/// What one mole of the feed is by mass or standard volume.
+/// What one mole of the feed is by mass or standard volume. Its whole composition serves feeds that weren't
+/// flashed, too.
 Real perMole(const ColumnBlock& tower, Int feed, Basis basis) {
     const Int n = tower.columnComponents;
-    const Int* components = tower.componentList().data();
     const auto average = basis == Basis::Mass ? &XPU_AVEMW : &XPU_AVEVL;
-    const auto composition = [&](Ntcm28 word) { return &tower.rworkAt(CU_NTCM28[word])[(feed - 1) * n + 1]; };
-    const Real vapour = tower.rworkAt(CU_NTCM28[Ntcm28::VapourFraction])[feed];
-    return average(n, components, composition(Ntcm28::VapourComposition)) * vapour +
-           average(n, components, composition(Ntcm28::LiquidComposition)) * (1 - vapour);
+    return average(n, tower.componentList().data(), &tower.rwork(FeedFractions)[(feed - 1) * n + 1]);
 }
 
 void freeFeed(const ColumnBlock& tower, Int feed, Basis basis) {
