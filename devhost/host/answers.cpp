@@ -8,7 +8,9 @@
 #include "devhost/host/calls.h"
 #include "devhost/host/text.h"
 #include "host/hdb.h"
+#include "host/input_check.h"
 #include "host/ku.h"
+#include "host/szr.h"
 
 using devhost::answers;
 
@@ -42,6 +44,15 @@ void KU_GETEOO(const Int&, Int& out1, Int& out2, Int& equationOption, Int& runFl
 void JBBLK_GET_METH_INFO(const Int&, const char*, Int& out, char* text, std::size_t, std::size_t textLength) {
     out = 0;
     devhost::fillText(answers().blockMethod, text, textLength);
+}
+
+void CHECK_EQXSQSIM_F(Int& equationOrientedRun) {
+    equationOrientedRun = answers().equationRun ? 1 : 0;
+}
+
+void SZR_NUMBEROFCAPS(Int& passes, const Real&, Int*, Int*, Real*, Real*, Real*, Real*, Real*, const Real&,
+                      const Real&, const Real&, const Real&, Int* capsOfPanels, Real*) {
+    std::fill_n(capsOfPanels, passes, answers().bubbleCaps);
 }
 
 void HDB_TIMINT(const Int&, Real& sinceLast, Real& used) {

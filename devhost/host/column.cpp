@@ -1,7 +1,5 @@
 // The host's column utilities around the column solver: stored results, profiles, connections and feeds.
 #include <algorithm>
-#include <cmath>
-#include <numeric>
 #include <vector>
 
 #include "devhost/host/answers.h"
@@ -156,20 +154,11 @@ void CU_FFINNC(const Int& components, const Int& stages, const Int* feedMark, co
 
     const auto add = [&](Int stage, Real amount, Real enthalpy, const Real* composition) {
         if (stage < 1 || stage > stages || amount == 0) return;
+        stageFeedFlow[stage - 1] += amount;
+        stageFeedEnthalpy[stage - 1] += amount * enthalpy;
         // Only fed stages have a row of components.
-        Real* const row = stageFeedComponents + components * std::count_if(feedMark, feedMark + stage - 1,
-                                                                           [](Int mark) { return mark == 0; });
-        Real& flow = stageFeedFlow[stage - 1];
-        if (std::accumulate(composition, composition + components, 0.0) > 0) {
-            for (Int c = 0; c < components; ++c) row[c] += amount * composition[c];
-            stageFeedEnthalpy[stage - 1] += amount * enthalpy;
-        } else if (flow > 0) {
-            // A feed that was not flashed: what enters the stage is taken for its likeness.
-            const Real factor = 1 + amount / flow;
-            for (Int c = 0; c < components; ++c) row[c] *= factor;
-            stageFeedEnthalpy[stage - 1] *= factor;
-        }
-        flow += amount;
+        const Int row = std::count_if(feedMark, feedMark + stage - 1, [](Int mark) { return mark == 0; });
+        for (Int c = 0; c < components; ++c) stageFeedComponents[row * components + c] += amount * composition[c];
     };
     const Real vapour = change * vapourFraction[f];
     add(vapourStage[f], vapour, vapourEnthalpy[f], vapourComposition + f * components);

@@ -5,6 +5,7 @@
 #include "devhost/host/calls.h"
 #include "host/cu.h"
 #include "host/hdb.h"
+#include "host/input_check.h"
 #include "host/ku.h"
 #include "host/szr.h"
 #include "host/xst.h"
@@ -81,4 +82,22 @@ void SZR_SZRER(const Int& section, Int* errorRecord) {
     constexpr Int words = 6;
     record("SZR_SZRER", section);
     std::fill_n(errorRecord, words, 0);
+}
+
+void VCK_ZUHCRV(const Int&, const Int&, const Real&, const Int&, const Int& listLength, const Real*, const Int&,
+                const Int&, const Int&, const Int&, const Int&, const Int& curveKind, const Int&, const Int*,
+                const Int&, const Int& item, const Int& stages) {
+    record("VCK_ZUHCRV", curveKind, listLength, item, stages);
+}
+void VCK_ZUPLOT(const Int*, const Int& intLength, const Int&, const Int&, const Int&, const Int&, const Int&,
+                const Int*, const Int&, const Int&) {
+    record("VCK_ZUPLOT", intLength);
+}
+void CU_CHKPACK(const Int& mode, const Int& entry, const Int& section, const char*, const char*, const Int*,
+                const Real*, const Int&, const Int&, const Int&, const Int&, const Int&, const Int&,
+                const Int& updatesPressure, const Int& topHasDuty, const Int& bottomHasDuty, const Int&,
+                const Int&, const Real&, const Real&, const Real&, const Real&, const Real&, const Real&,
+                const Real&, const Real&, const Real&, const Real&, const Real&, const Real&, const Real& diameter,
+                const Int&, std::size_t, std::size_t) {
+    record("CU_CHKPACK", mode, entry, section, updatesPressure, topHasDuty, bottomHasDuty, diameter);
 }

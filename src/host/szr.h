@@ -35,6 +35,27 @@ HOST_SYMBOL void SZR_SZRATP(const Int& sections, const Int& stages, const Int* s
                             Int* sizingWork7, const Int& zero, const Int* levels, Int& error, const Int& zero2,
                             Int* sizingWork5, Int* sizingWork6, Int* stripperWork5, Int* stripperWork6,
                             Real* liquidMolarMass, Real* vapourMolarMass);
+
+// A rated bubble-cap tray, one value per panel: the host lays out its panels, completes its dimensions and counts its caps.
+// Lists stand before the record's entries as the input check reads them.
+HOST_SYMBOL void SZR_SETDOWNCOMERARRAYS(
+    const Int& entry, Int& passes, const Int& centreTopList, const Int& offCentreTopList, const Real& sideTop,
+    const Real& centreTop, const Real& offCentreTop, Real* topWidths, const Int& centreBottomList,
+    const Int& offCentreBottomList, const Real& sideBottom, const Real& centreBottom, const Real& offCentreBottom,
+    Real* bottomWidths, const Int& offCentreClearanceList, const Real& sideClearance, const Real& centreClearance,
+    const Real& offCentreClearance, Real* clearances, const Int& offCentreHeightList, const Real& sideHeight,
+    const Real& centreHeight, const Real& offCentreHeight, Real* heights, const Real& weirA, const Real& weirB,
+    const Real& weirC, const Real& weirD, Real* weirHeights, const Int& edgeList, Real* edges, const Int& capsList,
+    Int* caps, const Int& rowsList, Int* rows, const Int& valvesList, Int* valves, const Int& intLength, const Int* INT,
+    const Int& realLength, const Real* REAL);
+HOST_SYMBOL void SZR_TRAYDIMENSION_DEF(const Int& trayType, Int& passes, const Real& diameter, const Real& capDiameter,
+                                       Real* weirHeights, Real* clearances, Real* topWidths, Real* edges, Int* caps,
+                                       Int* rows, Int* valves);
+HOST_SYMBOL void SZR_NUMBEROFCAPS(Int& passes, const Real& diameter, Int* caps, Int* rows, Real* heights, Real* topWidths,
+                                  Real* bottomWidths, Real* clearances, Real* weirHeights, const Real& traySpacing,
+                                  const Real& capDiameter, const Real& capSpacing, const Real& offCentreToWall,
+                                  Int* capsOfPanels, Real* edges);
+
 HOST_SYMBOL void NMX_MA28BK();
 HOST_SYMBOL void NMX_MA30BK();
 }
