@@ -68,6 +68,22 @@ PhaseState Phases::vapour(Real temperature, Real pressure, const Fractions& y) c
     return state;
 }
 
+Real Phases::liquidVolume(Real temperature, Real pressure, const Fractions& x) const {
+    Real volume = 0, slope = 0;
+    Int status = 0;
+    TDX_VOLL(temperature, pressure, x.data(), components_, list_, options_.data(), level(), one, volume, slope,
+             status);
+    return volume;
+}
+
+Real Phases::vapourVolume(Real temperature, Real pressure, const Fractions& y) const {
+    Real volume = 0, slope = 0;
+    Int status = 0;
+    TDX_VOLV(temperature, pressure, y.data(), components_, list_, options_.data(), level(), one, volume, slope,
+             status);
+    return volume;
+}
+
 Real Phases::molarMass(const Fractions& z) const {
     return XPU_AVEMW(components_, list_, z.data());
 }

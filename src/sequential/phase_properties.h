@@ -47,6 +47,8 @@ class Phases {
     Real vapourEnthalpy(Real temperature, Real pressure, const Fractions&) const;
     PhaseState liquid(Real temperature, Real pressure, const Fractions&) const;
     PhaseState vapour(Real temperature, Real pressure, const Fractions&) const;
+    Real liquidVolume(Real temperature, Real pressure, const Fractions&) const;
+    Real vapourVolume(Real temperature, Real pressure, const Fractions&) const;
     Real molarMass(const Fractions&) const;
     /// Standard liquid volume of a mole.
     Real standardVolume(const Fractions&) const;

@@ -1,7 +1,7 @@
 // The tray and packing sections of the column as costing sees them.
 //
 // When an engineer sized or rated parts of a column section, costing takes exactly these parts, one record each,
-// instead of the segments that UDL14Q would cut (size_vector.cpp).
+// instead of the segments that UDL14Q would cut (column_segments.h).
 #pragma once
 
 #include "block/column_block.h"

@@ -1,4 +1,4 @@
-// How costing cuts a column section into segments, and where the records of the size vector stand.
+// Where the records of the size vector stand: eight regions, each with room for all the records that could be.
 #pragma once
 
 #include <vector>
@@ -7,11 +7,6 @@
 
 namespace tower {
 
-/// The first stages of the costing segments of a body of stages, from the stage numbers that an engineer gave. The
-/// body's first stage always starts one; numbers outside the body say nothing.
-std::vector<Int> segmentStarts(std::vector<Int> given, Int first, Int last);
-
-/// The size vector: eight regions of records of one length each, every region with room for all that could be.
 class SizeVector {
   public:
     enum Region {
@@ -31,6 +26,9 @@ class SizeVector {
 
     /// `count` records from number `first` on. Records that the host's vector has no room for go nowhere.
     List<Real> records(Region region, Int first, Int count = 1);
+
+    /// Lists the first records of the segments and of both kinds of heaters, and all slots of the other regions.
+    void print(Int segments, Int stageHeaters);
 
   private:
     List<Real> words_;

@@ -1,10 +1,9 @@
-#include "sequential/size_vector.h"
-
 #include <gtest/gtest.h>
 
 #include "devhost/host/calls.h"
 #include "devhost/host/messages.h"
-#include "sequential/sizing_sections.h"
+#include "sequential/costing/column_segments.h"
+#include "sequential/costing/sizing_sections.h"
 #include "sequential/steps.h"
 #include "tests/sequential/small_block.h"
 
@@ -102,12 +101,12 @@ TEST(SizeVector, AnUnknownSizingSectionStopsThemAll) {
 }
 
 /// Six stages of pentane and some water between a condenser and a reboiler; water is decanted at the top.
-struct CostedColumn {
+struct PentaneColumn {
     static constexpr Int stages = 6;
     SmallBlock block{{stages}};
     const devhost::Component pentane = devhost::lightEnd("NC5"), water = devhost::water();
 
-    CostedColumn() {
+    PentaneColumn() {
         devhost::useComponents({pentane, water});
         const auto each = [&](auto value, auto... lists) { (block.put(lists, std::vector(stages, value)), ...); };
         each(330.0, StageTemperature, StageLiquidTemperature, StageVapourTemperature);
@@ -143,7 +142,7 @@ struct CostedColumn {
 };
 
 TEST(SizeVector, PumpsAndVesselsHandleTheMassThatFlows) {
-    enum Water { Dry, Decanted, OnStages, DrawnFromStages };
+    enum Water { Dry, Decanted, OnStages, DrawnFromStages, NoneOnStages };
     struct Case {
         Water water;
         Real pumped, held;  // kmol/s of wet hydrocarbon; what is missing to 0.4 and 0.5 is pure water
@@ -154,12 +153,14 @@ TEST(SizeVector, PumpsAndVesselsHandleTheMassThatFlows) {
         {Decanted, 0.4, 0.5, 0.02, 0.05},
         {OnStages, 0.8 * 0.4, 0.8 * 0.5, 0.2 * 0.4, 0.2 * 0.5},
         {DrawnFromStages, 0.4, 0.8 * 0.5, 0, 0.2 * 0.5},
+        {NoneOnStages, 0.4, 0.5, 0, 0},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.water);
-        CostedColumn column;
+        PentaneColumn column;
         column.block.integer(StageWaterReported) = c.water >= OnStages;
         if (c.water == DrawnFromStages) column.block.put(WaterDrawItem, {1, 0, 0, 0, 0, 0});
+        if (c.water == NoneOnStages) column.block.put(HydrocarbonShare, std::vector<Real>(6));
         if (c.water == Decanted) {
             column.block.status(StatusWord::FreeWater) = 1;
             column.block.real(DecantToReflux) = 0.02;
@@ -175,7 +176,7 @@ TEST(SizeVector, PumpsAndVesselsHandleTheMassThatFlows) {
 }
 
 TEST(SizeVector, TraysLieBetweenCondenserAndReboiler) {
-    CostedColumn column;
+    PentaneColumn column;
     column.block.put(StageVapour, {9, 1, 1, 3, 2, 9});
     column.block.put(StageDuty, {-1e6, missingReal(), -5e3, missingReal(), missingReal(), 1e6});
     column.block.put(StageTemperature, {300, 310, 320, 330, 340, 350});
@@ -193,7 +194,7 @@ TEST(SizeVector, TraysLieBetweenCondenserAndReboiler) {
 }
 
 TEST(SizeVector, TooManySegmentsAreCutWithAWarning) {
-    CostedColumn column;
+    PentaneColumn column;
     column.block.integer(SizeDataEntries) = 3;
     column.block.put(SizeDataStage, {3, 4, 5});
     column.record(SizeVector::Segments, 1);

@@ -1,4 +1,4 @@
-#include "sequential/sizing_sections.h"
+#include "sequential/costing/sizing_sections.h"
 
 #include <algorithm>
 #include <vector>

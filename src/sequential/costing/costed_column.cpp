@@ -1,0 +1,100 @@
+#include "sequential/costing/costed_column.h"
+
+#include <cmath>
+
+#include "host/cu.h"
+
+namespace tower {
+namespace {
+
+Real flow(Real value) {
+    return given(value) ? value : 0;
+}
+
+}  // namespace
+
+CostedColumn::CostedColumn(const ColumnBlock& block)
+    : tower(block),
+      sections(block.sections()),
+      temperature(block.reals(StageTemperature)),
+      pressure(block.reals(StagePressure)),
+      liquid(block.reals(StageLiquid)),
+      vapour(block.reals(StageVapour)),
+      duty(block.reals(StageDuty)),
+      liquidTemperature(block.reals(StageLiquidTemperature)),
+      vapourTemperature(block.reals(StageVapourTemperature)),
+      stagesCarryWater(block.integer(StageWaterReported) == 1),
+      toReflux(flow(block.real(DecantToReflux))),
+      toProduct(flow(block.real(DecantToProduct))),
+      decants(block.freeWater() && CU_NTCM14[Ntcm14::WaterPosition] > 0 && (toReflux > 0 || toProduct > 0)) {}
+
+bool CostedColumn::holdsFreeWater(Int stage) const {
+    if (!stagesCarryWater) return false;
+    const Real share = tower.reals(HydrocarbonShare)[stage];
+    return share > zeroTolerance() && 1 - share > zeroTolerance();
+}
+
+Fractions CostedColumn::fractions(RealList profile, Int stage) const {
+    const auto composition = tower.composition(profile);
+    Fractions result;
+    for (Int c = 1; c <= tower.columnComponents; ++c) result.push_back(composition(stage, c));
+    return result;
+}
+
+CostedColumn::Molar CostedColumn::vapourPhase(Int stage) const {
+    const Phases phases = Phases::ofStage(tower, stage);
+    const Fractions y = vapourOf(stage);
+    return {phases.vapourVolume(vapourTemperature[stage], pressure[stage], y), phases.molarMass(y)};
+}
+
+CostedColumn::Molar CostedColumn::liquidPhase(Int stage) const {
+    const Phases phases = Phases::ofStage(tower, stage);
+    const Fractions x = hydrocarbonOf(stage);
+    return {phases.liquidVolume(liquidTemperature[stage], pressure[stage], x), phases.molarMass(x)};
+}
+
+CostedColumn::Molar CostedColumn::pureWater(Int stage) const {
+    // The last two of a stage's property options are those of its free water.
+    const Int* options = &tower.ints(StageOptions)[6 * stage - 5];
+    const Int ofWater[] = {options[4], options[5], options[2], options[3], options[4], options[5]};
+    const Phases phases(1, &tower.componentList()[CU_NTCM14[Ntcm14::WaterPosition]], ofWater);
+    return {phases.liquidVolume(liquidTemperature[stage], pressure[stage], {1}), phases.molarMass({1})};
+}
+
+Bulk CostedColumn::mixed(Molar a, Real flowA, Molar b, Real flowB) {
+    const Real volume = a.volume * flowA + b.volume * flowB;
+    return {volume, (a.mass * flowA + b.mass * flowB) / volume};
+}
+
+Bulk CostedColumn::mixture(Int stage, Real molarFlow, Real water) const {
+    const Molar phase = liquidPhase(stage);
+    if (holdsFreeWater(stage)) {
+        const Real share = tower.reals(HydrocarbonShare)[stage];
+        const Bulk mole = mixed(phase, share, pureWater(stage), 1 - share);
+        return {molarFlow * mole.volumeFlow, mole.density};
+    }
+    if (water > 0) return mixed(phase, molarFlow, pureWater(stage), water);
+    return {molarFlow * phase.volume, phase.mass / phase.volume};
+}
+
+Bulk CostedColumn::pumpedFrom(Int stage, Real water) const {
+    const Real draw = tower.reals(LiquidSideDraw)[stage];
+    if (holdsFreeWater(stage) && tower.ints(WaterDrawItem)[stage] > 0) {
+        // The water draw takes all free water, the pump gets hydrocarbons only.
+        const Molar phase = liquidPhase(stage);
+        return {(tower.reals(StageHydrocarbonLiquid)[stage] - draw) * phase.volume, phase.mass / phase.volume};
+    }
+    return mixture(stage, liquid[stage] - draw, water);
+}
+
+Bulk CostedColumn::vapourOn(Int stage) const {
+    const Molar phase = vapourPhase(stage);
+    return {vapour[stage] * phase.volume, phase.mass / phase.volume};
+}
+
+Real CostedColumn::vapourLoad(Int stage) const {
+    const Molar phase = vapourPhase(stage);
+    return vapour[stage] * std::sqrt(phase.volume * phase.mass);
+}
+
+}  // namespace tower
