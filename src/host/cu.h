@@ -223,7 +223,10 @@ enum class Ncszr {  // sizing and rating
     InletSection = 53,       // [int]
 };
 
-enum class Ncquen {  // free water on the stages
+/// Free water on stages below the top. StageLiquid and LiquidFraction count all liquid of such a stage; HydrocarbonShare
+/// tells how much of it is hydrocarbon liquid (0 or 1: there is no free water). A stage with a water draw loses all its
+/// free water there; elsewhere it runs on with the liquid.
+enum class Ncquen {
     DrawItem = 1,            // [int] per stage
     HydrocarbonShare = 2,    // [real] per stage
     ItemStored = 3,          // [real]

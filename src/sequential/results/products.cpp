@@ -57,19 +57,48 @@ Portion freeWater(const SolvedColumn& column, Int stage, Real flow) {
     return portion;
 }
 
+/// A phase on its way out.
+struct Leaving {
+    Fractions fractions;
+    Real flow, enthalpy, temperature;
+};
+
 /// Feeds that enter at the end of a section with a phase that belongs beyond it never touch a stage: that part
 /// joins the product of the end.
-struct Passing {
-    Fractions fractions;
-    Real flow, enthalpy;
-};
-Passing passingBy(const SolvedColumn& column, Int section, bool vapour) {
-    const Int row = vapour ? section : column.sections.count() + section;
-    const auto words =
+void joinPassingFeeds(const SolvedColumn& column, const OutletPlace& place, Leaving& product) {
+    const bool vapour = isVapour(place.phase);
+    const Int row = vapour ? place.section : column.sections.count() + place.section;
+    const auto passing =
         column.tower.rworkAt(CU_NTCM11[Ntcm11::BoundaryStreams]).from((row - 1) * (column.components + 2) + 1);
-    Passing passing{{}, words[column.components + 1], words[column.components + 2]};
-    for (Int c = 1; c <= column.components; ++c) passing.fractions.push_back(words[c]);
-    return passing;
+    const Real flow = passing[column.components + 1], enthalpy = passing[column.components + 2];
+    if (flow < zeroTolerance()) return;
+
+    const Real total = product.flow + flow;
+    for (std::size_t c = 0; c < product.fractions.size(); ++c)
+        product.fractions[c] =
+            (product.flow * product.fractions[c] + flow * passing[static_cast<Int>(c) + 1]) / total;
+    product.enthalpy = (product.flow * product.enthalpy + enthalpy) / total;
+    product.flow = total;
+    // As a saturated phase: dew point of a vapour, bubble point of a liquid.
+    Fractions liquid = product.fractions, gas = product.fractions;
+    Int status = 0;
+    VLQ_WFLASH(vapour ? 1 : 2, product.temperature, column.pressure[place.stage], column.components,
+               column.tower.componentList().data(), liquid.data(), gas.data(), CU_NTCM14[Ntcm14::WaterComponent],
+               CU_NTCOL2[Ntcol2::FlashIterations], CU_NTCOL3[Ntcol3::FlashTolerance], status);
+}
+
+/// Without a solve nobody knows any more what passed by, but the outlet holds what it became.
+void readBack(const SolvedColumn& column, Int outlet, Leaving& product) {
+    const auto stream = poolReals(column.tower.iwork(OutletVector)[outlet]);
+    const Int all = HDB_NCOMP[ComponentCount::Components];
+    const auto word = [&](StreamWord w) { return stream[all + static_cast<Int>(w)]; };
+    const Real flow = word(StreamWord::TotalFlow);
+    if (!given(flow) || flow <= zeroTolerance() || !given(word(StreamWord::Temperature))) return;
+    for (std::size_t c = 0; c < product.fractions.size(); ++c)
+        product.fractions[c] = stream[column.tower.componentList()[static_cast<Int>(c) + 1]] / flow;
+    product.flow = flow;
+    product.enthalpy = word(StreamWord::Enthalpy) * word(StreamWord::MolarMass);
+    product.temperature = word(StreamWord::Temperature);
 }
 
 Real vapourFlow(const SolvedColumn& column, const Arrivals& arrivals, const OutletPlace& place) {
@@ -99,41 +128,30 @@ ProductState waterProduct(const SolvedColumn& column, Int stage) {
                             column.liquidLeavingTemperature(stage), column.pressure[stage], 0);
 }
 
-/// Vapour or hydrocarbon liquid of a stage, together with what passes by the end of its section.
-ProductState phaseProduct(const SolvedColumn& column, const Arrivals& arrivals, const OutletPlace& place) {
+/// Vapour or hydrocarbon liquid of a stage.
+ProductState phaseProduct(const SolvedColumn& column, const Arrivals& arrivals, Int outlet,
+                          const OutletPlace& place) {
     const Int j = place.stage;
     const bool vapour = isVapour(place.phase);
-    const Phases phases = Phases::ofStage(column.tower, j);
-    Real temperature = vapour ? column.vapourTemperature[j] : column.liquidLeavingTemperature(j);
-    Fractions fractions = vapour ? column.vapourOf(j) : column.liquidLeaving(j);
-    const auto portion = [&](Real flow, Real enthalpy) {
-        Portion matter{flow, {}, phases.molarMass(fractions)};
-        if (wantsEntropy())
-            matter.molar = vapour ? phases.vapour(temperature, column.pressure[j], fractions)
-                                  : phases.liquid(temperature, column.pressure[j], fractions);
-        matter.molar.enthalpy = enthalpy;
-        return matter;
-    };
-    const Real flow = vapour ? vapourFlow(column, arrivals, place) : liquidFlow(column, arrivals, place);
-    const Real enthalpy = vapour ? column.vapourEnthalpy[j] : column.liquidLeavingEnthalpy(j);
-
+    Leaving product = vapour ? Leaving{column.vapourOf(j), vapourFlow(column, arrivals, place),
+                                       column.vapourEnthalpy[j], column.vapourTemperature[j]}
+                             : Leaving{column.liquidLeaving(j), liquidFlow(column, arrivals, place),
+                                       column.liquidLeavingEnthalpy(j), column.liquidLeavingTemperature(j)};
     const bool atEnd = j == (vapour ? column.sections.first(place.section) : column.sections.last(place.section));
-    if (atEnd && !place.shows && !column.resultsOnly) {
-        if (const Passing passing = passingBy(column, place.section, vapour); passing.flow >= zeroTolerance()) {
-            const Real total = flow + passing.flow;
-            for (std::size_t c = 0; c < fractions.size(); ++c)
-                fractions[c] = (flow * fractions[c] + passing.flow * passing.fractions[c]) / total;
-            Fractions liquid = fractions, vapourFractions = fractions;
-            Int status = 0;
-            VLQ_WFLASH(vapour ? 1 : 2, temperature, column.pressure[j], column.components,
-                       column.tower.componentList().data(), liquid.data(), vapourFractions.data(),
-                       CU_NTCM14[Ntcm14::WaterComponent], CU_NTCOL2[Ntcol2::FlashIterations],
-                       CU_NTCOL3[Ntcol3::FlashTolerance], status);
-            return ProductState::of(fractions, portion(total, (flow * enthalpy + passing.enthalpy) / total),
-                                    temperature, column.pressure[j], vapour ? 1 : 0);
-        }
+    if (atEnd && !place.shows) {
+        if (column.resultsOnly)
+            readBack(column, outlet, product);
+        else
+            joinPassingFeeds(column, place, product);
     }
-    return ProductState::of(fractions, portion(flow, enthalpy), temperature, column.pressure[j], vapour ? 1 : 0);
+
+    const Phases phases = Phases::ofStage(column.tower, j);
+    Portion matter{product.flow, {}, phases.molarMass(product.fractions)};
+    if (wantsEntropy())
+        matter.molar = vapour ? phases.vapour(product.temperature, column.pressure[j], product.fractions)
+                              : phases.liquid(product.temperature, column.pressure[j], product.fractions);
+    matter.molar.enthalpy = product.enthalpy;
+    return ProductState::of(product.fractions, matter, product.temperature, column.pressure[j], vapour ? 1 : 0);
 }
 
 /// Finds the products that take the free water of the top stage.
@@ -229,7 +247,7 @@ void writeProducts(const SolvedColumn& column, const Arrivals& arrivals) {
             if (!place || place->connection > 0) continue;
             products.push_back({o, *place,
                                 place->phase == Phase::FreeWater ? waterProduct(column, place->stage)
-                                                                 : phaseProduct(column, arrivals, *place)});
+                                                                 : phaseProduct(column, arrivals, o, *place)});
         }
         leadWaterAway(column, products);
     }

@@ -43,6 +43,24 @@ TEST(Results, CloseTheBalancesOfTheBlock) {
          [](TowerInput& t) {
              t.products.push_back({.id = "OFFGAS", .stage = 1, .phase = devhost::StreamPhase::Vapour});
          }},
+        {"free water drawn from the feed stage",
+         {.water2 = 0.03},
+         [](TowerInput& t) {
+             t.freeWaterStages = {{2, 2}};
+             t.products.push_back({.id = "WATER2", .stage = 2, .phase = devhost::StreamPhase::FreeWater});
+         }},
+        {"a gas that passes over the top",
+         {},
+         [](TowerInput& t) {
+             t.feeds.push_back({.id = "GAS",
+                                .total = 0.1,
+                                .fractions = {0, 1, 0},
+                                .temperature = 400,
+                                .pressure = 1.6e5,
+                                .stage = 1,
+                                .place = devhost::FeedPlace::VapourAbove});
+             t.products.push_back({.id = "OFFGAS", .stage = 1, .phase = devhost::StreamPhase::Vapour});
+         }},
         {"no pumparound duty", {.pumparoundDuty = 0}, [](TowerInput&) {}},
     };
     for (const auto& c : cases) {
@@ -50,7 +68,7 @@ TEST(Results, CloseTheBalancesOfTheBlock) {
         c.change(input);
         SolvedByHand column(input, c.made);
         column.results();
-        const auto balance = devhost::balance(column);
+        const auto balance = devhost::balance(column.host);
         EXPECT_LT(balance.components, 1e-12) << c.name;
         EXPECT_LT(balance.enthalpy, 1e-12) << c.name;
     }
@@ -59,7 +77,7 @@ TEST(Results, CloseTheBalancesOfTheBlock) {
 TEST(Results, DecantedWaterFindsItsProduct) {
     const HandMade made{.waterToProduct = 0.05};
     const auto flowOfWater = [&](const SolvedByHand& column, const char* id) {
-        return streams::read(column.stream(id)).flows[0];
+        return streams::read(column.host.stream(id)).flows[0];
     };
     {
         SolvedByHand column(describe(made), made);
@@ -82,7 +100,7 @@ TEST(Results, DecantedWaterFindsItsProduct) {
         input.products[0].phase = devhost::StreamPhase::Vapour;
         SolvedByHand column(input, made);
         column.results();
-        ASSERT_EQ(devhost::messageNumbers(), std::vector<Int>{1});
+        ASSERT_EQ(SolvedByHand::messages(), std::vector<Int>{1});
         EXPECT_EQ(devhost::messages::all()[0].lines.size(), 5u);
     }
 }
@@ -96,7 +114,7 @@ TEST(Results, PumparoundsReturnAsTheirHeaterLeavesThem) {
         SolvedByHand column(input, made);
         devhost::answers().failingFlashes = failures;
         column.results();
-        return column.reals(ConnectionReturnTemperature)[1];
+        return column.block.reals(ConnectionReturnTemperature)[1];
     };
     constexpr Real drawn = 390;
     const Real cooled = returned([](TowerInput&) {});
@@ -121,7 +139,7 @@ TEST(Results, ComeAgainFromTheStoredSolution) {
     column.results();
     std::vector<streams::Material> first;
     for (const char* id : {"NAPHTHA", "WATER", "SIDE", "BOTTOMS"})
-        first.push_back(streams::read(column.stream(id)));
+        first.push_back(streams::read(column.host.stream(id)));
 
     for (const RealWork array : {LiquidDraw, VapourDraw, LiquidEnthalpy, VapourEnthalpy, StageHeat, FeedEnthalpy})
         column.block.rwork(array).fill(3, 1e9);
@@ -132,7 +150,7 @@ TEST(Results, ComeAgainFromTheStoredSolution) {
     column.results();
     const auto* before = first.data();
     for (const char* id : {"NAPHTHA", "WATER", "SIDE", "BOTTOMS"}) {
-        const auto again = streams::read(column.stream(id));
+        const auto again = streams::read(column.host.stream(id));
         EXPECT_DOUBLE_EQ(again.total, before->total) << id;
         EXPECT_DOUBLE_EQ(again.enthalpy, before->enthalpy) << id;
         EXPECT_DOUBLE_EQ(again.T, before->T) << id;

@@ -12,7 +12,8 @@
 
 #include "devhost/host/streams.h"
 #include "devhost/tower/results.h"
-#include "tests/sequential/set_up_tower.h"
+#include "entry/steps.h"
+#include "tests/sequential/prepared_tower.h"
 
 namespace devhost {
 
@@ -34,11 +35,12 @@ struct HandMade {
     Flows distillate = {0.001, 0.4, 0.1}, side = {0.0, 0.1, 0.2}, bottoms = {0.0, 0.05, 0.5}, vapour = {0, 0, 0};
     double waterToProduct = 0.05, waterToReflux = 0;
     double dissolved = 0;  // water that separates only when the distillate is subcooled
+    double water2 = 0;     // free water that is drawn from stage 2
     double reflux = 1.5;   // hydrocarbon liquid that runs back, per distillate
     double pumparound = 0.2, pumparoundDuty = -2e6;
 
     Flows water(double flow) const { return {flow, 0, 0}; }
-    Flows feed() const { return distillate + side + bottoms + vapour + water(waterToProduct); }
+    Flows feed() const { return distillate + side + bottoms + vapour + water(waterToProduct + water2); }
 };
 
 inline TowerInput describe(const HandMade& made) {
@@ -70,10 +72,10 @@ inline TowerInput describe(const HandMade& made) {
     return t;
 }
 
-class SolvedByHand : public SetUpTower {
+class SolvedByHand : public tower::PreparedTower {
   public:
-    SolvedByHand(const TowerInput& input, const HandMade& made) : SetUpTower(input) {
-        if (start() != 0 || tower::UDL14C(block) != 0 || tower::UDL14D(block) != 0)
+    SolvedByHand(const TowerInput& input, const HandMade& made) : PreparedTower(input) {
+        if (tower::UDL14A(block) != 0 || tower::UDL14C(block) != 0 || tower::UDL14D(block) != 0)
             throw std::logic_error("the column can't be set up");
         solve(made);
     }
@@ -92,7 +94,8 @@ class SolvedByHand : public SetUpTower {
         const Flows liquid1 = (1 + made.reflux) * made.distillate;
         const Flows water1 = made.water(made.waterToProduct + made.waterToReflux);
         setStage(1, 330, liquid1, liquid1 + made.water(made.dissolved), made.vapour);
-        setStage(2, 390, drawn2 + down2, drawn2 + down2, made.vapour + liquid1 + water1 + (-1.0) * returned);
+        const Flows liquid2 = drawn2 + down2 + made.water(made.water2);
+        setStage(2, 390, liquid2, liquid2, made.vapour + liquid1 + water1 + (-1.0) * returned);
         setStage(3, 430, made.bottoms, made.bottoms, down2 + (-1.0) * made.bottoms);
 
         const auto drawn = block.rwork(LiquidDraw), onwards = block.rwork(LiquidGoingOn);
@@ -100,12 +103,15 @@ class SolvedByHand : public SetUpTower {
         drawn[2] = total(drawn2);
         drawn[3] = 0;
         block.rwork(VapourDraw).fill(3, 0);
-        for (Int stage = 1; stage <= 3; ++stage) onwards[stage] = 1 - drawn[stage] / reals(StageLiquid)[stage];
+        for (Int stage = 1; stage <= 3; ++stage)
+            onwards[stage] = 1 - drawn[stage] / block.reals(StageLiquid)[stage];
         block.rwork(VapourGoingOn).fill(3, 1);
         for (std::size_t c = 0; c < 3; ++c)
-            reals(TopLiquidFraction)[static_cast<Int>(c) + 1] = made.distillate[c] / total(made.distillate);
-        reals(ConnectionFlow)[1] = made.pumparound;
-        reals(ConnectionDutyResult)[1] = made.pumparoundDuty;
+            block.reals(TopLiquidFraction)[static_cast<Int>(c) + 1] = made.distillate[c] / total(made.distillate);
+        block.reals(ConnectionFlow)[1] = made.pumparound;
+        block.reals(ConnectionDutyResult)[1] = made.pumparoundDuty;
+
+        block.reals(HydrocarbonShare)[2] = 1 - made.water2 / total(liquid2);
 
         CU_NTCM12[Ntcm12::WaterToProduct] = made.waterToProduct;
         CU_NTCM12[Ntcm12::WaterToReflux] = made.waterToReflux;
@@ -121,9 +127,9 @@ class SolvedByHand : public SetUpTower {
                   const Flows& vapour) {
         using namespace tower;
         for (const RealList list : {StageTemperature, StageLiquidTemperature, StageVapourTemperature})
-            reals(list)[stage] = temperature;
-        reals(StageLiquid)[stage] = total(leaving);
-        reals(StageVapour)[stage] = total(vapour);
+            block.reals(list)[stage] = temperature;
+        block.reals(StageLiquid)[stage] = total(leaving);
+        block.reals(StageVapour)[stage] = total(vapour);
         for (std::size_t c = 0; c < 3; ++c) {
             const Int component = static_cast<Int>(c) + 1;
             block.composition(LiquidFraction)(stage, component) = standing[c] / total(standing);
