@@ -3,16 +3,16 @@
 
 #include <algorithm>
 
+#include "devhost/tower/crude_tower.h"
+#include "host/ku.h"
 #include "sequential/connections.h"
 #include "sequential/flows.h"
 #include "sequential/products.h"
 #include "sequential/setup_c/connection_specs.h"
-#include "tests/sequential/set_up_tower.h"
+#include "tests/sequential/prepared_tower.h"
 
 using namespace tower;
 using devhost::defaultCrudeTower;
-using devhost::messageNumbers;
-using devhost::SetUpTower;
 
 TEST(ConnectionSpecs, FollowFromWhatIsGiven) {
     const struct {
@@ -59,8 +59,8 @@ TEST(ConnectionSpecs, FollowFromWhatIsGiven) {
 
 /// The crude tower's connections: two pumparounds, then draw and vapour return of two strippers.
 TEST(UDL14C, ListsWhatArrivesOnEachStage) {
-    SetUpTower crude(defaultCrudeTower());
-    ASSERT_EQ(crude.start(), 0);
+    PreparedTower crude(defaultCrudeTower());
+    ASSERT_EQ(UDL14A(crude.block), 0);
     ASSERT_EQ(UDL14C(crude.block), 0);
 
     const auto& tower = crude.block;
@@ -92,11 +92,11 @@ TEST(UDL14C, ListsWhatArrivesOnEachStage) {
 TEST(UDL14C, RefusesAPumparoundThatNothingDetermines) {
     auto input = defaultCrudeTower();
     input.pumparounds[1].flow = {};
-    SetUpTower crude(input);
-    ASSERT_EQ(crude.start(), 0);
+    PreparedTower crude(input);
+    ASSERT_EQ(UDL14A(crude.block), 0);
     EXPECT_EQ(UDL14C(crude.block), -1);
     EXPECT_EQ(KU_NTCOL6[Ntcol6::Error], -1);
-    ASSERT_EQ(messageNumbers(), std::vector<Int>{7});
+    ASSERT_EQ(PreparedTower::messages(), std::vector<Int>{7});
     EXPECT_EQ(devhost::messages::all()[0].lines[0], "CONDITION SPECIFIED FOR CONNECTING STREAM  2 IS INVALID;");
 }
 
@@ -105,13 +105,13 @@ TEST(UDL14C, APumparoundToTheTopCanCondense) {
     for (const bool topDutyFree : {true, false}) {
         auto input = defaultCrudeTower();
         input.pumparounds[0] = {.id = "TOPPA", .drawStage = 3, .returnStage = 1, .temperature = 330};
-        SetUpTower crude(input);
-        ASSERT_EQ(crude.start(), 0);
-        crude.ints(ColumnSpecCode)[1] = topDutyFree ? 14 : 12;  // D with the bottom or the top duty
+        PreparedTower crude(input);
+        ASSERT_EQ(UDL14A(crude.block), 0);
+        crude.block.ints(ColumnSpecCode)[1] = topDutyFree ? 14 : 12;  // D with the bottom or the top duty
         const Int varied = CU_NTCM18[Ntcm18::VariedConnections];
         EXPECT_EQ(UDL14C(crude.block), topDutyFree ? 0 : -1);
         if (!topDutyFree) continue;
-        EXPECT_EQ(crude.ints(ConnectionSpec)[1], ConnectionGiven::FlowAndTemperature);
+        EXPECT_EQ(crude.block.ints(ConnectionSpec)[1], ConnectionGiven::FlowAndTemperature);
         EXPECT_EQ(CU_NTCM18[Ntcm18::VariedConnections], varied + 1);
         EXPECT_EQ(crude.block.iworkAt(CU_NTCM18[Ntcm18::LiquidCount])[3], 1);
         EXPECT_EQ(crude.block.iworkAt(CU_NTCM22[Ntcm22::TopReturn])[1], 1);
@@ -126,10 +126,10 @@ TEST(UDL14C, ProductsDrawFromTheirStages) {
     input.products.push_back({.id = "WATER1", .stage = 5, .phase = devhost::StreamPhase::FreeWater});
     input.products.push_back({.id = "WATER2", .stage = 9, .phase = devhost::StreamPhase::FreeWater});
     input.freeWaterStages = {{1, 9}};
-    SetUpTower crude(input);
-    ASSERT_EQ(crude.start(), 0);
+    PreparedTower crude(input);
+    ASSERT_EQ(UDL14A(crude.block), 0);
     ASSERT_EQ(UDL14C(crude.block), 0);
-    EXPECT_EQ(messageNumbers(), std::vector<Int>{2});
+    EXPECT_EQ(PreparedTower::messages(), std::vector<Int>{2});
 
     const SpecifiedFlows draws(crude.block, SpecifiedFlows::liquidProduct);
     EXPECT_DOUBLE_EQ(draws.value[12], 10);
@@ -145,9 +145,9 @@ TEST(UDL14C, ProductsDrawFromTheirStages) {
 TEST(UDL14C, ATotalDrawIsMarkedByItsSign) {
     auto input = defaultCrudeTower();
     input.products.push_back({.id = "SIDE", .stage = 12, .flow = {.mole = 10}});
-    SetUpTower crude(input);
-    crude.ints(ProductPhase)[crude.outlet("SIDE")] = Phase::TotalLiquid;
-    ASSERT_EQ(crude.start(), 0);
+    PreparedTower crude(input);
+    crude.block.ints(ProductPhase)[crude.host.outlet("SIDE")] = Phase::TotalLiquid;
+    ASSERT_EQ(UDL14A(crude.block), 0);
     ASSERT_EQ(UDL14C(crude.block), 0);
     EXPECT_DOUBLE_EQ(SpecifiedFlows(crude.block, SpecifiedFlows::liquidProduct).value[12], -10);
 }
@@ -156,10 +156,10 @@ TEST(UDL14C, AStageDriesUpOnlyIntoADraw) {
     for (const bool drawn : {false, true}) {
         auto input = defaultCrudeTower();
         if (drawn) input.products.push_back({.id = "SIDE", .stage = 12, .flow = {.mole = 0.1}});
-        SetUpTower crude(input);
-        ASSERT_EQ(crude.start(), 0);
+        PreparedTower crude(input);
+        ASSERT_EQ(UDL14A(crude.block), 0);
         SpecifiedFlows(crude.block, SpecifiedFlows::stageLiquid).set(12, {0, Basis::Mole});
         EXPECT_EQ(UDL14C(crude.block), drawn ? 0 : -1);
-        EXPECT_EQ(messageNumbers(), drawn ? std::vector<Int>{} : std::vector<Int>{3});
+        EXPECT_EQ(PreparedTower::messages(), drawn ? std::vector<Int>{} : std::vector<Int>{3});
     }
 }

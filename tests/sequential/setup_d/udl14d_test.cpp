@@ -3,24 +3,23 @@
 
 #include <cmath>
 
+#include "devhost/tower/crude_tower.h"
 #include "host/pool.h"
 #include "sequential/flows.h"
 #include "sequential/setup_d/spec_weight.h"
 #include "sequential/setup_d/vary_list.h"
-#include "tests/sequential/set_up_tower.h"
+#include "tests/sequential/prepared_tower.h"
 
 using namespace tower;
 using devhost::defaultCrudeTower;
-using devhost::messageNumbers;
-using devhost::SetUpTower;
 using devhost::TowerInput;
 
 namespace {
 
 /// The crude tower with these specifications, ready for set-up step D.
-struct SpecifiedTower : SetUpTower {
-    explicit SpecifiedTower(const TowerInput& input) : SetUpTower(input) {
-        EXPECT_EQ(start(), 0);
+struct SpecifiedTower : PreparedTower {
+    explicit SpecifiedTower(const TowerInput& input) : PreparedTower(input) {
+        EXPECT_EQ(UDL14A(block), 0);
         EXPECT_EQ(UDL14C(block), 0);
         devhost::messages::clear();
     }
@@ -36,13 +35,13 @@ struct SpecifiedTower : SetUpTower {
     /// The next run follows on one that ended with this value of the first vary.
     void continueFrom(Real value) {
         block.freshStart = false;
-        integer(StoredVaries) = 1;
+        block.integer(StoredVaries) = 1;
         for (const auto& [stored, now] : {std::pair{StoredVaryCode, SpecVaryCode},
                                           {StoredVaryStripper, SpecVaryStripper},
                                           {StoredVaryStage, SpecVaryStage},
                                           {StoredVaryPumparound, SpecVaryPumparound}})
-            ints(stored)[1] = ints(now)[1];
-        reals(VaryValue)[1] = value;
+            block.ints(stored)[1] = block.ints(now)[1];
+        block.reals(VaryValue)[1] = value;
     }
     Table<Int> table(Ntcm11 word) const { return {block.iworkAt(CU_NTCM11[word]), block.count(DesignSpecs)}; }
 };
@@ -94,7 +93,7 @@ TEST(Varies, StartFromWhatTheColumnSpecifies) {
     for (const auto& c : cases) {
         SpecifiedTower crude({temperature(c.vary)});
         ASSERT_EQ(UDL14D(crude.block), 0) << c.vary.type;
-        EXPECT_DOUBLE_EQ(crude.reals(VaryValue)[1], c.value) << c.vary.type;
+        EXPECT_DOUBLE_EQ(crude.block.reals(VaryValue)[1], c.value) << c.vary.type;
         EXPECT_DOUBLE_EQ(crude.step(), c.step) << c.vary.type;
     }
 }
@@ -115,7 +114,7 @@ TEST(Varies, KeepToTheirLimits) {
         const Real unit = c.vary.type == "MOLE-D" ? CU_NTCOL7[Ntcol7::TotalFeed] : 1;
         crude.continueFrom(c.value * unit);
         ASSERT_EQ(MVARMF(crude.block, VaryList(crude.block)), 0) << c.vary.type;
-        EXPECT_DOUBLE_EQ(crude.reals(VaryValue)[1], c.kept * unit) << c.vary.type;
+        EXPECT_DOUBLE_EQ(crude.block.reals(VaryValue)[1], c.kept * unit) << c.vary.type;
         EXPECT_DOUBLE_EQ(crude.step(), c.step * unit) << c.vary.type;
     }
 }
@@ -139,10 +138,10 @@ TEST(Varies, AreRestoredWithinTheirBounds) {
         input.specifications = {temperature({.type = "MOLE-LPROD", .stage = 12, .lower = 0, .upper = c.upper})};
         SpecifiedTower crude(input);
         crude.continueFrom(0.25);
-        crude.ints(StoredVaryStage)[1] = c.storedStage;
+        crude.block.ints(StoredVaryStage)[1] = c.storedStage;
         ASSERT_EQ(UDL14D(crude.block), 0) << c.story;
         const SpecifiedFlows draws(crude.block, SpecifiedFlows::liquidProduct);
-        EXPECT_DOUBLE_EQ(crude.reals(VaryValue)[1], c.value) << c.story;
+        EXPECT_DOUBLE_EQ(crude.block.reals(VaryValue)[1], c.value) << c.story;
         EXPECT_DOUBLE_EQ(draws.value[12], c.value) << c.story;
         EXPECT_EQ(draws.basis[12], -Basis::Mole) << c.story;
     }
@@ -152,14 +151,14 @@ TEST(Varies, AreRestoredWithinTheirBounds) {
 TEST(Varies, FeedFlowsKeepTheirBasis) {
     SpecifiedTower crude({temperature({.type = "FEED-FLOW", .feed = "MAINSTM"})});
     ASSERT_EQ(UDL14D(crude.block), 0);
-    const Int feed = crude.inlet("MAINSTM");
+    const Int feed = crude.host.inlet("MAINSTM");
     const Real moles = crude.block.rwork(FeedFlow)[feed];
-    EXPECT_NEAR(crude.reals(VaryValue)[1], 2.4, 0.01);
+    EXPECT_NEAR(crude.block.reals(VaryValue)[1], 2.4, 0.01);
 
-    const Real mass = 2 * crude.reals(VaryValue)[1];
+    const Real mass = 2 * crude.block.reals(VaryValue)[1];
     crude.continueFrom(mass);
     ASSERT_EQ(MVARMF(crude.block, VaryList(crude.block)), 0);
-    EXPECT_DOUBLE_EQ(crude.reals(VaryValue)[1], mass);
+    EXPECT_DOUBLE_EQ(crude.block.reals(VaryValue)[1], mass);
     EXPECT_NEAR(crude.block.rwork(FeedFlow)[feed], 2 * moles, 1e-9);
 }
 
@@ -169,7 +168,7 @@ TEST(Varies, FreeTheBottomsOfTheirSection) {
     ASSERT_EQ(UDL14D(crude.block), 0);
     EXPECT_EQ(crude.item(), 28 + 4 + 4);
     EXPECT_LT(liquid.basis[crude.item()], 0);
-    EXPECT_DOUBLE_EQ(crude.reals(VaryValue)[1], liquid.value[crude.item()]);
+    EXPECT_DOUBLE_EQ(crude.block.reals(VaryValue)[1], liquid.value[crude.item()]);
 }
 
 TEST(Varies, MustBeGivenInTheColumn) {
@@ -187,21 +186,21 @@ TEST(Varies, MustBeGivenInTheColumn) {
     for (const auto& c : cases) {
         SpecifiedTower crude({temperature(c.vary)});
         EXPECT_EQ(UDL14D(crude.block), -1) << c.vary.type;
-        ASSERT_EQ(messageNumbers(), std::vector<Int>{c.message}) << c.vary.type;
+        ASSERT_EQ(PreparedTower::messages(), std::vector<Int>{c.message}) << c.vary.type;
         EXPECT_EQ(devhost::messages::all()[0].lines[1], c.line);
     }
 }
 
 TEST(Varies, ARefluxRatioBelongsToTheMainColumn) {
     SpecifiedTower crude({temperature({.type = "MOLE-RR"})});
-    crude.ints(ColumnSpecCode)[1] = 11;  // R and D
+    crude.block.ints(ColumnSpecCode)[1] = 11;  // R and D
     CU_NTCOL7[Ntcol7::RefluxRatio] = 0;
     ASSERT_EQ(UDL14D(crude.block), 0);
-    EXPECT_DOUBLE_EQ(crude.reals(VaryValue)[1], 1e-8);  // a ratio of 0 can't be stepped from
+    EXPECT_DOUBLE_EQ(crude.block.reals(VaryValue)[1], 1e-8);  // a ratio of 0 can't be stepped from
 
     crude.block.iworkAt(CU_NTCM11[Ntcm11::VarySection])[1] = 2;
     EXPECT_EQ(MVARMF(crude.block, VaryList(crude.block)), -1);
-    EXPECT_EQ(messageNumbers(), std::vector<Int>{2});
+    EXPECT_EQ(PreparedTower::messages(), std::vector<Int>{2});
 }
 
 TEST(DesignSpecs, NameComponentsStreamsAndBase) {
@@ -229,7 +228,7 @@ TEST(DesignSpecs, NameComponentsStreamsAndBase) {
     EXPECT_EQ(base(1, 13), 4);
 
     EXPECT_EQ(crude.block.iworkAt(CU_NTCM11[Ntcm11::SpecStage])[2], 30);
-    EXPECT_EQ(crude.ints(SpecBasis)[2], Basis::Mass);
+    EXPECT_EQ(crude.block.ints(SpecBasis)[2], Basis::Mass);
     EXPECT_EQ(base(2, 1), crude.block.columnComponents);
 }
 
@@ -254,7 +253,7 @@ TEST(DesignSpecs, AreRefusedWithTheirMessage) {
     for (const auto& c : cases) {
         SpecifiedTower crude({c.spec});
         EXPECT_EQ(UDL14D(crude.block), -1) << c.story;
-        EXPECT_EQ(messageNumbers(), c.messages) << c.story;
+        EXPECT_EQ(PreparedTower::messages(), c.messages) << c.story;
     }
 }
 
@@ -276,10 +275,10 @@ TEST(DesignSpecs, PropertiesFitThePhaseOfTheirStream) {
         HDB_ALLOCI(32, set, location);
         poolInt(HDB_LOCATI(set) + 4) = 1;
         poolInt(HDB_LOCATI(set) + 24) = codes;
-        crude.ints(SpecPropertySet)[1] = set;
+        crude.block.ints(SpecPropertySet)[1] = set;
 
         EXPECT_EQ(UDL14D(crude.block), c.messages.empty() ? 0 : -1) << c.code;
-        EXPECT_EQ(messageNumbers(), c.messages) << c.code;
+        EXPECT_EQ(PreparedTower::messages(), c.messages) << c.code;
         if (!c.messages.empty()) continue;
         const auto record = crude.block.iworkAt(CU_NTCM11[Ntcm11::PropertyRecords]);
         EXPECT_EQ(record[1], set);
@@ -295,16 +294,16 @@ TEST(DesignSpecs, ComponentsThatNoFeedBringsAreLeftOut) {
                            .stage = 3,
                            .components = {"C3", "NC4"},
                            .vary = {.type = "MOLE-PA-FLOW", .pumparound = 1}}});
-    crude.ints(ComponentList)[3] = 99;  // C3
+    crude.block.ints(ComponentList)[3] = 99;  // C3
     EXPECT_EQ(UDL14D(crude.block), 0);
-    EXPECT_EQ(messageNumbers(), std::vector<Int>{11});
+    EXPECT_EQ(PreparedTower::messages(), std::vector<Int>{11});
     EXPECT_EQ(crude.table(Ntcm11::SpecComponents)(1, 1), 1);
     EXPECT_EQ(crude.table(Ntcm11::SpecComponents)(1, 2), 4);
 
     devhost::messages::clear();
-    crude.ints(ComponentList)[4] = 98;
+    crude.block.ints(ComponentList)[4] = 98;
     EXPECT_EQ(UDL14D(crude.block), -1);
-    EXPECT_EQ(messageNumbers(), (std::vector<Int>{11, 11, 19}));
+    EXPECT_EQ(PreparedTower::messages(), (std::vector<Int>{11, 11, 19}));
 }
 
 /// A product that no stage and no stripper names once passed with the place of the specification before it.
@@ -313,7 +312,7 @@ TEST(DesignSpecs, AProductMustLeaveSomewhere) {
                            .value = 1,
                            .streams = {"NAPHTHA"},
                            .vary = {.type = "MOLE-PA-FLOW", .pumparound = 1}}});
-    crude.ints(ProductStage)[crude.outlet("NAPHTHA")] = missingInt();
+    crude.block.ints(ProductStage)[crude.host.outlet("NAPHTHA")] = missingInt();
     EXPECT_EQ(UDL14D(crude.block), -1);
-    EXPECT_EQ(messageNumbers(), std::vector<Int>{18});
+    EXPECT_EQ(PreparedTower::messages(), std::vector<Int>{18});
 }
