@@ -3,15 +3,17 @@
 #include <algorithm>
 
 #include "host/cu.h"
-#include "host/flash.h"
 #include "host/ku.h"
 #include "host/messages.h"
+#include "host/pool.h"
 #include "host/properties.h"
 #include "host/szr.h"
+#include "host/xst.h"
 #include "sequential/flash_message.h"
 #include "sequential/products.h"
 #include "sequential/results/outlet_place.h"
 #include "sequential/results/product_state.h"
+#include "sequential/stream_flash.h"
 
 namespace tower {
 namespace {
@@ -211,22 +213,15 @@ void flashBesideSolids(const SolvedColumn& column, const std::vector<Product>& p
     if (column.resultsOnly || solids == 0) return;
     const ColumnBlock& tower = column.tower;
     const auto marked = tower.iworkAt(CU_NTCM23[Ntcm23::StageFlag]);
-    const PropertyCalls calls;
     for (const Product& product : products) {
         const Int j = product.place.stage;
         if (product.outlet != solids && marked[j] == 0) continue;
-        Int descriptor = 0, vector = 0, streamClass = 0, scratch = 0, status = 0;
-        XST_LOCATS(tower.host.outletList[product.outlet - 1], descriptor, vector, streamClass, scratch);
-        const Int substreams = XST_NPHASE(streamClass);
-        const auto vectors = streamWorkInts(StreamWork::SubstreamVectors);
-        XST_STRVEC(streamClass, substreams, vectors.data(), vectors.from(substreams + 1).data());
-        VLQ_FLASH(&poolReal(vector), substreams, vectors.data(), vectors.from(substreams + 1).data(),
-                  &tower.ints(StageOptions)[6 * j - 5], 1, j == 1 && tower.freeWater() ? 12 : 2, 1,
-                  CU_NTCOL2[Ntcol2::FlashIterations], CU_NTCOL3[Ntcol3::FlashTolerance], column.pressure[j], 0.0,
-                  isVapour(product.place.phase) ? column.vapourTemperature[j] : column.liquidTemperature[j],
-                  KU_NTCOL6[Ntcol6::SimulationLevel] - 2, KU_NTCOL6[Ntcol6::PropertyLevel], 0, 1,
-                  streamWorkInts(StreamWork::Retention1).data(), streamWorkInts(StreamWork::Retention2).data(),
-                  status);
+        Int descriptor = 0, vector = 0, streamClass = 0, unused = 0;
+        XST_LOCATS(tower.host.outletList[product.outlet - 1], descriptor, vector, streamClass, unused);
+        Int status = flashStream(
+            tower, {vector, streamClass, j, j == 1 && tower.freeWater(),
+                    isVapour(product.place.phase) ? column.vapourTemperature[j] : column.liquidTemperature[j],
+                    FlashCaller::Products});
         VLQ_FLSTAT(0, status);
         if (status != 1) continue;
         if (product.outlet == solids)

@@ -6,6 +6,7 @@
 #include "host/properties.h"
 #include "sequential/flash_message.h"
 #include "sequential/setup_a/feeds.h"
+#include "sequential/stream_flash.h"
 
 namespace tower {
 
@@ -94,24 +95,12 @@ bool hydraulicsFollow(const ColumnBlock& tower) {
 
 /// Brings the feed adiabatically to the pressure of its stage, on a scratch copy of the stream.
 Int flash(const ColumnBlock& tower, const Feed& feed) {
-    Int descriptor, vector, streamClass, unused, scratch, status = 0;
+    Int descriptor, vector, streamClass, unused, scratch;
     XST_LOCATS(tower.host.inletList[feed.number - 1], descriptor, vector, streamClass, unused);
     XST_SDUMMY(streamClass, scratch);
     XST_APSCPY(streamClass, &poolReal(vector), &poolReal(scratch));
-    const Int substreams = XST_NPHASE(streamClass);
-    const auto vectors = streamWorkInts(StreamWork::SubstreamVectors);
-    XST_STRVEC(streamClass, substreams, vectors.data(), vectors.from(substreams + 1).data());
-
-    constexpr Int pressureAndDuty = 1, adiabatic = 0, fromFeeds = -1;
-    const Int phaseCode = 2 + 10 * tower.status(StatusWord::FreeWater);
-    const PropertyCalls bracket;
-    VLQ_FLASH(&poolReal(scratch), substreams, vectors.data(), vectors.from(substreams + 1).data(),
-              &tower.ints(StageOptions)[6 * (feed.place.stage - 1) + 1], pressureAndDuty, phaseCode, 1,
-              CU_NTCOL2[Ntcol2::FlashIterations], CU_NTCOL3[Ntcol3::FlashTolerance],
-              tower.reals(StagePressure)[feed.place.stage], adiabatic, feed.temperature,
-              KU_NTCOL6[Ntcol6::SimulationLevel] - 2, KU_NTCOL6[Ntcol6::PropertyLevel], 0, fromFeeds,
-              streamWorkInts(StreamWork::Retention1).data(),
-              reinterpret_cast<Int*>(streamWorkReals(StreamWork::Retention2).data()), status);
+    const Int status = flashStream(
+        tower, {scratch, streamClass, feed.place.stage, tower.freeWater(), feed.temperature, FlashCaller::Feeds});
 
     Int answer = status;
     VLQ_FLSTAT(3, answer);
