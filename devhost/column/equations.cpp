@@ -142,8 +142,12 @@ void ColumnEquations::splitFlows(int i) {
         if (c == water && stage.freeWater) {
             const Expression free = variable(freeWater(i)) * all;
             out.dissolved.back() -= free;
-            out.decantedWater = stage.decanted * free;
-            out.liquid.back() -= out.decantedWater;
+            if (stage.decanted > 0) {
+                const double leaves = isBottom(i) ? 1 : stage.decanted;
+                out.liquid.back() -= free;
+                out.decantedWater = leaves * free;
+                out.refluxWater = (1 - leaves) * free;
+            }
         }
         Expression K = ofTemperature(T, [&](auto t) { return problem_.model.kValue(c, t, stage.pressure); });
         if (!stage.efficiency.empty() && !stage.murphree) K = stage.efficiency[index(c)] * K;
@@ -176,7 +180,15 @@ void ColumnEquations::heatFlows(int i) {
     out.liquidTotal = sum(out.dissolved);
     out.vapourTotal = sum(out.vapour);
     std::vector<Expression> standing = out.liquid;
-    if (stageAt(i).freeWater) standing[index(problem_.model.water())] += out.decantedWater;
+    if (stageAt(i).freeWater) {
+        const int water = problem_.model.water();
+        standing[index(water)] += out.decantedWater + out.refluxWater;
+        const Expression perMole = ofTemperature(leavingTemperature(i), [&](auto t) {
+            return problem_.model.liquidEnthalpy(water, t) / typicalLatentHeat;
+        });
+        out.decantedHeat = out.decantedWater * perMole;
+        out.refluxWaterHeat = out.refluxWater * perMole;
+    }
     out.stageHeat = liquidHeatAt(standing, T);
     const bool subcooled = stageAt(i).subcooledTo || stageAt(i).subcooledBy;
     out.liquidHeat =
@@ -260,6 +272,7 @@ void ColumnEquations::componentRows() {
             row -= variable(liquid(i, c));
             row -= out.vapour[index(c)];
             if (!isTop(i)) row += leaving(i - 1).liquidRest * leaving(i - 1).liquid[index(c)];
+            if (!isTop(i) && c == problem_.model.water()) row += leaving(i - 1).refluxWater;
             if (!isBottom(i)) row += leaving(i + 1).vapourRest * leaving(i + 1).vapour[index(c)];
             for (const int j : streamsInto_[index(i)]) {
                 const Leaving& from = leaving(streamAt(j).from);
@@ -412,7 +425,8 @@ void ColumnEquations::otherRows() {
         Expression& heat = rows_[index(temperature(i))];
         heat = Expression(artificialDuty[index(i)]) - out.stageHeat - out.vapourHeat;
         heat += stageDuty(i) >= 0 ? variable(stageDuty(i)) : Expression(*stageAt(i).duty / dutyScale_);
-        if (!isTop(i)) heat += leaving(i - 1).liquidRest * leaving(i - 1).liquidHeat;
+        if (!isTop(i))
+            heat += leaving(i - 1).liquidRest * leaving(i - 1).liquidHeat + leaving(i - 1).refluxWaterHeat;
         if (!isBottom(i)) heat += leaving(i + 1).vapourRest * leaving(i + 1).vapourHeat;
         for (const int j : streamsInto_[index(i)]) heat += heatOf(j) + dutyOf(j);
     }
@@ -541,13 +555,8 @@ ColumnSolution ColumnEquations::solution() {
             stageAt(i).freeWater ? unknowns[index(freeWater(i))] * unknowns[index(liquid(i, water))] : 0;
         s.freeWater.push_back(free * flowScale_);
         s.decantedWater.push_back(out.decantedWater.value * flowScale_);
-        Expression decantedHeat;
-        if (stageAt(i).freeWater) {
-            std::vector<Expression> onlyWater(index(components()));
-            onlyWater[index(water)] = out.decantedWater;
-            decantedHeat = liquidHeatAt(onlyWater, leavingTemperature(i));
-        }
-        s.subcoolingDuty.push_back((out.liquidHeat.value + decantedHeat.value - out.stageHeat.value) * dutyScale_);
+        s.subcoolingDuty.push_back(dutyScale_ * (out.liquidHeat.value + out.decantedHeat.value +
+                                                 out.refluxWaterHeat.value - out.stageHeat.value));
         s.x.emplace_back();
         s.y.emplace_back();
         // A stage without vapour still tells with what composition it would start to boil.
@@ -557,7 +566,7 @@ ColumnSolution ColumnEquations::solution() {
             s.y.back().push_back(out.vapourTotal.value > 0 ? out.vapour[index(c)].value / out.vapourTotal.value
                                                            : out.equilibrium[index(c)].value / boiling);
         }
-        heat += s.duty.back() / dutyScale_ - decantedHeat.value;
+        heat += s.duty.back() / dutyScale_ - out.decantedHeat.value;
         if (water >= 0) surplus[index(water)] -= out.decantedWater.value;
         if (isTop(i)) {
             heat -= out.vapourRest.value * out.vapourHeat.value;

@@ -79,9 +79,11 @@ class ColumnEquations {
     struct Leaving {
         std::vector<Expression> dissolved;  // liquid flows in equilibrium with the vapour
         std::vector<Expression>
-            liquid;  // liquid flows that run on or are drawn: with free water, without decanted
+            liquid;  // liquid flows that run on or are drawn: without what a decanter takes out
         std::vector<Expression> vapour;
-        Expression decantedWater;
+        Expression decantedWater,
+            refluxWater;  // free water that leaves the column, that runs down from a decanter
+        Expression decantedHeat, refluxWaterHeat;
         Expression liquidRest{1.0}, vapourRest{1.0};  // share not taken by streams
         Expression liquidTotal, vapourTotal;          // of `dissolved` and `vapour`
         Expression liquidHeat;  // enthalpy of `liquid` at the temperature with which it leaves

@@ -28,8 +28,9 @@ enum class Basis { Mass = 1, Mole = 2, LiquidVolume = 3 };
 struct ColumnStage {
     double pressure = atmosphere;
     std::optional<double> duty = 0.0;  // empty: free
-    /// Water beyond its solubility forms a phase of its own here. `decanted` of it leaves the column, the rest
-    /// runs down with the hydrocarbon liquid (a decanter without water reflux: 1).
+    /// Water beyond its solubility forms a phase of its own here. A decanter leads `decanted` of it out of the
+    /// column and the rest down to the next stage; where that is 0 there is no decanter, and the water goes
+    /// wherever the liquid goes.
     bool freeWater = false;
     double decanted = 1;
     /// The liquid leaves colder than it boils: at this temperature, or by so many degrees. The cooling it takes is

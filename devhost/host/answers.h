@@ -2,6 +2,7 @@
 // the answer and looks at what the tower makes of it; resetHost() restores these.
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "host/types.h"
@@ -22,6 +23,7 @@ struct Answers {
     Real secondsUsed = 0;
     Int failingFlashes = 0;  // so many of the next flashes fail
     bool flashFailureEndsBlock = false;
+    std::optional<Int> solverCode;  // what the column solver answers instead of its own code
 };
 
 HOST_SYMBOL Answers& answers();

@@ -192,6 +192,8 @@ const Variant variants[] = {
     {"AsItIs", [](ColumnProblem&) {}},
     {"SubcooledReflux", [](ColumnProblem& p) { p.stages[condenser].subcooledBy = 15; },
      [](const ColumnSolution& s) { EXPECT_LT(s.subcoolingDuty[0], 0); }},
+    {"HalfOfTheWaterRunsBack", [](ColumnProblem& p) { p.stages[condenser].decanted = 0.5; },
+     [](const ColumnSolution& s) { EXPECT_NEAR(s.decantedWater[0], 0.5 * s.freeWater[0], 1e-12); }},
     {"PartialCondenser",
      [](ColumnProblem& p) {
          p.conditions[NoVapour] = {{vapourOverhead}, 0.1, {vapourOverhead, liquidOverhead}};

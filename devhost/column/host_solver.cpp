@@ -1,0 +1,173 @@
+// The host's column solver as the block calls it: read_column.h turns the block's arrays into a column problem,
+// problem.h solves it, write_column.h puts the answer where the results steps look.
+#include "devhost/column/host_solver.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "devhost/column/write_column.h"
+#include "devhost/host/answers.h"
+#include "devhost/host/calls.h"
+#include "host/hdb.h"
+#include "host/ku.h"
+
+namespace devhost {
+
+using namespace tower;
+
+namespace {
+
+/// The codes that the block's driver knows.
+enum Code : Int {
+    Solved = 0,
+    CannotStart = -1,
+    IterationsUsedUp = -3,
+    Dry = -4,
+    Singular = -5,
+    Diverging = -6,
+    NoVapourFraction = -9,
+    VaryAtBound = -10,
+    SpecificationsInfeasible = -11,
+    UnknownProperty = -14,
+    OutOfTime = -98,
+    Interrupted = -9998,
+};
+
+/// Names the flow that vanished: the first index stands for a liquid, the second for a vapour.
+void nameVanished(const SolverArrays& a, const ColumnSolution& s) {
+    const Int index = s.phase == Phase::Liquid ? 1 : 2;
+    CU_NTCOL1[Ntcol1::Unknowns1] = 1;
+    CU_NTCM27[Ntcm27::HeaterFlows] = 0;
+    CU_NTCM27[Ntcm27::VanishingFlow] = index;
+    a.iwork(CU_NTCM26[Ntcm26::FlowPlace])[index] = s.stage + 1;
+}
+
+Int codeOf(const SolverArrays& a, const ColumnSolution& s) {
+    switch (s.outcome) {
+        case ColumnOutcome::Converged:
+            return std::find(s.atBound.begin(), s.atBound.end(), true) == s.atBound.end() ? Solved : VaryAtBound;
+        case ColumnOutcome::IterationLimit:
+            return IterationsUsedUp;
+        case ColumnOutcome::DriedUp:
+            nameVanished(a, s);
+            return Dry;
+        case ColumnOutcome::Diverging:
+            return Diverging;
+        case ColumnOutcome::Singular:
+        case ColumnOutcome::WrongCount:
+            return Singular;
+        case ColumnOutcome::Infeasible:
+            KU_NTCOL6[Ntcol6::InfeasibleReason] = 1;
+            return SpecificationsInfeasible;
+        case ColumnOutcome::OutOfTime:
+            return OutOfTime;
+        case ColumnOutcome::NothingToDo:
+            break;
+    }
+    return CannotStart;
+}
+
+bool isFinite(const ColumnSolution& s) {
+    const auto finite = [](const std::vector<double>& values) {
+        return std::all_of(values.begin(), values.end(), [](double v) { return std::isfinite(v); });
+    };
+    return !s.temperature.empty() && finite(s.temperature) && finite(s.liquid) && finite(s.vapour) &&
+           finite(s.duty) && finite(s.streamFlow) && finite(s.streamDuty) &&
+           std::all_of(s.x.begin(), s.x.end(), finite) && std::all_of(s.y.begin(), s.y.end(), finite);
+}
+
+/// With a given top temperature the vapour share of the distillate follows. Where that has no solution but the
+/// column itself has one, the temperature is what can't be reached.
+bool onlyTemperatureFails(const ColumnReading& reading) {
+    const int given = reading.conditionOn(Measure::Temperature, 0);
+    if (given < 0 || reading.distillate < 0) return false;
+    ColumnProblem without = reading.problem;
+    without.conditions[static_cast<std::size_t>(given)] = {
+        {{Measure::RisingOn, 0}}, 0.5, {{Measure::RisingOn, 0}, {Measure::StreamFlow, reading.distillate}}};
+    without.specifications.clear();
+    return solve(without).converged();
+}
+
+Int run(const SolverArrays& a) {
+    if (answers().stopped) return Interrupted;
+    ColumnReading reading = readColumn(a);
+    if (reading.beyondUs) return UnknownProperty;
+    ColumnProblem& problem = reading.problem;
+    const auto unvaried = [](const DesignSpecification& s) { return s.varied < 0; };
+    if (std::any_of(problem.specifications.begin(), problem.specifications.end(), unvaried)) return Singular;
+
+    const Int limit = CU_NTCOL2[Ntcol2::IterationLimit];
+    if (given(limit)) problem.iterationLimit = static_cast<int>(limit);
+    if (const Real available = HDB_RGLOB[GlobalReal::TimeAvailable]; given(available)) {
+        Real sinceLast = 0, used = 0;
+        HDB_TIMINT(1, sinceLast, used);
+        problem.timeLimit = available - used;
+    }
+
+    const ColumnSolution solution = solve(problem);
+    CU_NTCOL1[Ntcol1::Iterations] = solution.iterations;
+    Int code = codeOf(a, solution);
+    if ((code == Diverging || code == Dry) && onlyTemperatureFails(reading)) code = NoVapourFraction;
+    if (isFinite(solution)) {
+        writeColumn(a, reading, solution);
+    } else if (code == IterationsUsedUp || code == Dry || code == NoVapourFraction) {
+        code = Diverging;  // there is no state that results could be made of
+    }
+    return code;
+}
+
+}  // namespace
+
+void scriptSolver(Int code) {
+    answers().solverCode = code;
+}
+
+}  // namespace devhost
+
+void CU_UDL09M(const Int& sections, const Int& stages, const Int& components, const Int& fedStages,
+               const Int& connections, const Int* componentList, const Int*, Real* RWORK, Int* IWORK, Real* REAL,
+               Int* INT, Int* feedMark, Int*, const Int* sectionStages, Int*, Real* liquidGoingOn,
+               Real* vapourGoingOn, Real* liquidDraw, Real* vapourDraw, Real* feedEnthalpy, Real*,
+               Real* feedComposition, Real*, Real* pressure, Real* stageDuty, Real*, Real*, Real*, Real*, Real*,
+               Real*, Real* liquid, Real* vapour, Real* temperature, Real*, Real*, Real* liquidFraction,
+               Real* vapourFraction, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*,
+               Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Int* stageFlags, Real*, Real*, Real*,
+               Real* topLiquidFraction, Int& configurationChange, const Int*, Int*, Int*, Real*, Int*,
+               Int* freeWaterMark, const Int*, const Int*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real&,
+               const Int&) {
+    using devhost::SolverArrays;
+    devhost::calls::record("CU_UDL09M", stages, components, fedStages, connections);
+    const auto reals = [](Real* first, Int length) { return tower::List<Real>(first, length); };
+    const auto integers = [](const Int* first, Int length) { return tower::List<const Int>(first, length); };
+    const SolverArrays arrays{.block = {INT, REAL},
+                              .RWORK = RWORK,
+                              .IWORK = IWORK,
+                              .sections = sections,
+                              .stages = stages,
+                              .components = components,
+                              .connections = connections,
+                              .configurationChanged = configurationChange != 0,
+                              .componentList = componentList,
+                              .sectionStages = sectionStages,
+                              .feedMark = integers(feedMark, stages),
+                              .stageKinds = integers(stageFlags + 2 * stages, stages),
+                              .freeWaterMark = integers(freeWaterMark, stages),
+                              .feedEnthalpy = reals(feedEnthalpy, stages),
+                              .pressure = reals(pressure, stages),
+                              .stageDuty = reals(stageDuty, stages),
+                              .temperature = reals(temperature, stages),
+                              .liquid = reals(liquid, stages),
+                              .vapour = reals(vapour, stages),
+                              .liquidGoingOn = reals(liquidGoingOn, stages),
+                              .vapourGoingOn = reals(vapourGoingOn, stages),
+                              .liquidDraw = reals(liquidDraw, stages),
+                              .vapourDraw = reals(vapourDraw, stages),
+                              .feedRows = reals(feedComposition, fedStages * components),
+                              .liquidFraction = {reals(liquidFraction, stages * components), stages},
+                              .vapourFraction = {reals(vapourFraction, stages * components), stages},
+                              .topLiquidFraction = reals(topLiquidFraction, components)};
+    Int& code = KU_NTCOL6[tower::Ntcol6::Error];
+    KU_NTCOL6[tower::Ntcol6::InfeasibleReason] = 0;
+    code = devhost::run(arrays);
+    if (devhost::answers().solverCode) code = *devhost::answers().solverCode;
+}

@@ -1,0 +1,289 @@
+// Design specifications and manipulated variables of the block, as the column solver takes them.
+//
+// A specification measures flows, fractions, ratios, recoveries, duties, temperatures, overflash, and densities of
+// products. Distillation curves and property sets belong to the real host's assay library: this solver says that
+// it can't.
+#include <algorithm>
+
+#include "block/design_specs.h"
+#include "block/varies.h"
+#include "devhost/column/read_column.h"
+#include "host/hdb.h"
+#include "sequential/products.h"
+
+namespace devhost {
+
+using namespace tower;
+
+namespace {
+
+int fromZero(Int i) {
+    return static_cast<int>(i) - 1;
+}
+
+bool isVapour(Int phase) {
+    return phase == tower::Phase::Vapour || phase == tower::Phase::TotalVapour;
+}
+
+class Specification {
+  public:
+    Specification(const SolverArrays& arrays, const ColumnReading& reading, Int number)
+        : a_(arrays),
+          r_(reading),
+          i_(number),
+          rows_(arrays.block.count(DesignSpecs)),
+          type_(designSpecType(arrays.block.ints(SpecType)[number])),
+          basis_(basisOf(type_.basis)) {}
+
+    /// Without measures when the solver doesn't know the property.
+    Condition condition() const {
+        Condition c{{}, a_.block.reals(SpecValue)[i_], {}};
+        switch (type_.kind) {
+            case SpecKind::Fraction:
+                c.of = {leaving(stage(), phase(), components())};
+                c.per = {leaving(stage(), phase(), baseComponentsOfFraction())};
+                break;
+            case SpecKind::Temperature:
+                c.of = {{Measure::Temperature, fromZero(stage())}};
+                break;
+            case SpecKind::DutyOrFlow:
+                if (type_.basis == codes::None)
+                    duty(stage(), c.of, c.value);
+                else if (table(Ntcm11::SpecStreams, 1) == 0)
+                    c.of = {leaving(stage(), phase(), components())};
+                else
+                    c.of = products(Ntcm11::SpecStreams, components());
+                break;
+            case SpecKind::Ratio:
+                ratio(c);
+                break;
+            case SpecKind::Recovery:
+                c.of = products(Ntcm11::SpecStreams, components());
+                c.per = feeds(components());
+                break;
+            case SpecKind::Overflash:
+                if (stage() < 0)
+                    c.of = {{Measure::StreamFlow, fromZero(-stage()), basis_}};
+                else
+                    c.of = {{Measure::RunningOn, fromZero(stage()), basis_}};
+                c.per = feeds({});
+                break;
+            case SpecKind::Assay:
+                density(c);
+                break;
+            case SpecKind::Property:
+            case SpecKind::Gap:
+                break;
+        }
+        return c;
+    }
+
+  private:
+    /// Word (specification, column) of one of the tables.
+    Int table(Ntcm11 word, Int column) const { return a_.iwork(CU_NTCM11[word])[(column - 1) * rows_ + i_]; }
+    Int stage() const { return a_.iwork(CU_NTCM11[Ntcm11::SpecStage])[i_]; }
+    Int phase() const {
+        const Int given = a_.block.ints(SpecPhase)[i_];
+        return tower::given(given) ? given : tower::Phase::Liquid;
+    }
+
+    std::vector<int> components() const {
+        std::vector<int> listed;
+        const Int count = table(Ntcm11::SpecComponents, 1);
+        for (Int k = 1; tower::given(count) && k <= count; ++k)
+            listed.push_back(fromZero(table(Ntcm11::SpecComponents, k + 1)));
+        return listed;
+    }
+    std::vector<int> baseComponentsOfFraction() const {
+        std::vector<int> listed;
+        for (Int k = 1; k <= table(Ntcm11::SpecBase, 1); ++k)
+            listed.push_back(fromZero(table(Ntcm11::SpecBase, 3 * k + 1)));
+        return listed;
+    }
+    std::vector<int> baseComponentsOfRatio() const {
+        std::vector<int> listed;
+        const Int count = table(Ntcm11::SpecBase, 3);
+        for (Int k = 1; tower::given(count) && k <= count; ++k)
+            listed.push_back(fromZero(table(Ntcm11::SpecBase, 3 * k + 3)));
+        return listed;
+    }
+
+    Measure leaving(Int stage, Int phase, std::vector<int> components) const {
+        return {isVapour(phase) ? Measure::VapourLeaving : Measure::LiquidLeaving, fromZero(stage), basis_,
+                std::move(components)};
+    }
+
+    /// What leaves the block from a stage in this phase.
+    Measure product(Int stage, Int phase, Basis basis, std::vector<int> components) const {
+        const auto drawn = [&](int stream) { return Measure{Measure::StreamFlow, stream, basis, components}; };
+        const auto& side = isVapour(phase) ? r_.vapourProducts : r_.liquidProducts;
+        if (const auto found = side.find(stage); found != side.end()) return drawn(found->second);
+        if (!isVapour(phase) && stage == 1 && r_.distillate >= 0) return drawn(r_.distillate);
+        return {isVapour(phase) ? Measure::RisingOn : Measure::RunningOn, fromZero(stage), basis, components};
+    }
+    std::vector<Measure> products(Ntcm11 list, const std::vector<int>& components) const {
+        std::vector<Measure> all;
+        for (Int k = 1; k <= table(list, 1); ++k)
+            all.push_back(product(table(list, 3 * k + 1), table(list, 3 * k + 2), basis_, components));
+        return all;
+    }
+    std::vector<Measure> feeds(const std::vector<int>& components) const {
+        std::vector<Measure> all;
+        for (Int k = 1; k <= table(Ntcm11::SpecBase, 1); ++k)
+            if (const Int feed = table(Ntcm11::SpecBase, 3 * k + 1); feed > 0)
+                all.push_back({Measure::FeedFlow, fromZero(feed), basis_, components});
+        return all;
+    }
+
+    /// The duty of a stage, or of the equipment whose heat stream (a negative number) leaves the block: that
+    /// stream carries away what the equipment gives off.
+    void duty(Int place, std::vector<Measure>& measures, double& value) const {
+        if (place > 0) {
+            measures.push_back({Measure::StageDuty, fromZero(place)});
+            return;
+        }
+        const Int outlet = -place - CU_NTCM10[Ntcm10::MaterialFeeds] - CU_NTCM10[Ntcm10::HeatInlets];
+        if (outlet < 1) return;
+        value = -value;
+        const auto& block = a_.block;
+        if (const Int stage = block.ints(ProductStage)[outlet]; tower::given(stage))
+            measures.push_back({Measure::StageDuty, fromZero(stage)});
+        for (Int s = 1; measures.empty() && s <= block.count(Strippers); ++s)
+            if (block.ints(StripperHeatOutlet)[s] == outlet)
+                measures.push_back({Measure::StageDuty, fromZero(a_.lastStage(s + 1))});
+        for (Int q = 1; measures.empty() && q <= block.count(Pumparounds); ++q)
+            if (block.ints(PumparoundHeatOutlet)[q] == outlet)
+                measures.push_back({Measure::StreamDuty, fromZero(q)});
+    }
+
+    void ratio(Condition& c) const {
+        enum BaseKind : Int { Stage = 1, Products = 2 };
+        const Int base = table(Ntcm11::SpecBase, 1);
+        if (type_.basis == codes::None) {
+            // Both signs turn with a heat stream; a ratio of a stage to a stream turns as a whole.
+            double baseSign = 1;
+            duty(stage(), c.of, c.value);
+            duty(base, c.per, baseSign);
+            c.value *= baseSign;
+            if (c.per.empty()) c.of.clear();
+            return;
+        }
+        c.of = {leaving(stage(), phase(), components())};
+        const Int kind = table(Ntcm11::SpecBase, 2);
+        const Int basePhase = a_.block.ints(SpecBasePhase)[i_];
+        if (kind == Stage)
+            c.per = {leaving(base, tower::given(basePhase) ? basePhase : phase(), baseComponentsOfRatio())};
+        else
+            c.per = kind == Products ? products(Ntcm11::SpecBase, baseComponentsOfRatio())
+                                     : feeds(baseComponentsOfRatio());
+    }
+
+    /// Of the assay properties only the densities follow from the composition alone.
+    void density(Condition& c) const {
+        constexpr double waterDensity = 999;
+        if (type_.keyword == "APISTD")
+            c.value = 141.5 / (131.5 + c.value) * waterDensity;
+        else if (type_.keyword == "SGSTD")
+            c.value *= waterDensity;
+        else if (type_.keyword != "RHOLSTD")
+            return;
+        const Int last = table(Ntcm11::SpecStreams, 1);
+        const Int stage = table(Ntcm11::SpecStreams, 3 * last + 1),
+                  phase = table(Ntcm11::SpecStreams, 3 * last + 2);
+        c.of = {product(stage, phase, Basis::Mass, {})};
+        c.per = {product(stage, phase, Basis::LiquidVolume, {})};
+    }
+
+    const SolverArrays& a_;
+    const ColumnReading& r_;
+    const Int i_, rows_;
+    const DesignSpecType type_;
+    const Basis basis_;
+};
+
+/// The condition that holds what the vary moves, -1 when the column has none.
+int variedCondition(const SolverArrays& a, const ColumnReading& r, Int i, VaryKind kind) {
+    const int item = fromZero(a.iwork(CU_NTCM11[Ntcm11::VaryItem])[i]);
+    const int connection = fromZero(a.block.intsAt(CU_NTCM11[Ntcm11::VaryPumparound])[i]);
+    const auto side = [&](const std::map<Int, int>& products) {
+        const auto found = products.find(item + 1);
+        return found == products.end() ? -1 : r.conditionOn(Measure::StreamFlow, found->second);
+    };
+    const auto withDistillate = [&](bool ratio) {
+        for (std::size_t k = 0; k < r.problem.conditions.size(); ++k) {
+            const Condition& c = r.problem.conditions[k];
+            const bool refluxRatio = c.of[0].what == Measure::RunningOn && c.of[0].which == 0 && !c.per.empty();
+            const bool distillate = c.per.empty() && c.of[0].what == Measure::RisingOn && c.of.size() == 2;
+            if (ratio ? refluxRatio : distillate) return static_cast<int>(k);
+        }
+        return -1;
+    };
+    switch (kind) {
+        case VaryKind::LiquidProduct:
+            return side(r.liquidProducts);
+        case VaryKind::VapourProduct:
+            return side(r.vapourProducts);
+        case VaryKind::Distillate:
+            return withDistillate(false);
+        case VaryKind::RefluxRatio:
+            return withDistillate(true);
+        case VaryKind::Reflux:
+            return r.conditionOn(Measure::RunningOn, 0);
+        case VaryKind::Bottoms:
+        case VaryKind::Runback:
+            return r.conditionOn(Measure::RunningOn, item);
+        case VaryKind::PumparoundFlow:
+            return r.conditionOn(Measure::StreamFlow, connection);
+        case VaryKind::PumparoundDuty:
+            return r.conditionOn(Measure::StreamDuty, connection);
+        case VaryKind::PumparoundTemperature:
+            return r.conditionOn(Measure::StreamTemperature, connection);
+        case VaryKind::PumparoundChange:
+            return r.conditionOn(Measure::StreamHeating, connection);
+        case VaryKind::FurnaceTemperature:
+        case VaryKind::TopTemperature:
+            return r.conditionOn(Measure::Temperature, item);
+        case VaryKind::FurnaceDuty:
+        case VaryKind::StageDuty:
+        case VaryKind::CondenserDuty:
+        case VaryKind::ReboilerDuty:
+            return r.conditionOn(Measure::StageDuty, item);
+        case VaryKind::FeedFlow:
+            return r.conditionOn(Measure::FeedFlow, item);
+    }
+    return -1;
+}
+
+}  // namespace
+
+void readSpecifications(const SolverArrays& a, ColumnReading& r) {
+    const Int count = CU_NTCM10[Ntcm10::DesignSpecs];
+    for (Int i = 1; i <= count; ++i) {
+        DesignSpecification specification{Specification(a, r, i).condition(), -1};
+        if (specification.target.of.empty()) {
+            r.beyondUs = true;
+            return;
+        }
+        const VaryType vary = varyType(a.block.intsAt(CU_NTCM11[Ntcm11::VaryCode])[i]);
+        specification.varied = variedCondition(a, r, i, vary.kind);
+        const Real lower = a.block.reals(VaryLower)[i], upper = a.block.reals(VaryUpper)[i];
+        if (given(lower)) specification.lower = lower;
+        if (given(upper)) specification.upper = upper;
+        if (specification.varied >= 0) {
+            // The vary's own value counts, on its own basis: not everything that it frees has taken it over.
+            Condition& condition = r.problem.conditions[static_cast<std::size_t>(specification.varied)];
+            if (vary.kind == VaryKind::FeedFlow) {
+                condition.value *= a.rwork(CU_NCFMNV[Ncfmnv::BasisFactor])[condition.of[0].which + 1];
+            } else {
+                const Real value = a.block.realsAt(CU_NTCM11[Ntcm11::VaryValue])[i];
+                if (given(value)) condition.value = value;
+            }
+            if (vary.basis != codes::None)
+                for (auto* measures : {&condition.of, &condition.per})
+                    for (Measure& m : *measures) m.basis = basisOf(vary.basis);
+        }
+        r.problem.specifications.push_back(std::move(specification));
+    }
+}
+
+}  // namespace devhost
