@@ -15,8 +15,8 @@ void setRunbacks(const SetupA& setup) {
     constexpr Int bothDuties = 8;
     for (Int i = 1; i <= tower.count(Runbacks); ++i) {
         const Int stage = tower.ints(RunbackStage)[i];
-        if (!setup.inMainColumn(stage)) continue;
         const GivenFlow flow = firstGiven(tower, RunbackMoleFlow, RunbackMassFlow, RunbackVolumeFlow, i);
+        if (!flow || !setup.inMainColumn(stage)) continue;
         liquid.set(stage, flow);
         if (stage == setup.sections.last(1) && tower.ints(ColumnSpecCode)[1] == bothDuties)
             SpecifiedFlows(tower, SpecifiedFlows::bottoms).set(1, flow);

@@ -32,18 +32,15 @@ void setFeedRatios(SetupA& setup) {
         factor[feed] = 1;
         ratio[feed] = missingReal();
         const auto hold = [&](Real value) {
+            ++feedsWithRatio;
             mark[feed] = 1;
             ratio[feed] = value / barrel;
         };
-        if (tower.integer(FeedRatioFeed) == feed && tower.given(FeedRatio)) {
-            hold(tower.real(FeedRatio));
-            feedsWithRatio = 1;
-        }
+        if (tower.integer(FeedRatioFeed) == feed && tower.given(FeedRatio)) hold(tower.real(FeedRatio));
         for (Int s = 1; s <= tower.count(Strippers); ++s) {
             const Real given = tower.reals(StripperFeedRatio)[s];
             if (tower.ints(StripperSteamInlet)[s] != feed || !tower::given(given)) continue;
             hold(given);
-            ++feedsWithRatio;
         }
     }
     CU_NCFMNV[Ncfmnv::RatioFeeds] = CU_NCFMNV[Ncfmnv::RatioFeeds2] = feedsWithRatio;
