@@ -189,7 +189,8 @@ void listSectionStages(const ColumnBlock& tower) {
     const auto stages = tower.ints(SectionStages);
     stages[1] = tower.integer(Stages);
     for (Int s = 1; s <= strippers; ++s) stages[s + 1] = tower.ints(StripperStages)[s];
-    if (tower.furnaceHasStage() && furnaceGiven(tower)) stages[strippers + 2] = 1;
+    // Without a specification the furnace has no stage; the driver then finds that the stages don't add up.
+    if (tower.furnaceHasStage()) stages[strippers + 2] = furnaceGiven(tower) ? 1 : 0;
 }
 
 /// Some outlets don't take anything out of the column, they only show one of its inner streams.

@@ -14,7 +14,7 @@ constexpr Int room = 12;
 
 /// A column of 20 stages with two strippers; the lists of the connection table hold what an older tower left.
 SmallBlock refinery() {
-    SmallBlock block({20, 4, 3, 0}, 2);
+    SmallBlock block({20, 4, 3, 77}, 2);
     const auto old = [&](auto... lists) { (block.put(lists, std::vector<Int>(room, 77)), ...); };
     old(FromSection, FromStage, ToSection, ToStage, ConnectionHeatInlet, ConnectionHeatOutlet, ConnectionPhase,
         ConnectionStripper);
@@ -112,6 +112,7 @@ TEST(Connections, AFurnaceNeedsMoreThanAPressureAndAFeed) {
     CU_CRUDE2[Crude2::FeedStage] = 18;  // of the block before
     CRDSETUP(tower);
     EXPECT_EQ(CU_NTCM10[Ntcm10::Connections], 7);
+    EXPECT_EQ(tower.sections().total(), 20 + 4 + 3);
     EXPECT_EQ(CU_CRUDE2[Crude2::FeedStage], 0);
     EXPECT_EQ(CU_CRUDE2[Crude2::DrawConnection], 0);
 }
