@@ -9,7 +9,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
-#include <exception>
+#include <stdexcept>
 #include <string>
 
 #include "devhost/host/host.h"
@@ -97,10 +97,12 @@ int main(int argc, char** argv) {
         std::printf("\ncomponent balance: %.1e\nenthalpy balance: %.1e\n", closure.components, closure.enthalpy);
         constexpr double closed = 1e-6;
         return tower.status() == 0 && closure.components < closed && closure.enthalpy < closed ? 0 : 1;
-    } catch (const std::exception& error) {
-        std::fprintf(stderr, "%s\n\nvariants:\n", error.what());
+    } catch (const std::invalid_argument& error) {
+        std::fprintf(stderr, "%s; there are\n", error.what());
         for (const TowerVariant& variant : crudeTowerVariants())
             std::fprintf(stderr, "  %-14s %s\n", variant.name.c_str(), variant.description.c_str());
-        return 1;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
     }
+    return 1;
 }

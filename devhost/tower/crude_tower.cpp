@@ -109,7 +109,7 @@ TowerInput defaultCrudeTower() {
 const std::vector<TowerVariant>& crudeTowerVariants() {
     static const std::vector<TowerVariant> variants = {
         {"crude", "the tower as it stands", [](TowerInput&) {}},
-        {"subcooled", "the reflux returns 20 K below its boiling point",
+        {"subcooled", "the condensate leaves 18 K below its boiling point",
          [](TowerInput& t) {
              // Degrees of subcooling and a decant exclude each other, so the condensate's temperature is given.
              t.condenser = tower::Condenser::Subcooled;
