@@ -47,8 +47,7 @@ void freeFeed(const ColumnBlock& tower, Int feed, Basis basis) {
 }
 
 void freePumparound(const ColumnBlock& tower, Int pumparound, PumparoundVary kind) {
-    // Duty and return condition are both given: the heater finds the flow, and its duty is one of its two
-    // conditions.
+    // Where duty and return condition are both given, the heater fixes the flow, and the solver varies it as such.
     if (kind == Duty && tower.ints(ConnectionSpec)[pumparound] >= ConnectionGiven::DutyAndTemperature) {
         tower.iworkAt(CU_NTCM27[Ntcm27::HeaterVary])[pumparound] = 1;
         return;
@@ -65,6 +64,8 @@ Int freeVary(ColumnBlock& tower, const VaryList& varies, Int i) {
     const auto dutyFlags = tower.iwork(DutyFlag);
     Int& sectionOfVary = tower.iworkAt(CU_NTCM11[Ntcm11::VarySection])[i];
     Int& item = tower.iworkAt(CU_NTCM11[Ntcm11::VaryItem])[i];
+    sectionOfVary = 1;
+    item = 0;
     const Int stage = varies.stages[i], pumparound = varies.pumparounds[i], feed = varies.feeds[i];
 
     const auto missing = [&](MissingKeyword keyword) {
@@ -107,7 +108,6 @@ Int freeVary(ColumnBlock& tower, const VaryList& varies, Int i) {
         case VaryKind::RefluxRatio:
         case VaryKind::CondenserDuty:
             if (!specifiedOf(1)) return notSpecified();
-            sectionOfVary = 1;
             if (type.kind == VaryKind::Distillate) freeFlow(tower, SpecifiedFlows::distillate, 1);
             if (type.kind == VaryKind::Reflux) freeFlow(tower, SpecifiedFlows::reflux, 1);
             if (type.kind == VaryKind::RefluxRatio) freeFlow(CU_NTCM17[Ntcm17::RefluxRatioBasis]);

@@ -171,6 +171,16 @@ TEST(Varies, FreeTheBottomsOfTheirSection) {
     EXPECT_DOUBLE_EQ(crude.block.reals(VaryValue)[1], liquid.value[crude.item()]);
 }
 
+/// The mark of a heater that is varied no more would leave its duty free.
+TEST(Varies, LeaveNoMarkForTheNextRun) {
+    SpecifiedTower crude({temperature({.type = "DUTY", .stage = 20})});
+    ASSERT_EQ(UDL14D(crude.block), 0);
+    EXPECT_EQ(crude.block.iwork(DutyFlag)[20], -1);
+    crude.block.integer(DesignSpecs) = 0;
+    ASSERT_EQ(UDL14D(crude.block), 0);
+    EXPECT_EQ(crude.block.iwork(DutyFlag)[20], 0);
+}
+
 TEST(Varies, MustBeGivenInTheColumn) {
     const struct {
         devhost::Vary vary;
