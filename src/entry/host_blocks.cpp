@@ -88,7 +88,7 @@ void copyLocations(const ColumnBlock& tower) {
 
 void copyPointers(const ColumnBlock& tower) {
     // A design specification may carry its own vary; the separate list counts when there is one.
-    const bool separate = tower.integer(Varies) > 0;
+    const bool separate = tower.count(Varies) > 0;
     const Copy copies[] = {
         {CU_NTCM11, Ntcm11::VaryCode, separate ? VaryCode : SpecVaryCode},
         {CU_NTCM11, Ntcm11::SpecValue, SpecValue, 3},
@@ -165,7 +165,7 @@ void openHostBlocks(ColumnBlock& tower) {
 }
 
 void fillCountsAndSwitches(ColumnBlock& tower) {
-    const Int specs = tower.integer(DesignSpecs), varies = tower.integer(Varies);
+    const Int specs = tower.count(DesignSpecs), varies = tower.count(Varies);
     CU_NTCM10[Ntcm10::Sections] = tower.sectionCount();
     CU_NTCM10[Ntcm10::DesignSpecs] = specs;
     CU_NTCM10[Ntcm10::Varies] = specs != 0 && varies == 0 ? specs : varies;
