@@ -1,0 +1,179 @@
+// The road of one run, with a column solver that answers what the test wants.
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "devhost/column/host_solver.h"
+#include "devhost/host/answers.h"
+#include "devhost/host/calls.h"
+#include "devhost/host/messages.h"
+#include "devhost/host/pool.h"
+#include "devhost/host/streams.h"
+#include "devhost/tower/tower.h"
+#include "entry/status.h"
+#include "host/cu.h"
+#include "host/ku.h"
+
+namespace {
+
+using namespace tower;
+namespace calls = devhost::calls;
+
+/// A column that is solved in no time: what the driver does with the answer doesn't depend on the tower.
+devhost::TowerInput splitter() {
+    devhost::TowerInput t;
+    t.components = {devhost::lightEnd("NC4"), devhost::lightEnd("NC5"),
+                    devhost::petroleumFraction("PC385", 385, 0.735)};
+    t.feeds = {
+        {.id = "FEED", .total = 1, .fractions = {0.3, 0.3, 0.4}, .temperature = 350, .pressure = 4e5, .stage = 4}};
+    t.products = {{.id = "TOP", .stage = 1}, {.id = "BOTTOM", .stage = 8}};
+    t.stages = 8;
+    t.reboiler = true;
+    t.pressures = {{1, 3e5}, {8, 3.2e5}};
+    t.distillate = {.mole = 0.5};
+    t.refluxRatio = {.mole = 2};
+    return t;
+}
+
+struct Driver : testing::Test {
+    devhost::Library library;
+    devhost::Tower column{splitter()};
+
+    void SetUp() override {
+        devhost::scriptSolver(0);
+        column.check(library);
+        held = devhost::pool::heldBlocks();
+    }
+
+    /// However a run ends, it takes nothing with it and says how it ended.
+    void TearDown() override {
+        EXPECT_EQ(devhost::pool::heldBlocks(), held);
+        EXPECT_TRUE(devhost::pool::errors().empty());
+        EXPECT_NE(column.status(), BlockStatus::Running);
+    }
+
+    void calculate() {
+        calls::clear();
+        devhost::messages::clear();
+        column.calculate(library);
+    }
+
+    bool productsKept() { return devhost::streams::calculated(column.stream("TOP")); }
+    Int restart() { return column.call.status[static_cast<std::size_t>(StatusWord::Restart) - 1]; }
+    static std::vector<Int> driverMessages() {
+        std::vector<Int> numbers;
+        for (const auto& message : devhost::messages::all())
+            if (message.routine == "UD14II") numbers.push_back(message.number);
+        return numbers;
+    }
+
+    Int held = 0;
+};
+
+TEST_F(Driver, TellsWhatTheSolverCameTo) {
+    const struct {
+        Int code, status, message;
+        bool productsKept;
+        Int restart;
+    } outcomes[] = {
+        {0, 0, 0, true, 2},      {-1, -2, 6, false, 1},      {-2, -3, 0, true, 2},   {-3, -3, 7, true, 2},
+        {-4, -4, 8, true, 2},    {-5, -5, 9, false, 1},      {-6, -6, 10, false, 1}, {-7, -2, 11, false, 1},
+        {-8, -2, 12, false, 1},  {-9, -7, 13, true, 2},      {-10, -8, 0, true, 2},  {-11, -5, 15, false, 1},
+        {-12, -10, 16, true, 2}, {-13, -3, 17, true, 2},     {-14, -14, 7, true, 2}, {-98, -99, 5, true, 2},
+        {-99, -99, 5, true, 2},  {-9998, -9998, 0, true, 2},
+    };
+    for (const auto& expected : outcomes) {
+        SCOPED_TRACE(expected.code);
+        devhost::scriptSolver(expected.code);
+        calculate();
+        EXPECT_EQ(column.status(), expected.status);
+        EXPECT_EQ(driverMessages(), expected.message == 0 ? std::vector<Int>{} : std::vector{expected.message});
+        EXPECT_EQ(productsKept(), expected.productsKept);
+        EXPECT_EQ(restart(), expected.restart);
+        EXPECT_EQ(calls::count("HDB_MSTAS1"), 1);
+        EXPECT_EQ(calls::count("KU_BALMAS"), 1);
+    }
+}
+
+TEST_F(Driver, RefusesMoreStagesThanTheHostHasRoomFor) {
+    column.integer(StageLimit) = 7;
+    calculate();
+    EXPECT_EQ(column.status(), -5);
+    EXPECT_EQ(driverMessages(), std::vector<Int>{7022});
+    EXPECT_EQ(calls::count("HDB_BLKENT"), 0);
+    EXPECT_EQ(calls::count("HDB_BLKEXT"), 1);
+}
+
+TEST_F(Driver, CalculatesNothingWhenNothingIsAsked) {
+    column.call.status[4] = -3;
+    HDB_GLOBAL[Global::CalculationMode] = Calculation::Nothing;
+    calculate();
+    EXPECT_EQ(column.status(), -3);
+    EXPECT_EQ(calls::count("HDB_BLKENT") + calls::count("HDB_BLKEXT"), 0);
+}
+
+TEST_F(Driver, RebuildsTheResultsOfTheStoredSolution) {
+    calculate();
+    const auto top = devhost::streams::read(column.stream("TOP"));
+    devhost::scriptSolver(-1);  // must not be asked
+    HDB_GLOBAL[Global::CalculationMode] = Calculation::ResultsOnly;
+    calculate();
+    EXPECT_EQ(column.status(), 0);
+    EXPECT_EQ(devhost::streams::read(column.stream("TOP")).flows, top.flows);
+}
+
+TEST_F(Driver, HandsAConvergedTowerOverOnce) {
+    devhost::answers().equationOption = 1;
+    calculate();
+    EXPECT_EQ(column.integer(HandOffMark), HandOff::Due);
+    calculate();
+    EXPECT_EQ(calls::count("HDB_DOCALL"), 1);
+    EXPECT_EQ(calls::count("HDB_BLKENT"), 0);
+    EXPECT_EQ(column.integer(HandOffMark), HandOff::Done);
+    devhost::scriptSolver(-3);
+    calculate();
+    EXPECT_FALSE(given(column.integer(HandOffMark)));
+}
+
+TEST_F(Driver, ReportShowsTheEquationOrientedSolution) {
+    calculate();
+    devhost::answers().equationOption = 1;
+    const Int components = column.integer(ColumnComponents);
+    column.report(library);
+    EXPECT_TRUE(isTrue(KU_STEXTR[Request::EquationMode]) && isTrue(KU_STEXTR[Request::CopyBack]));
+    EXPECT_FALSE(isTrue(KU_STEXTR[Request::EquationModeCopy]));
+    EXPECT_EQ(column.integer(ColumnComponents), components);
+    EXPECT_EQ(column.status(), 0);
+}
+
+// What isn't built must not look as if it had worked.
+TEST_F(Driver, AdmitsWhatItCannotDo) {
+    const auto composition = [&] { return column.reals(LiquidFraction)[10]; };
+    calculate();
+    const Real stored = composition();
+    column.integer(EquationMode) = 1;
+    for (Int request = 0; request < 9; ++request) {
+        if (request == 2) continue;  // the sequential solve
+        SCOPED_TRACE(request);
+        (&column.integer(EquationRequests))[request] = 1;
+        calculate();
+        EXPECT_EQ(column.status(), BlockStatus::EquationModelFailed);
+        EXPECT_EQ(composition(), stored);
+        (&column.integer(EquationRequests))[request] = 0;
+    }
+    column.integer(EquationMode) = 0;
+
+    // Thermal efficiencies need the in-block Newton solve.
+    column.integer(NewtonAllowed) = 1;
+    column.integer(ThermalStageEntries) = 1;
+    column.ints(ThermalStage)[1] = 5;
+    column.reals(ThermalStageEfficiency)[1] = 0.7;
+    column.integer(ThermalEfficiencyType) = 1;
+    column.integer(InputChanged) = 1;
+    calculate();
+    EXPECT_EQ(column.status(), BlockStatus::NotConverged);
+    EXPECT_EQ(driverMessages(), std::vector<Int>{32});
+    EXPECT_FALSE(productsKept());
+}
+
+}  // namespace
