@@ -127,6 +127,8 @@ const std::vector<TowerVariant>& crudeTowerVariants() {
              t.furnace = {.type = tower::Furnace::OwnStage,
                           .overflash = {.volume = 0.03 * crudeVolume},
                           .pressure = 2.1 * bar};
+             // So little vapour rises that the pumparounds must leave some of its heat for the reflux.
+             for (Pumparound& pumparound : t.pumparounds) pumparound.duty = -12 * megawatt;
          }},
         {"reboiler", "the diesel stripper has a reboiler instead of steam",
          [](TowerInput& t) {

@@ -1,0 +1,63 @@
+// The crude unit through the loaded library, judged by nothing but the host's streams and the duties it got back.
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "devhost/host/messages.h"
+#include "devhost/host/pool.h"
+#include "devhost/host/streams.h"
+#include "devhost/tower/crude_tower.h"
+#include "devhost/tower/results.h"
+#include "devhost/tower/tower.h"
+#include "host/cu.h"
+
+namespace devhost {
+namespace {
+
+class CrudeRun : public testing::TestWithParam<std::string> {};
+
+TEST_P(CrudeRun, ClosesItsBalances) {
+    const Library library;
+    Tower tower(crudeTower(GetParam()));
+    const Int held = pool::heldBlocks();
+    tower.run(library);
+
+    EXPECT_EQ(tower.status(), 0);
+    EXPECT_TRUE(messages::all().empty())
+        << messages::all().front().routine << ' ' << messages::all().front().number;
+    ASSERT_TRUE(hasProducts(tower));
+    const BlockBalance closure = balance(tower);
+    EXPECT_LT(closure.components, 1e-6);
+    EXPECT_LT(closure.enthalpy, 1e-6);
+    EXPECT_EQ(pool::heldBlocks(), held);
+    EXPECT_TRUE(pool::errors().empty()) << pool::errors().front();
+}
+
+INSTANTIATE_TEST_SUITE_P(Variants, CrudeRun, testing::ValuesIn([] {
+                             std::vector<std::string> names;
+                             for (const TowerVariant& variant : crudeTowerVariants())
+                                 names.push_back(variant.name);
+                             return names;
+                         }()),
+                         [](const auto& test) {
+                             std::string name = test.param;
+                             std::erase(name, '-');
+                             return name;
+                         });
+
+TEST(CrudeRestart, ReachesTheSameTowerFaster) {
+    const Library library;
+    Tower tower(defaultCrudeTower());
+    tower.run(library);
+    const Int fresh = CU_NTCOL1[tower::Ntcol1::Iterations];
+    const auto naphtha = streams::read(tower.stream("NAPHTHA"));
+
+    tower.run(library);
+    EXPECT_EQ(tower.status(), 0);
+    EXPECT_LT(CU_NTCOL1[tower::Ntcol1::Iterations], fresh);
+    EXPECT_NEAR(streams::read(tower.stream("NAPHTHA")).enthalpy, naphtha.enthalpy,
+                1e-6 * std::abs(naphtha.enthalpy));
+}
+
+}  // namespace
+}  // namespace devhost
