@@ -5,11 +5,15 @@
 #include <algorithm>
 
 #include "devhost/host/answers.h"
+#include "sequential/connections.h"
+#include "sequential/products.h"
+#include "sequential/results/section_summary.h"
 #include "tests/sequential/results/solved_by_hand.h"
 
 using namespace tower;
 using devhost::HandMade;
 using devhost::SolvedByHand;
+using devhost::total;
 using devhost::TowerInput;
 namespace streams = devhost::streams;
 
@@ -157,4 +161,72 @@ TEST(Results, ComeAgainFromTheStoredSolution) {
         EXPECT_TRUE(given(again.entropy) && again.density > 100) << id;
         ++before;
     }
+}
+
+/// Streams that show the inside of the column. They take nothing out, so the balances can't vouch for them.
+TEST(Results, ShowInnerStreams) {
+    const HandMade made{.waterToReflux = 0.02};
+    const Real distillate = total(made.distillate), side = total(made.side);
+    const struct {
+        const char* what;
+        Outlet shown;
+        Int stage, phase;
+        Real flow;
+    } cases[] = {
+        {"reflux with its water", {Outlet::Stage, 0}, 1, Phase::Liquid, made.reflux * distillate + 0.02},
+        {"all liquid of the condenser", {Outlet::Stage, 0}, 1, Phase::TotalLiquid, 2.5 * distillate + 0.05 + 0.02},
+        {"liquid below the draws", {Outlet::Stage, 0}, 2, Phase::Liquid, 5 * side},
+        {"vapour of the reboiler", {Outlet::Stage, 0}, 3, Phase::Vapour, 5 * side - total(made.bottoms)},
+        {"pumparound", {Outlet::Pumparound, 1}, 0, 0, made.pumparound},
+    };
+    for (const auto& c : cases) {
+        TowerInput input = describe(made);
+        input.products.push_back({.id = "SHOWN", .stage = 2});
+        SolvedByHand column(input, made);
+        const Int outlet = column.host.outlet("SHOWN");
+        column.block.ints(ProductStage)[outlet] = missingInt();
+        column.block.ints(PseudoStage)[outlet] = c.stage;
+        column.block.ints(PseudoPhase)[outlet] = c.phase;
+        column.block.outletKinds()[2 * outlet - 1] = c.shown.kind;
+        column.block.outletKinds()[2 * outlet] = c.shown.number;
+        column.results();
+        const auto shown = streams::read(column.host.stream("SHOWN"));
+        EXPECT_NEAR(shown.total, c.flow, 1e-12) << c.what;
+        if (c.shown.kind != Outlet::Pumparound) continue;
+        // It is drawn like the side product and shown behind its heater.
+        const auto drawn = streams::read(column.host.stream("SIDE"));
+        EXPECT_NEAR(shown.enthalpy, drawn.enthalpy * made.pumparound / drawn.total + made.pumparoundDuty, 1e-3);
+    }
+}
+
+TEST(Results, HeatOutletsCarryTheDutiesAway) {
+    const HandMade made;
+    TowerInput input = describe(made);
+    subcool(input);
+    input.heatFeeds = {{.id = "HOTOIL", .duty = 3e6, .stage = 3}};
+    input.heatProducts = {{.id = "COOLING", .stage = 1}, {.id = "OILBACK", .stage = 3}, {.id = "PAHEAT"}};
+    input.pumparounds[0].heatProduct = "PAHEAT";
+    SolvedByHand column(input, made);
+    column.results();
+    const auto duty = [&](const char* id) { return streams::duty(column.host.stream(id)); };
+    const auto result = [&](RealList list) { return column.block.reals(list)[1]; };
+    EXPECT_DOUBLE_EQ(duty("COOLING"), -result(CondenserDuty) - result(SubcoolingDuty));
+    EXPECT_LT(result(SubcoolingDuty), 0);
+    EXPECT_DOUBLE_EQ(duty("OILBACK"), 3e6 - result(ReboilerDuty));
+    EXPECT_DOUBLE_EQ(duty("PAHEAT"), -made.pumparoundDuty);
+}
+
+TEST(Results, SummariesAgreeWithTheStreams) {
+    const HandMade made;
+    SolvedByHand column(describe(made), made);
+    column.results();
+    const auto summary = [&](SummaryBasis basis, SummaryRow row) {
+        return column.block.reals(summaryList(basis, row))[1];
+    };
+    EXPECT_NEAR(summary(SummaryBasis::Mole, SummaryRow::RefluxRatio), made.reflux, 1e-12);
+    EXPECT_NEAR(summary(SummaryBasis::Mass, SummaryRow::RefluxRatio), made.reflux, 1e-12);
+    EXPECT_NEAR(summary(SummaryBasis::Mass, SummaryRow::Distillate),
+                streams::read(column.host.stream("NAPHTHA")).massFlow(), 1e-9);
+    EXPECT_NEAR(summary(SummaryBasis::Mass, SummaryRow::Bottoms),
+                streams::read(column.host.stream("BOTTOMS")).massFlow(), 1e-9);
 }
