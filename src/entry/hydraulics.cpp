@@ -18,9 +18,12 @@ namespace {
 using std::cref;
 using std::ref;
 
-/// Arrays and lists that host blocks place.
+/// Arrays and lists that host blocks place. The host lays the lists out when it wants their results; a list that
+/// it left out has no address.
 struct Placed {
     const ColumnBlock& tower;
+
+    static bool isPlace(Int start) { return start >= 1 && given(start); }
 
     template <class Block, class Word>
     Real* rwork(const Block& block, Word word) const {
@@ -32,13 +35,15 @@ struct Placed {
     }
     template <class Block, class Word>
     Real* reals(const Block& block, Word word) const {
-        return tower.realsAt(block[word]).data();
+        return isPlace(block[word]) ? tower.realsAt(block[word]).data() : nullptr;
     }
     template <class Block, class Word>
     Int* ints(const Block& block, Word word) const {
-        return tower.intsAt(block[word]).data();
+        return isPlace(block[word]) ? tower.intsAt(block[word]).data() : nullptr;
     }
-    Real* list(RealList pointer) const { return tower.reals(pointer).data(); }
+    Real* list(RealList pointer) const {
+        return isPlace(tower.INT()[pointer]) ? tower.reals(pointer).data() : nullptr;
+    }
     /// Words of CU_NCSZR.
     Real* sizing(Int word) const { return reals(CU_NCSZR, Ncszr(word)); }
     Real* feeds(Ntcm28 word) const { return rwork(CU_NTCM28, word); }

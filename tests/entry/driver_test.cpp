@@ -13,6 +13,8 @@
 #include "entry/status.h"
 #include "host/cu.h"
 #include "host/ku.h"
+#include "host/pool.h"
+#include "host/xst.h"
 
 namespace {
 
@@ -93,6 +95,34 @@ TEST_F(Driver, TellsWhatTheSolverCameTo) {
         EXPECT_EQ(calls::count("HDB_MSTAS1"), 1);
         EXPECT_EQ(calls::count("KU_BALMAS"), 1);
     }
+}
+
+TEST_F(Driver, BypassesFeedsThatNeedNoColumn) {
+    for (const Int components : {1, 0}) {
+        SCOPED_TRACE(components);
+        Int descriptor = 0, vector = 0, streamClass = 0, unused = 0;
+        XST_LOCATS(column.stream("FEED"), descriptor, vector, streamClass, unused);
+        std::fill_n(&poolReal(vector) + components, 3 - components, 0.0);
+        calculate();
+        EXPECT_EQ(column.status(), components == 1 ? BlockStatus::OneComponent : BlockStatus::ZeroFeed);
+        EXPECT_EQ(driverMessages(), std::vector<Int>{2});
+        EXPECT_FALSE(productsKept());
+        EXPECT_EQ(calls::last("KU_BALMAS").arguments.back(), components == 1 ? -2 : 1);
+    }
+}
+
+TEST_F(Driver, AsksForHydraulicsAndSizing) {
+    calculate();
+    EXPECT_EQ(calls::count("CU_HPMCAL"), 0);
+    column.call.options[12] = 0;
+    calculate();
+    const auto names = calls::names();
+    const auto place = [&](const char* name) {
+        return std::find(names.begin(), names.end(), name) - names.begin();
+    };
+    EXPECT_LT(place("CU_HPMCAL"), place("CU_CTGCAL"));
+    EXPECT_LT(place("CU_CTGCAL"), place("SZR_SZRATP"));
+    EXPECT_EQ(calls::count("SZR_SZRATP"), 1);
 }
 
 TEST_F(Driver, RefusesMoreStagesThanTheHostHasRoomFor) {

@@ -1,0 +1,63 @@
+// The solver's index of a vanishing flow must become the place that the engineer knows.
+#include "entry/vanished_flow.h"
+
+#include <gtest/gtest.h>
+
+#include "devhost/tower/crude_tower.h"
+#include "devhost/tower/tower.h"
+#include "entry/host_blocks.h"
+#include "host/cu.h"
+#include "sequential/steps.h"
+
+namespace {
+
+using namespace tower;
+
+TEST(VanishedFlow, HasAPlace) {
+    devhost::Tower crude(devhost::defaultCrudeTower());
+    ColumnBlock tower = crude.view();
+    openHostBlocks(tower);
+    CRDSETUP(tower);
+    fillCountsAndSwitches(tower);
+    placeArrays(tower);
+
+    CU_NTCOL1[Ntcol1::Unknowns1] = 10;  // liquid flows come first
+    CU_NTCM27[Ntcm27::HeaterFlows] = 4;
+    const auto places = tower.iworkAt(CU_NTCM26[Ntcm26::FlowPlace]);
+    places[5] = 12;
+    places[6] = 10;   // kerosene is drawn here
+    places[7] = -10;  // the product itself
+    places[8] = 28 + 4 + 2;
+    places[11] = 3;
+    tower.rwork(LiquidDraw).fill(tower.totalStages, 0.0);
+    tower.rwork(VapourDraw).fill(tower.totalStages, 0.0);
+    tower.rwork(LiquidDraw)[10] = 0.1;
+    tower.reals(ConnectionFlow)[2] = 0;
+    tower.reals(ConnectionFlow)[3] = 0.2;
+
+    const struct {
+        Int index;
+        Vanished what;
+        Int first, second;
+    } cases[] = {
+        {0, Vanished::Column, 0, 0},
+        {-5, Vanished::StageFlow, 12, 0},
+        {6, Vanished::LiquidByProduct, 10, 0},
+        {7, Vanished::LiquidProduct, 10, 0},
+        {8, Vanished::StageFlowOfStripper, 2, 2},
+        {11, Vanished::StageFlow, 3, 0},
+        {2, Vanished::Pumparound, 2, 0},
+        {3, Vanished::FlowByConnection, 10, 3},
+        {1000017, Vanished::FlowByPumparounds, 17, 0},
+    };
+    for (const auto& expected : cases) {
+        SCOPED_TRACE(expected.index);
+        CU_NTCM27[Ntcm27::VanishingFlow] = expected.index;
+        const VanishedFlow flow = vanishedFlow(tower);
+        EXPECT_EQ(flow.what, expected.what);
+        EXPECT_EQ(flow.first, expected.first);
+        EXPECT_EQ(flow.second, expected.second);
+    }
+}
+
+}  // namespace
