@@ -264,6 +264,8 @@ TEST(DesignSpecs, AreRefusedWithTheirMessage) {
         SpecifiedTower crude({c.spec});
         EXPECT_EQ(UDL14D(crude.block), -1) << c.story;
         EXPECT_EQ(PreparedTower::messages(), c.messages) << c.story;
+        const std::string& last = devhost::messages::all().back().lines.back();
+        EXPECT_TRUE(last.ends_with("SPEC-ID= 1")) << last;
     }
 }
 
