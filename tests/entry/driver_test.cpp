@@ -30,6 +30,7 @@ devhost::TowerInput splitter() {
         {.id = "FEED", .total = 1, .fractions = {0.3, 0.3, 0.4}, .temperature = 350, .pressure = 4e5, .stage = 4}};
     t.products = {{.id = "TOP", .stage = 1}, {.id = "BOTTOM", .stage = 8}};
     t.stages = 8;
+    t.stageLimit = 10;
     t.reboiler = true;
     t.pressures = {{1, 3e5}, {8, 3.2e5}};
     t.distillate = {.mole = 0.5};
@@ -150,6 +151,29 @@ TEST_F(Driver, RebuildsTheResultsOfTheStoredSolution) {
     calculate();
     EXPECT_EQ(column.status(), 0);
     EXPECT_EQ(devhost::streams::read(column.stream("TOP")).flows, top.flows);
+}
+
+TEST_F(Driver, StartsFromTheLastSolution) {
+    const auto iterations = [] { return CU_NTCOL1[Ntcol1::Iterations]; };
+    calculate();
+    const Int fresh = iterations();
+    const Real top = column.reals(StageTemperature)[1];
+    for (const bool checkedAgain : {false, true}) {
+        SCOPED_TRACE(checkedAgain);
+        if (checkedAgain) column.check(library);
+        calculate();
+        EXPECT_LT(iterations(), fresh);
+        EXPECT_NEAR(column.reals(StageTemperature)[1], top, 1e-6);
+    }
+    // A bottom product at another stage of a longer column.
+    column.integer(Stages) = 10;
+    column.ints(ProductStage)[column.outlet("BOTTOM")] = 10;
+    column.ints(PressureStage)[2] = 10;
+    column.check(library);
+    calculate();
+    EXPECT_EQ(column.status(), BlockStatus::Converged);
+    EXPECT_FALSE(isTrue(CU_NTCOL5[Ntcol5::FreshStart]));
+    EXPECT_EQ(column.integer(StoredStages), 10);
 }
 
 TEST_F(Driver, HandsAConvergedTowerOverOnce) {
