@@ -55,6 +55,12 @@ class List {
     Int length_ = 0;
 };
 
+/// The first entries of one list into another.
+template <class T>
+void copy(List<T> from, List<T> to, Int count) {
+    for (Int i = 1; i <= count; ++i) to[i] = from[i];
+}
+
 /// A table whose first index runs fastest: entry (i, j) stands at i + (j - 1) * rows.
 template <class T>
 class Table {

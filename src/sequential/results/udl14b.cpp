@@ -3,8 +3,9 @@
 //
 //   solved_column.h, top_stage.h   what the solver left, and what becomes of the liquid on its way out
 //   arrivals.h, duties.h           enthalpy balances of the stages
-//   section_summary.h, stored_solution.h   for the report and the next run
-//   products.h, returns.h          streams
+//   section_summary.h, profiles.h  for the report
+//   configuration.h                for the next run
+//   product_streams.h, returns.h   streams
 //
 // The host may ask for the results again without a new solve, for example to add entropies: then only streams are
 // written, from the stored solution.
@@ -12,11 +13,12 @@
 #include "host/ku.h"
 #include "host/pool.h"
 #include "host/xst.h"
+#include "sequential/results/configuration.h"
 #include "sequential/results/duties.h"
-#include "sequential/results/products.h"
+#include "sequential/results/product_streams.h"
+#include "sequential/results/profiles.h"
 #include "sequential/results/returns.h"
 #include "sequential/results/section_summary.h"
-#include "sequential/results/stored_solution.h"
 #include "sequential/steps.h"
 
 namespace tower {

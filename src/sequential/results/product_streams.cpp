@@ -1,4 +1,4 @@
-#include "sequential/results/products.h"
+#include "sequential/results/product_streams.h"
 
 #include <algorithm>
 
