@@ -60,7 +60,16 @@ Int checkFurnaceFeed(SetupA& setup) {
 
 void setOverflash(SetupA& setup) {
     const ColumnBlock& tower = setup.tower;
-    if (!overflashGiven(tower) || tower.integer(FurnaceType) < Furnace::Heater) return;
+    if (tower.integer(FurnaceType) < Furnace::Heater) return;
+    if (!overflashGiven(tower)) {
+        // Whatever runs down to the feed takes the bypass.
+        if (const Int bypass = CU_CRUDE2[Crude2::DrawConnection]) {
+            SpecifiedFlows(tower, SpecifiedFlows::stageLiquid)
+                .set(CU_CRUDE2[Crude2::FeedStage] - 1, {0, Basis::Mole});
+            varyConnection(tower, bypass);
+        }
+        return;
+    }
     const GivenFlow flow = overflashFlow(tower);
     // A share is added up feed by feed.
     setOverflashTo(tower, flow ? flow : GivenFlow{0, overflashShare(tower).basis});

@@ -241,6 +241,17 @@ TEST(FurnaceSetUp, OneGivenQuantityFreesTheHeat) {
     }
 }
 
+/// All liquid above the feed goes to the furnace, however much it turns out to be.
+TEST(FurnaceSetUp, BypassIsFreeWithoutOverflash) {
+    TowerInput input = devhost::defaultCrudeTower();
+    input.furnace = {.type = Furnace::OwnStageWithBypass, .temperature = 630, .pressure = 2.1e5};
+    PreparedTower tower(input);
+    ASSERT_EQ(UDL14A(tower.block), 0);
+    EXPECT_EQ(SpecifiedFlows(tower.block, SpecifiedFlows::stageLiquid)[23].value, 0);
+    EXPECT_EQ(UDL14C(tower.block), 0);
+    EXPECT_EQ(PreparedTower::messages(), Numbers{});
+}
+
 /// Products of strippers are given, so their draws must be free.
 TEST(StageFlows, StripperProductFreesItsDraw) {
     PreparedTower tower(devhost::defaultCrudeTower());
