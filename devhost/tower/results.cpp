@@ -5,6 +5,7 @@
 
 #include "devhost/host/host.h"
 #include "devhost/host/streams.h"
+#include "host/cu.h"
 #include "host/hdb.h"
 
 namespace devhost {
@@ -41,8 +42,11 @@ std::vector<TowerDuty> duties(const Tower& tower) {
     add("subcooling", tower.reals(SubcoolingDuty)[1]);
     for (const Stripper& stripper : t.strippers) section(stripper.id, stripper.stages);
     if (tower.integer(FurnaceType) >= Furnace::OwnStage) add("furnace", tower.reals(StageDuty)[++global]);
-    for (std::size_t p = 0; p < t.pumparounds.size(); ++p)
-        add(t.pumparounds[p].id, tower.reals(ConnectionDutyResult)[static_cast<Int>(p) + 1]);
+    // The pumparounds come first among the streams inside the tower; any other that has a heater counts as well.
+    const auto pumparounds = static_cast<Int>(t.pumparounds.size());
+    for (Int p = 1; p <= CU_NTCM10[Ntcm10::Connections]; ++p)
+        add(p <= pumparounds ? t.pumparounds[static_cast<std::size_t>(p) - 1].id : "stream " + std::to_string(p),
+            tower.reals(ConnectionDutyResult)[p]);
     return all;
 }
 

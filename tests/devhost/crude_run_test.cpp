@@ -45,6 +45,47 @@ INSTANTIATE_TEST_SUITE_P(Variants, CrudeRun, testing::ValuesIn([] {
                              return name;
                          });
 
+TEST(CrudeSpecifications, MeetTheirTargetsOrSayWhyNot) {
+    const Library library;
+    TowerInput input = defaultCrudeTower();
+    input.specifications = {
+        {.type = "TEMP", .value = 485, .stage = 10, .vary = {.type = "MOLE-D", .lower = 0.2, .upper = 0.5}},
+        {.type = "DUTY", .value = -50e6, .stage = 1, .vary = {.type = "PA-DUTY", .pumparound = 1}}};
+    {
+        Tower tower(input);
+        tower.run(library);
+        EXPECT_EQ(tower.status(), 0);
+        EXPECT_NEAR(tower.reals(tower::StageTemperature)[10], 485, 0.01);
+        EXPECT_NEAR(tower.reals(tower::CondenserDuty)[1], -50e6, 1e3);
+        EXPECT_LT(balance(tower).enthalpy, 1e-6);
+    }
+    input.specifications.resize(1);
+    input.specifications[0].vary.upper = 0.35;
+    Tower tower(input);
+    tower.run(library);
+    constexpr Int varyAtBound = -8;
+    EXPECT_EQ(tower.status(), varyAtBound);
+    EXPECT_NEAR(streams::read(tower.stream("NAPHTHA")).total, 0.35, 1e-6);
+}
+
+/// Two stages less: the feed, the steam and the residue move up with the bottom.
+TEST(CrudeRestart, CarriesTheSolutionToFewerStages) {
+    const Library library;
+    Tower tower(defaultCrudeTower());
+    tower.run(library);
+    const Int fresh = CU_NTCOL1[tower::Ntcol1::Iterations];
+
+    tower.integer(tower::Stages) = 26;
+    tower.ints(tower::FeedStage)[tower.inlet("CRUDE")] = 22;
+    tower.ints(tower::FeedStage)[tower.inlet("MAINSTM")] = 26;
+    tower.ints(tower::ProductStage)[tower.outlet("RESIDUE")] = 26;
+    tower.ints(tower::PressureStage)[3] = 26;
+    tower.run(library);
+    EXPECT_EQ(tower.status(), 0);
+    EXPECT_LT(CU_NTCOL1[tower::Ntcol1::Iterations], fresh);
+    EXPECT_LT(balance(tower).enthalpy, 1e-6);
+}
+
 TEST(CrudeRestart, ReachesTheSameTowerFaster) {
     const Library library;
     Tower tower(defaultCrudeTower());
