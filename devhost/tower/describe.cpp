@@ -111,6 +111,7 @@ class Writer {
 
     void products() {
         set(OutletEntries, outlets.size());
+        set(PseudoEntries, outlets.size());
         each(t.products, [&](Int i, const Product& product) {
             block.ints(ProductStage)[i] = given(product.stage);
             block.ints(ProductPhase)[i] = static_cast<Int>(product.phase);
@@ -134,6 +135,8 @@ class Writer {
     void strippers() {
         set(Strippers, t.strippers.size());
         set(StripperEntries, t.strippers.size());
+        for (const IntWord width : {StripperPackingSizingWidth, StripperPackingRatingWidth, StripperTrayRatingWidth})
+            set(width, t.strippers.size());
         Int stages = 0;
         each(t.strippers, [&](Int i, const Stripper& s) {
             stages += s.stages;

@@ -198,7 +198,11 @@ struct Tables {
     Int after, before;
 };
 constexpr Tables tables[] = {
+    {IncludedTrays, CondenserCurves},
+    {CondenserCurves, ReboilerCurves},
+    {ReboilerCurves, PumparoundCurves},
     {PackingSizingId - 1, SizingSections},
+    {SecondLiquidRanges, StripperCurves},
     {StripperCurves, StripperSecondLiquidFrom},
     {StripperFreeWater, StripperPropertySections},
     {StripperPressureEntries, PropertySections},
@@ -239,8 +243,12 @@ constexpr IntWord none[] = {
     ReboilerCurves,
     PumparoundCurves,
     StripperCurves,
+    StripperPackingSizingWidth,
+    StripperPackingRatingWidth,
+    StripperTrayRatingWidth,
     StripperTrayRatingItems2,
     StripperFeedItems,
+    PseudoEntries,
     StoredSections,
     StoredStages,
     StoredConnections,

@@ -80,4 +80,9 @@ constexpr DesignSpecType designSpecType(Int code) {
     return designSpecTypes[static_cast<std::size_t>(code) - 1];
 }
 
+/// A temperature of a distillation curve ("TBPT" to "VACWT"), which needs the percentage that has boiled off there.
+constexpr bool onDistillationCurve(Int code) {
+    return code >= 22 && code <= 30;
+}
+
 }  // namespace tower

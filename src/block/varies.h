@@ -8,7 +8,7 @@
 
 #include "block/column_specs.h"
 #include "block/design_specs.h"
-#include "host/types.h"
+#include "host/hdb.h"
 
 namespace tower {
 
@@ -85,6 +85,11 @@ constexpr VaryType varyType(Int code) {
     if (code < 1) return {"", VaryKind::LiquidProduct};
     if (code > static_cast<Int>(varyTypes.size())) return {"", VaryKind::VapourProduct};
     return varyTypes[static_cast<std::size_t>(code) - 1];
+}
+
+/// Can the equation-oriented model free this variable? It has none for the flow of a feed.
+inline bool DSPCVOK(Int code) {
+    return given(code) && varyType(code).kind != VaryKind::FeedFlow;
 }
 
 }  // namespace tower

@@ -60,6 +60,7 @@ enum IntWord : Int {
     PumparoundCurves = 280,
     ReportOptions = 303,      // 303 to 326: print levels and options of the sizing library
     StripperFeedItems = 334,  // entries of the stripper feeds 328 to 331
+    PseudoEntries = 344,      // entries of the pseudo streams 336, 337
     ColumnComponents = 361,   // components that the feeds bring
     StoredSections = 424,     // 424 to 432: what the stored solution belongs to
     StoredStages = 425,
@@ -92,9 +93,12 @@ enum IntWord : Int {
     StageWaterCount = 840,
     SecondLiquidRanges = 847, // stage ranges with a second liquid in the main column, lists 845, 846
     StripperCurves = 869,
+    StripperPackingSizingWidth = 870,  // strippers in a row of the sentence's table
     StripperPackingSizings = 902,  // ... and of the side strippers
+    StripperPackingRatingWidth = 903,
     StripperPackingRatings = 932,
     StripperTraySizings = 980,
+    StripperTrayRatingWidth = 981,
     StripperTrayRatings = 1027,
     StripperSecondLiquidRanges = 1130,
     StripperPropertySections = 1159,  // stage ranges with property options of their own, of the strippers ...
@@ -213,6 +217,10 @@ enum IntList : Int {
     SpecVaryPumparound = 181,
     SpecQualifier = 182,
     SpecVaryFeed = 183,
+    CondenserCurve = 216,         // 216 to 235: heating curves; the three other sentences have the same layout
+    ReboilerCurve = 237,
+    PumparoundCurveNumber = 259,
+    PumparoundCurve = 260,
     StripperFeedStage = 328,
     PseudoStage = 336,            // per outlet: the stage that a pseudo stream shows
     PseudoPhase = 337,
@@ -251,15 +259,24 @@ enum IntList : Int {
     PackingSizingId = 543,        // main-column sections of this kind: id, first and last stage
     PackingSizingStart = 544,
     PackingSizingEnd = 545,
+    PackingSizingPressureUpdate = 567,  // 1: stage pressures follow the pressure drop of this section
     PackingRatingId = 575,
     PackingRatingStart = 576,
     PackingRatingEnd = 577,
+    PackingRatingPressureUpdate = 597,
     TraySizingId = 635,
     TraySizingStart = 636,
     TraySizingEnd = 637,
+    TraySizingType = 638,
+    TraySizingValveType = 650,
     TrayRatingId = 662,
     TrayRatingStart = 663,
     TrayRatingEnd = 664,
+    TrayRatingType = 665,
+    TrayRatingPressureUpdate = 687,
+    TrayRatingValves = 693,       // pairs: number of panels with values, the values
+    TrayRatingValveType = 694,
+    TrayRatingFlooding = 704,     // flooding method
     WaterDrawItem = 776,          // per stage: number of its free-water draw, 0 none
     SizeDataStage = 820,
     SegmentValueB = 824,
@@ -267,8 +284,17 @@ enum IntList : Int {
     ComponentList = 837,          // the host's number of each column component
     SecondLiquidFrom = 845,
     SecondLiquidTo = 846,
+    StripperCurveNumber = 848,
+    StripperCurve = 849,
+    StripperPackingSizingUpdateTable = 895,  // the strippers' pressure updates as they were entered, stripper by row
+    StripperPackingRatingUpdateTable = 926,
+    StripperTrayRatingUpdateTable = 1007,
+    StripperTrayRatingFloodingTable = 1024,
     StripperSecondLiquidFrom = 1128,
     StripperSecondLiquidTo = 1129,
+    StripperPropertySectionStart = 1151,  // by row; end and options are stripper grids
+    StripperPropertySectionEnd = 1152,
+    StripperPropertySectionOptions = 1153,  // 1153 to 1157
     StripperSizingSections = 1165,  // per stripper, the counterparts of 818 to 834
     StripperSizeData = 1166,
     StripperCostedCondenser = 1167,
@@ -278,6 +304,9 @@ enum IntList : Int {
     StripperSizingSectionKind = 1171,  // 1171 to 1174
     StripperSizingSectionId = 1175,  // 1175 to 1178
     StripperPressureStage = 1181,
+    PropertySectionStart = 1184,
+    PropertySectionEnd = 1185,
+    PropertySectionOptions = 1186,  // 1186 to 1190: a stage's options but for the third word
     StripperStreamOutlet = 1193,
     StripperStreamMode = 1194,
     StripperStreamStage = 1195,
@@ -297,10 +326,15 @@ enum IntList : Int {
     StripperTraySizingId = 1266,
     StripperTraySizingStart = 1267,
     StripperTraySizingEnd = 1268,
+    StripperTraySizingType = 1269,
+    StripperTraySizingValveType = 1281,
     StripperTrayRatingNumber = 1293,
     StripperTrayRatingId = 1294,
     StripperTrayRatingStart = 1295,
     StripperTrayRatingEnd = 1296,
+    StripperTrayRatingType = 1297,
+    StripperTrayRatingValves = 1325,
+    StripperTrayRatingValveType = 1326,
     ComponentEfficiencyComponent = 1359,
     StripperComponentEfficiencyStage = 1363,
     StageEfficiencyStage = 1367,
@@ -443,6 +477,8 @@ enum RealList : Int {
     TraySizingSpacing = 640,
     TrayRatingSpacing = 667,
     TrayRatingDiameter = 668,
+    TrayRatingValveDensity = 701,
+    TrayRatingDeckThickness = 706,
     TraySizingDiameter = 710,
     StagePressureStart = 773,
     HydrocarbonShare = 777,       // per stage: hydrocarbon fraction of the total liquid
@@ -472,6 +508,8 @@ enum RealList : Int {
     StripperTraySizingSpacing = 1271,
     StripperTrayRatingSpacing = 1299,
     StripperTrayRatingDiameter = 1300,
+    StripperTrayRatingValveDensity = 1333,
+    StripperTrayRatingDeckThickness = 1338,
     ColumnLiquidComposition = 1342,  // by the host's component numbers
     ColumnVapourComposition = 1343,
     ColumnHydrocarbonComposition = 1344,
@@ -541,10 +579,14 @@ enum RealList : Int {
 /// Single reals in REAL.
 enum RealWord : Int {
     OutsideTolerance = 1,         // 1 to 31 are the column solver's real options, in its own order
+    SolverReal6 = 6,
     SolverReal16 = 16,
+    SolverReal17 = 17,
+    SolverReal22 = 22,
     SolverReal28 = 28,
     SolverReal29 = 29,
     StageWaterMode = 30,          // how the solver treats free water on the stages
+    SolverReal31 = 31,            // the outside tolerance when nothing else is given
     StorageFactor = 32,           // of the in-block Newton solve
     FurnaceDuty = 39,             // W, positive when heating
     FurnaceTemperature = 40,
@@ -604,6 +646,11 @@ enum : Int { None = 0, Heater = 1, OwnStage = 2, OwnStageWithBypass = 3 };
 /// INT(66): what stands at the top of the main column.
 namespace Condenser {
 enum : Int { TopFeed = -1, None = 0, Total = 1, PartialVapour = 2, Subcooled = 3, PartialBoth = 4 };
+}
+
+/// StripperStreamMode: what an outlet shows of a stripper.
+namespace StripperStream {
+enum : Int { TopVapour = 1, TopLiquid = 2, GivenStage = 3, BottomLiquid = 4 };
 }
 
 /// INT(1551): what the next call of the block entry is to do.

@@ -22,6 +22,11 @@ enum : Int {
 };
 }
 
+/// Can the equation-oriented model show a stream of this phase? It knows none that is all of a stage's liquid or vapour.
+constexpr bool EQXINTFD(Int phase) {
+    return phase != Phase::TotalLiquid && phase != Phase::TotalVapour;
+}
+
 struct ProductPlace {
     Int section;
     Int stage;  // within the section
