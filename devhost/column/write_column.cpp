@@ -72,8 +72,12 @@ void writeConnections(const SolverArrays& a, const ColumnSolution& s) {
 }
 
 void writeVaries(const SolverArrays& a, const ColumnReading& r, const ColumnSolution& s) {
-    for (std::size_t f = 0; f < r.problem.freeFeeds.size(); ++f)
-        a.rwork(CU_NTCM11[Ntcm11::FeedFlow])[r.problem.freeFeeds[f] + 1] *= s.feedFactor[f];
+    for (std::size_t f = 0; f < r.problem.freeFeeds.size(); ++f) {
+        const int source = r.problem.freeFeeds[f];
+        a.rwork(CU_NTCM11[Ntcm11::FeedFlow])[source + 1] *= s.feedFactor[f];
+        for (const ColumnFeed& feed : r.problem.feeds)
+            if (feed.source == source) a.feedEnthalpy[feed.stage + 1] += (s.feedFactor[f] - 1) * feed.enthalpy;
+    }
     for (std::size_t k = 0; k < r.problem.specifications.size(); ++k) {
         const Int i = static_cast<Int>(k) + 1;
         const Real value = s.variedValue[k];

@@ -34,7 +34,8 @@ enum RealWork : Int {
     LiquidDraw = 7,           // S words: liquid drawn from the stage, by products and connections; not what remains at
                               // the bottom of a section, and no free water
     VapourDraw = 8,           // the same; not what remains at the top of a section
-    FeedEnthalpy = 9,         // S words: enthalpy flow entering with the feeds
+    FeedEnthalpy = 9,         // S words: enthalpy flow entering with the feeds; the solver keeps it in step with a feed
+                              // whose flow it varies
     StageFeedFlow = 10,       // S words
     FeedComposition = 11,     // C words per fed stage, in stage order
     FeedComponents = 12,      // C words per stage: component flows entering with the feeds
