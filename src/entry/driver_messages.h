@@ -31,6 +31,7 @@ enum class Vanished : Int {
     VapourProductOfStripper,
     StageFlow,
     StageFlowOfStripper,
+    Count,
 };
 
 template <class Variant>

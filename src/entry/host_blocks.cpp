@@ -158,6 +158,7 @@ void openHostBlocks(ColumnBlock& tower) {
     CU_NTCM10[Ntcm10::MaterialFeeds] = tower.materialFeeds();
     CU_NTCM10[Ntcm10::MaterialProducts] = tower.materialProducts();
     for (Int& error : SZR_TPERR.words) error = 0;  // another tower's errors are not ours
+    CU_NCSZR[Ncszr::Error] = 0;
     CU_LHYDRA[OneWord::Word] = logical(tower.integer(HydraulicsOption) == 1);
     CU_NTCM23[Ntcm23::NewtonSolve] = CU_NTCM23[Ntcm23::ThermalInEquationMode] = False;
     CU_NTCM11[Ntcm11::FeedFlow] = tower.location(FeedFlow);

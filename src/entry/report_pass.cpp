@@ -37,7 +37,8 @@ void repeatEfficiencyWarning(const BlockRun& run) {
 /// The report works with the components of the feeds as they are now; the stored solution keeps those of its own.
 class ComponentsOfFeeds {
   public:
-    explicit ComponentsOfFeeds(ColumnBlock& tower) : tower_(tower), count_(tower.integer(ColumnComponents)) {
+    explicit ComponentsOfFeeds(ColumnBlock& tower)
+        : tower_(tower), count_(tower.integer(ColumnComponents)), water_(tower.integer(WaterPosition)) {
         const Int* const list = tower.componentList().data();
         list_.assign(list, list + tower.count(ColumnComponents));
         Int& components = tower.integer(ColumnComponents);
@@ -48,6 +49,7 @@ class ComponentsOfFeeds {
     ~ComponentsOfFeeds() {
         if (list_.empty()) return;
         tower_.integer(ColumnComponents) = count_;
+        tower_.integer(WaterPosition) = water_;
         std::copy(list_.begin(), list_.end(), tower_.componentList().data());
     }
     ComponentsOfFeeds(const ComponentsOfFeeds&) = delete;
@@ -55,7 +57,7 @@ class ComponentsOfFeeds {
 
   private:
     ColumnBlock& tower_;
-    Int count_;
+    Int count_, water_;
     std::vector<Int> list_;
 };
 

@@ -49,6 +49,11 @@ bool notSolved(const BlockRun& run) {
     return run.result == BlockStatus::NotInitialised || run.result == BlockStatus::SpecificationsInvalid;
 }
 
+/// Sizing must not hide that the column itself didn't converge.
+void failSizing(BlockRun& run, Int status) {
+    if (run.result == BlockStatus::Converged || run.result == BlockStatus::SizingFailed) run.fail(status);
+}
+
 /// Trays and packings that were sized during the solve, so that the pressures follow them.
 void checkPressureUpdate(BlockRun& run) {
     const ColumnBlock& tower = run.tower;
@@ -59,11 +64,11 @@ void checkPressureUpdate(BlockRun& run) {
         DataBlock<SizingRecord, Int, 6> record{};
         SZR_SZRER(section, record.words);
         if (record[SizingRecord::PressureDrop] == -1) driverMessages.issue(18, {section});
-        if (record[SizingRecord::Error] != 0) run.fail(BlockStatus::SizingFailed);
+        if (record[SizingRecord::Error] != 0) failSizing(run, BlockStatus::SizingFailed);
     }
     if (CU_NCSZR[Ncszr::Error] == -3 && KU_NTCOL6[Ntcol6::Error] == 0) {
         driverMessages.issue(19);
-        run.fail(BlockStatus::PressureNotUpdated);
+        failSizing(run, BlockStatus::PressureNotUpdated);
     }
 }
 

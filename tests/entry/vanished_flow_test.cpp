@@ -6,6 +6,7 @@
 #include "devhost/tower/crude_tower.h"
 #include "devhost/tower/tower.h"
 #include "entry/host_blocks.h"
+#include "entry/run.h"
 #include "host/cu.h"
 #include "sequential/steps.h"
 
@@ -57,6 +58,27 @@ TEST(VanishedFlow, HasAPlace) {
         EXPECT_EQ(flow.what, expected.what);
         EXPECT_EQ(flow.first, expected.first);
         EXPECT_EQ(flow.second, expected.second);
+    }
+}
+
+/// The host's message buffer cuts what is longer.
+TEST(DriverMessages, FitTheirLines) {
+    constexpr std::size_t longestLine = 74;
+    const struct {
+        Int number, variants;
+    } texts[] = {{1, 1},   {2, 2},  {3, 1},  {4, 1},  {5, 1},  {6, 1},  {7, 3},  {8, variant(Vanished::Count)},
+                 {9, 1},   {10, 2}, {11, 1}, {12, 1}, {13, 1}, {15, 2}, {16, 1}, {17, 1},
+                 {18, 1},  {19, 1}, {23, 1}, {31, 1}, {32, 1}, {33, 1}, {34, 1}, {7021, 1},
+                 {7022, 1}};
+    for (const auto& [number, variants] : texts) {
+        for (Int which = 0; which < variants; ++which) {
+            SCOPED_TRACE(testing::Message() << number << ", variant " << which);
+            const auto text = driverMessages.find(number, which).text;
+            const std::string numbers(40, '9');
+            const auto lines =
+                number == 7 && which == 2 ? textLines(text, {numbers}) : textLines(text, {100, 200});
+            for (const auto& line : lines) EXPECT_LE(line.size(), longestLine) << line;
+        }
     }
 }
 
