@@ -135,7 +135,8 @@ class Writer {
     void strippers() {
         set(Strippers, t.strippers.size());
         set(StripperEntries, t.strippers.size());
-        for (const IntWord width : {StripperPackingSizingWidth, StripperPackingRatingWidth, StripperTrayRatingWidth})
+        for (const IntWord width :
+             {StripperPackingSizingWidth, StripperPackingRatingWidth, StripperTrayRatingWidth})
             set(width, t.strippers.size());
         Int stages = 0;
         each(t.strippers, [&](Int i, const Stripper& s) {
