@@ -21,6 +21,14 @@
 extern "C" {
 #endif
 
+/* Checks a block's input when the host takes it in. Faults become numbered messages; an input without fault is completed
+ * with the defaults and lists that the runs read. */
+TOWERMOD_API void TOWR_ZUDL14(int64_t* block, int64_t* block_word, int64_t* status, int64_t* block_count, int64_t* block_id,
+                              int64_t* report_word6, int64_t* property_options, int64_t* report_word8, int64_t* locations,
+                              int64_t* int_length, int64_t* ints, int64_t* real_length, double* reals, int64_t* inlets,
+                              int64_t* inlet_list, int64_t* outlets, int64_t* outlet_list, int64_t* heat_inlets,
+                              int64_t* heat_outlets);
+
 /* Runs a block: calculation passes, report passes and equation-oriented requests all arrive here. The outcome stands in
  * word 5 of `status`: 0 converged, negative otherwise; the products stand in the outlet streams. */
 TOWERMOD_API void TOWR_UDL14I(int64_t* block, int64_t* block_word, int64_t* status, int64_t* block_count, int64_t* block_id,

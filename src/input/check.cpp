@@ -1,0 +1,77 @@
+// The input check's way through a block: the entry that the host calls, and the order of the steps.
+#include "input/check.h"
+
+#include "host/input_check.h"
+#include "host/ku.h"
+#include "towermod/towermod.h"
+
+namespace tower {
+namespace {
+
+constexpr Message texts[] = {
+    {94, Bypassed, "\"TOWERMOD\" DOES NOT HANDLE DIRTY WATER."},
+};
+constinit const Messages messages("ZUDL14", Messages::Level::Input, texts);
+
+void runChecks(InputCheck& check) {
+    const BlockInput& tower = check.tower;
+    ZUDL14S(check);
+    ZSARFL(check);
+    ZSARCK(check);
+    if (tower.integer(CheckedPair1) != HDB_GLOBAL[Global::PairWord1] ||
+        tower.integer(CheckedPair2) != HDB_GLOBAL[Global::PairWord2])
+        VCK_CHKNZC(&tower.integer(CheckedPair1), check.host.handle);
+    ZUD14D(check);
+    UTL_TOWR_SETUP(check.host.handle, check.host.intLength, tower.INT().data());
+}
+
+}  // namespace
+
+InputCheck::InputCheck(const InputArguments& arguments, const BlockInput& input)
+    : host(arguments),
+      tower(input),
+      materialInlets(host.inlets - host.heatInlets),
+      materialOutlets(host.outlets - host.heatOutlets),
+      strippers(tower.count(Strippers)),
+      sections(tower.sectionCount()),
+      connected(static_cast<std::size_t>(sections)),
+      fed(static_cast<std::size_t>(sections)) {}
+
+void InputCheck::report(const Messages& table, Int number, std::initializer_list<Field> fields, Int variant) {
+    const Message& message = table.find(number, variant);
+    table.issue(message, std::span(fields.begin(), fields.size()));
+    if (message.severity == Bypassed) failed = true;
+}
+
+bool furnaceSpecified(const BlockInput& tower) {
+    for (const RealWord word : {FurnaceDuty, FurnaceTemperature, FurnaceVolumeFlow, FurnaceMassFlow,
+                                FurnaceMoleFlow, FurnaceVolumeFlow2, FurnaceMassFlow2, FurnaceMoleFlow2})
+        if (tower.given(word)) return true;
+    return false;
+}
+
+}  // namespace tower
+
+using namespace tower;
+
+void TOWR_ZUDL14(Int* block, Int* blockWord, Int* status, Int*, Int*, Int*, Int* propertyOptions, Int*, Int*,
+                 Int* intLength, Int* ints, Int* realLength, Real* reals, Int* inlets, Int* inletList,
+                 Int* outlets, Int* outletList, Int* heatInlets, Int* heatOutlets) {
+    constexpr Int inputCheckOption = 4;
+    HDB_BNDOPT(inputCheckOption);
+
+    InputCheck check({*block, blockWord, status, propertyOptions, *intLength, *inlets, inletList, *outlets,
+                      outletList, *heatInlets, *heatOutlets},
+                     {ints, reals, *intLength, *realLength});
+    Int equationRun = 0;
+    CHECK_EQXSQSIM_F(equationRun);
+    check.equationRun = equationRun != 0;
+    check.full = HDB_ERRTWO[ErrorWord::InputCheckPass] == 1;
+
+    if (check.freeWaterMode() == Water::Dirty) check.report(messages, 94);
+    if (check.full && check.tower.integer(FullChecks) != 0) runChecks(check);
+    if (check.failed) return;
+
+    writeDefaults(check);
+    ZUD14P(check);
+}

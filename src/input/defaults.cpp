@@ -1,0 +1,70 @@
+// What a tower without fault is completed with: the solver's defaults and the stage counts that every run reads.
+#include "input/check.h"
+
+namespace tower {
+namespace {
+
+/// How the codes of the feed convention read in the equation-oriented model: 1 vapour, -1 liquid, 0 as it comes.
+Int feedPhaseMark(Int convention) {
+    constexpr Int vapourOnly = 5, liquidOnly = 6;
+    return convention == vapourOnly ? 1 : convention == liquidOnly ? -1 : 0;
+}
+
+/// The list of stage counts has an entry for the furnace section only when there is a furnace to speak of.
+void writeStageCounts(const InputCheck& check) {
+    const BlockInput& tower = check.tower;
+    const List<Int> stages = tower.ints(SectionStages);
+    stages[1] = tower.integer(Stages);
+    for (Int s = 1; s <= check.strippers; ++s) stages[s + 1] = tower.ints(StripperStages)[s];
+    if (tower.furnaceHasStage() && furnaceSpecified(tower)) stages[check.strippers + 2] = 1;
+}
+
+/// Where a runback fixes the liquid, the flow of its pumparound is free.
+void freeFlowsBehindRunbacks(const BlockInput& tower) {
+    for (Int r = 1; r <= tower.count(Runbacks); ++r) {
+        const Int pumparound = tower.ints(RunbackPumparound)[r];
+        if (pumparound < 1 || pumparound > tower.count(Pumparounds)) continue;
+        for (const RealList flow : {PumparoundVolumeFlow, PumparoundMoleFlow, PumparoundMassFlow}) {
+            Real& value = tower.reals(flow)[pumparound];
+            value = std::max(value, missingReal());
+        }
+    }
+}
+
+}  // namespace
+
+void writeDefaults(InputCheck& check) {
+    const BlockInput& tower = check.tower;
+    tower.integer(InputChanged) = 1;
+    writeStageCounts(check);
+    if (check.equationRun)
+        for (Int inlet = 1; inlet <= check.host.inlets; ++inlet)
+            tower.ints(FeedPhaseMark)[inlet] = feedPhaseMark(tower.ints(FeedConvention)[inlet]);
+
+    // Stages with a second liquid converge slowly and need more room.
+    const bool secondLiquid = tower.count(SecondLiquidRanges) > 0 || tower.count(StripperSecondLiquidRanges) > 0;
+    const struct {
+        IntWord word;
+        Int value, withSecondLiquid;
+    } counts[] = {
+        {InsideLoopOption, 0, 2},  {SolverOption18, 1, 2},     {SolverOption8, 0, 0},
+        {MaxOutsideLoops, 25, 70}, {MaxInsideLoops, 200, 500},
+    };
+    for (const auto& [word, value, withSecondLiquid] : counts)
+        if (!tower.given(word)) tower.integer(word) = secondLiquid ? withSecondLiquid : value;
+    tower.integer(SolverOption17) = 2;
+
+    const auto otherwise = [&](RealWord word, Real value) {
+        if (!tower.given(word)) tower.real(word) = value;
+    };
+    otherwise(SolverReal17, secondLiquid ? 0.1 : 0.01);
+    otherwise(SolverReal31, tower.real(OutsideTolerance));
+    const Int damping = tower.integer(DampingOption);
+    if (damping >= 0 && damping <= 3) {
+        otherwise(SolverReal6, damping == 0 ? 0 : 0.5);
+        otherwise(SolverReal22, damping == 3 ? 1e-4 : 0.01);
+    }
+    freeFlowsBehindRunbacks(tower);
+}
+
+}  // namespace tower

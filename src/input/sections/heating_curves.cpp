@@ -1,0 +1,82 @@
+// Heating and cooling curves are asked for at condenser, reboiler, pumparound heaters and stripper reboilers.
+#include "host/input_check.h"
+#include "host/pool.h"
+#include "input/sections/specification_checks.h"
+
+namespace tower {
+namespace {
+
+/// The four sentences have the same items, at these distances from their first word.
+enum CurveItem : Int {
+    FirstItem = 0,
+    Item2 = 2,
+    Value3 = 3,  // a real
+    Item4 = 4,
+    Values = 5,  // count and start of a list of reals
+    Item8 = 9,
+    Item9 = 10,
+    Item7 = 16,
+    Item10 = 19,
+};
+
+/// The section that a curve belongs to, as the host is told it.
+struct Owner {
+    Int number;
+    Int stages;
+};
+
+Owner mainColumn(const InputCheck& check, Int) {
+    return {1, check.tower.integer(Stages)};
+}
+
+Owner pumparound(const InputCheck& check, Int curve) {
+    return {check.tower.ints(PumparoundCurveNumber)[curve], HDB_INITV[InitialInt::Integer]};
+}
+
+/// A stripper that the tower doesn't have is described by the last section.
+Owner stripper(const InputCheck& check, Int curve) {
+    const Int section = check.tower.ints(StripperCurveNumber)[curve] + 1;
+    const Int known = section >= 1 && section <= check.sections ? section : check.sections;
+    return {section, check.tower.ints(SectionStages)[known]};
+}
+
+struct CurveSentence {
+    std::string_view name;
+    Int kind;
+    IntWord curves;
+    IntList first;
+    Owner (*owner)(const InputCheck&, Int curve);
+};
+constexpr CurveSentence sentences[] = {
+    {"COND-HCURVE", 17, CondenserCurves, CondenserCurve, mainColumn},
+    {"REB-HCURVE", 18, ReboilerCurves, ReboilerCurve, mainColumn},
+    {"PA-HTR-HCURV", 19, PumparoundCurves, PumparoundCurve, pumparound},
+    {"STR-REB-HCUR", 20, StripperCurves, StripperCurve, stripper},
+};
+
+void checkCurve(const InputCheck& check, const CurveSentence& sentence, Int curve) {
+    const BlockInput& tower = check.tower;
+    const auto list = [&](CurveItem item) { return static_cast<IntList>(sentence.first + item); };
+    const auto item = [&](CurveItem which) { return tower.ints(list(which))[curve]; };
+    const Real value = tower.reals(static_cast<RealList>(sentence.first + Value3))[curve];
+    const Int count = tower.ints(list(Values))[2 * curve - 1];
+    const Int start = tower.ints(list(Values))[2 * curve];
+    const Real* values = BlockInput::count(count) > 0 ? tower.realsAt(start).data() : tower.REAL().data();
+    const auto name = packed<3>(sentence.name);
+    const Owner owner = sentence.owner(check, curve);
+    constexpr Int two = 2;
+    VCK_ZUHCRV(item(FirstItem), item(Item2), value, item(Item4), count, values, item(Item7), item(Item8),
+               item(Item9), item(Item10), two, sentence.kind,
+               check.host.options[static_cast<Int>(StatusWord::CurveOption) - 1], name.data(),
+               HDB_INITV[InitialInt::Integer], owner.number, owner.stages);
+}
+
+}  // namespace
+
+void checkHeatingCurves(const InputCheck& check) {
+    for (const CurveSentence& sentence : sentences)
+        for (Int curve = 1; curve <= check.tower.count(sentence.curves); ++curve)
+            checkCurve(check, sentence, curve);
+}
+
+}  // namespace tower

@@ -1,0 +1,43 @@
+#include "input/sections/pressure_update.h"
+
+namespace tower {
+namespace {
+
+constexpr IntWord oneColumn{};
+constexpr IntList anyMethod{};
+
+struct Sections {
+    IntWord rows;
+    IntWord width;  // strippers in a row of the table
+    IntList update;
+    IntList flooding;
+};
+constexpr Sections sentences[] = {
+    {PackingSizings, oneColumn, PackingSizingPressureUpdate, anyMethod},
+    {PackingRatings, oneColumn, PackingRatingPressureUpdate, anyMethod},
+    {TrayRatings, oneColumn, TrayRatingPressureUpdate, TrayRatingFlooding},
+    {StripperPackingSizings, StripperPackingSizingWidth, StripperPackingSizingUpdateTable, anyMethod},
+    {StripperPackingRatings, StripperPackingRatingWidth, StripperPackingRatingUpdateTable, anyMethod},
+    {StripperTrayRatings, StripperTrayRatingWidth, StripperTrayRatingUpdateTable, StripperTrayRatingFloodingTable},
+};
+
+bool anyUpdates(const BlockInput& tower, const Sections& sections) {
+    constexpr Int yes = 1, usersMethod = 5;
+    const Int entries =
+        tower.count(sections.rows) * (sections.width == oneColumn ? 1 : tower.count(sections.width));
+    for (Int entry = 1; entry <= entries; ++entry)
+        if (tower.ints(sections.update)[entry] == yes &&
+            (sections.flooding == anyMethod || tower.ints(sections.flooding)[entry] == usersMethod))
+            return true;
+    return false;
+}
+
+}  // namespace
+
+bool updatesSectionPressures(const BlockInput& tower) {
+    return tower.count(PressureUpdate) >= 1 &&
+           std::any_of(std::begin(sentences), std::end(sentences),
+                       [&](const Sections& sections) { return anyUpdates(tower, sections); });
+}
+
+}  // namespace tower

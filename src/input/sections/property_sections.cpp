@@ -1,0 +1,103 @@
+// Which property options hold on which stage.
+//
+// A stage works with the block's option set unless a property section covers it. The table that this step makes
+// stands by global stage (block/sections.h), so that the column solver and the reports find a stage's options
+// without knowing strippers or furnace.
+#include <array>
+
+#include "input/sections/section_defaults.h"
+
+namespace tower {
+namespace {
+
+/// A property section gives every word of a stage's options but the third, which is none of its own.
+constexpr Int optionWords = 6;
+constexpr std::array<Int, 5> givenWords = {1, 2, 4, 5, 6};
+constexpr Int approachWord = 4;  // true or apparent components: one answer for the whole block
+
+/// A sentence that gives property sections, and its messages.
+struct Sentence {
+    IntWord rows;
+    IntList start, end, options;
+    Int startTooHigh, endTooHigh, otherApproach;
+};
+constexpr Sentence ofColumn = {
+    PropertySections, PropertySectionStart, PropertySectionEnd, PropertySectionOptions, 1, 2, 3};
+constexpr Sentence ofStrippers = {StripperPropertySections,
+                                  StripperPropertySectionStart,
+                                  StripperPropertySectionEnd,
+                                  StripperPropertySectionOptions,
+                                  4,
+                                  5,
+                                  6};
+
+class StageOptionTable {
+  public:
+    explicit StageOptionTable(const InputCheck& inputCheck)
+        : check_(inputCheck), tower_(inputCheck.tower), table_(tower_.ints(StageOptions), optionWords) {
+        const Int furnace = tower_.furnaceHasStage() ? 1 : 0;
+        const Int stages = tower_.sections().offset(check_.strippers + 2) + furnace;
+        for (Int stage = 1; stage <= stages; ++stage)
+            for (Int word = 1; word <= optionWords; ++word) table_(word, stage) = blockOption(word);
+    }
+
+    /// The starts stand by row; ends and options by entry, which for the strippers is one of a grid.
+    void apply(const Sentence& sentence, Int row, Int entry, Int section) const {
+        const Int start = tower_.ints(sentence.start)[row];
+        const auto option = [&](std::size_t k) -> Int& {
+            return tower_.ints(static_cast<IntList>(sentence.options + static_cast<Int>(k)))[entry];
+        };
+        bool anyOption = false;
+        for (std::size_t k = 0; k < givenWords.size(); ++k) anyOption |= given(option(k));
+        if (!given(start) || !anyOption) return;
+
+        const Int stages = tower_.ints(SectionStages)[section];
+        if (start > stages) report(sentence.startTooHigh);
+        Int& givenEnd = tower_.ints(sentence.end)[entry];
+        Int end = given(givenEnd) ? givenEnd : start;
+        if (end > stages) {
+            end = stages;
+            if (report(sentence.endTooHigh)) givenEnd = stages;
+        }
+        for (std::size_t k = 0; k < givenWords.size(); ++k) {
+            const Int ofBlock = blockOption(givenWords[k]);
+            if (!given(option(k))) option(k) = ofBlock;
+            if (givenWords[k] == approachWord && option(k) != ofBlock && report(sentence.otherApproach))
+                option(k) = ofBlock;
+        }
+        if (start < 1 || start > stages) return;
+
+        const Int before = tower_.sections().offset(section);
+        // The starting stage takes the options even when the section ends above it.
+        for (Int stage = start; stage <= std::max(start, end); ++stage) {
+            table_(3, before + stage) = 0;
+            for (std::size_t k = 0; k < givenWords.size(); ++k) table_(givenWords[k], before + stage) = option(k);
+        }
+    }
+
+  private:
+    Int blockOption(Int word) const { return check_.host.propertyOptions[word - 1]; }
+
+    /// The host's quiet pass neither reads messages nor has its input corrected.
+    bool report(Int message) const {
+        if (check_.full) sectionDefaultsMessages.issue(message);
+        return check_.full;
+    }
+
+    const InputCheck& check_;
+    const BlockInput& tower_;
+    const Table<Int> table_;
+};
+
+}  // namespace
+
+void placePropertyOptions(const InputCheck& check) {
+    const BlockInput& tower = check.tower;
+    const StageOptionTable options(check);
+    for (Int row = 1; row <= tower.count(ofColumn.rows); ++row) options.apply(ofColumn, row, row, 1);
+    for (Int row = 1; row <= tower.count(ofStrippers.rows); ++row)
+        for (Int stripper = 1; stripper <= check.strippers; ++stripper)
+            options.apply(ofStrippers, row, (row - 1) * check.strippers + stripper, stripper + 1);
+}
+
+}  // namespace tower

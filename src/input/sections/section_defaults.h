@@ -1,0 +1,15 @@
+// What is completed by ranges of stages once an input has no fault: see zud14p.cpp.
+#pragma once
+
+#include "input/check.h"
+
+namespace tower {
+
+extern const Messages sectionDefaultsMessages;
+
+/// The property options of every stage (property_sections.cpp).
+void placePropertyOptions(const InputCheck&);
+/// Valves and deck thickness of the tray sections, sized and rated (tray_defaults.cpp).
+void completeTrays(const BlockInput&);
+
+}  // namespace tower

@@ -1,0 +1,108 @@
+// Thermal efficiencies are reached by a solve of the whole column at once, which knows less than the usual one.
+// What it can't do is refused here, all of it at one time.
+#include "block/varies.h"
+#include "input/check.h"
+#include "input/sections/pressure_update.h"
+#include "sequential/products.h"
+
+namespace tower {
+namespace {
+
+constexpr Message texts[] = {
+    {6, InputError,
+     "GIVEN DESIGN-SPEC TYPE IS NOT SUPPORTED\n"
+     "WHEN SPECIFYING THERMAL EFFICIENCY."},
+    {7, InputError,
+     "GIVEN VARY-TYPE IS NOT SUPPORTED\n"
+     "WHEN SPECIFYING THERMAL EFFICIENCY."},
+    {10, InputError,
+     "\"PHASE=TL\" OR \"PHASE=TV\" IS NOT ALLOWED IN \"PSEUDO-STREAM\"\n"
+     "SENTENCE WHEN SPECIFYING THERMAL EFFICIENCY."},
+    {11, InputError,
+     "\"PHASE=TL\" OR \"PHASE=TV\" IS NOT ALLOWED IN \"STR-PSEUDO-STREAM\"\n"
+     "SENTENCE WHEN SPECIFYING THERMAL EFFICIENCY."},
+    {13, InputError,
+     "\"P-UPDATE=YES\" IS NOT ALLOWED WHEN SPECIFYING THERMAL\n"
+     "EFFICIENCY FOR PACKING OR USER TRAY RATING."},
+    {14, InputError,
+     "\"L2-STAGES\" SENTENCE IS NOT ALLOWED\n"
+     "WHEN SPECIFYING THERMAL EFFICIENCY."},
+    {15, InputError,
+     "\"STR-L2-STAGE\" SENTENCE IS NOT ALLOWED\n"
+     "WHEN SPECIFYING THERMAL EFFICIENCY."},
+    {16, InputError,
+     "\"PROP-SECTION\" SENTENCE IS NOT ALLOWED\n"
+     "WHEN SPECIFYING THERMAL EFFICIENCY."},
+    {17, InputError,
+     "\"STR-PROP-SEC\" SENTENCE IS NOT ALLOWED\n"
+     "WHEN SPECIFYING THERMAL EFFICIENCY."},
+};
+constinit const Messages messages("ZUD14D", Messages::Level::Input, texts);
+
+bool thermalEfficiencies(const BlockInput& tower) {
+    if (tower.integer(NewtonAllowed) == 0) return false;
+    const bool stages = tower.count(ThermalStageEntries) > 0 || tower.count(StripperThermalStageEntries) > 0;
+    const bool ranges = tower.count(ThermalSectionEntries) > 0 || tower.count(StripperThermalSectionEntries) > 0;
+    return (stages && tower.integer(ThermalEfficiencyType) != 0) || ranges;
+}
+
+/// Does one of the first entries of a list have this?
+template <class Test>
+bool any(Int entries, Test test) {
+    for (Int entry = 1; entry <= entries; ++entry)
+        if (test(entry)) return true;
+    return false;
+}
+
+bool unknownSpecification(const InputCheck& check) {
+    return any(check.tower.count(DesignSpecs), [&](Int k) { return !given(check.tower.ints(SpecType)[k]); });
+}
+
+bool fixedVariable(const InputCheck& check) {
+    return any(check.tower.count(DesignSpecs), [&](Int k) { return !DSPCVOK(check.tower.ints(SpecVaryCode)[k]); });
+}
+
+bool showsTotalFlow(const InputCheck& check) {
+    return any(check.tower.count(PseudoEntries), [&](Int k) {
+        return given(check.tower.ints(PseudoStage)[k]) && !EQXINTFD(check.tower.ints(PseudoPhase)[k]);
+    });
+}
+
+bool showsTotalFlowOfStripper(const InputCheck& check) {
+    return any(check.tower.count(StripperStreamItems) * check.strippers, [&](Int k) {
+        return check.tower.ints(StripperStreamMode)[k] == StripperStream::GivenStage &&
+               given(check.tower.ints(StripperStreamStage)[k]) &&
+               !EQXINTFD(check.tower.ints(StripperStreamPhase)[k]);
+    });
+}
+
+template <IntWord entries>
+bool sentenceGiven(const InputCheck& check) {
+    return check.tower.count(entries) > 0;
+}
+
+struct Limit {
+    Int message;
+    bool (*exceeded)(const InputCheck&);
+};
+constexpr Limit limits[] = {
+    {6, unknownSpecification},
+    {7, fixedVariable},
+    {10, showsTotalFlow},
+    {11, showsTotalFlowOfStripper},
+    {13, [](const InputCheck& check) { return updatesSectionPressures(check.tower); }},
+    {14, sentenceGiven<SecondLiquidRanges>},
+    {15, sentenceGiven<StripperSecondLiquidRanges>},
+    {16, sentenceGiven<PropertySections>},
+    {17, sentenceGiven<StripperPropertySections>},
+};
+
+}  // namespace
+
+void ZUD14D(InputCheck& check) {
+    if (!thermalEfficiencies(check.tower)) return;
+    for (const Limit& limit : limits)
+        if (limit.exceeded(check)) messages.issue(limit.message);
+}
+
+}  // namespace tower

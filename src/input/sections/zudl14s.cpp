@@ -1,0 +1,25 @@
+// The sentences about what the engineer wants to know or to reach: specifications, heating curves, plots. Their
+// faults are told; they don't keep the input from being completed.
+#include "host/input_check.h"
+#include "input/sections/specification_checks.h"
+
+namespace tower {
+namespace {
+
+/// The host reads the plot sentence itself and only needs to know where its words stand in INT.
+void checkPlot(const InputCheck& check) {
+    constexpr Int listed[] = {283, 284, 285, 288, 289, 290, 291, 286, 287, 0};
+    constexpr Int word302 = 302, word282 = 282, kind = 3, word281 = 281, word292 = 292, zero = 0, two = 2;
+    VCK_ZUPLOT(check.tower.INT().data(), check.host.intLength, word302, word282, kind, word281, word292, listed,
+               zero, two);
+}
+
+}  // namespace
+
+void ZUDL14S(InputCheck& check) {
+    checkSpecifications(check);
+    checkHeatingCurves(check);
+    checkPlot(check);
+}
+
+}  // namespace tower
