@@ -45,6 +45,10 @@ inline bool requested(Request request) {
 inline bool equationMode() {
     return requested(Request::EquationMode);
 }
+/// The host asks for the equations themselves, not for a column that the column solver has solved.
+inline bool wantsEquations() {
+    return equationMode() && !requested(Request::SequentialSolve);
+}
 
 /// What this pass has to do (HDB_GLOBAL word 33).
 inline Int calculationMode() {

@@ -145,8 +145,9 @@ void copyTemperatures(const ColumnBlock& tower) {
 
 Next solveColumn(BlockRun& run) {
     ColumnBlock& tower = run.tower;
-    if (equationMode() && !requested(Request::SequentialSolve)) return Next::InOrder;
+    if (wantsEquations()) return Next::InOrder;
     const bool newton = isTrue(CU_NTCM23[Ntcm23::NewtonSolve]);
+    // The Newton solve can start from the last solution as well as from the solver's.
     if (newton && !tower.freshStart && !tower.inputChanged) return Next::InOrder;
 
     callSolver(tower);
@@ -173,7 +174,7 @@ Next solveColumn(BlockRun& run) {
 }
 
 Next finishEquations(BlockRun& run) {
-    if (equationMode() && !requested(Request::SequentialSolve)) return answerEquationRequest(run);
+    if (wantsEquations()) return answerEquationRequest(run);
     if (isTrue(CU_NTCM23[Ntcm23::NewtonSolve])) return solveByNewton(run);
     return Next::InOrder;
 }

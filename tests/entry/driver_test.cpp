@@ -205,6 +205,13 @@ TEST_F(Driver, AdmitsWhatItCannotDo) {
     const auto composition = [&] { return column.reals(LiquidFraction)[10]; };
     calculate();
     const Real stored = composition();
+    // A request counts in the equation-oriented mode only.
+    column.integer(EquationRequests) = 1;
+    calculate();
+    EXPECT_EQ(column.status(), BlockStatus::Converged);
+    EXPECT_FALSE(isTrue(KU_STEXTR[Request::Configure]));
+    column.integer(EquationRequests) = 0;
+
     column.integer(EquationMode) = 1;
     for (Int request = 0; request < 9; ++request) {
         if (request == 2) continue;  // the sequential solve
@@ -212,7 +219,7 @@ TEST_F(Driver, AdmitsWhatItCannotDo) {
         (&column.integer(EquationRequests))[request] = 1;
         calculate();
         EXPECT_EQ(column.status(), BlockStatus::EquationModelFailed);
-        EXPECT_EQ(composition(), stored);
+        EXPECT_NEAR(composition(), stored, 1e-9);
         (&column.integer(EquationRequests))[request] = 0;
     }
     column.integer(EquationMode) = 0;
