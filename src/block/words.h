@@ -259,23 +259,42 @@ enum IntList : Int {
     PackingSizingId = 543,        // main-column sections of this kind: id, first and last stage
     PackingSizingStart = 544,
     PackingSizingEnd = 545,
+    PackingSizingType = 546,
+    PackingSizingVendor = 547,
+    PackingSizingMaterial = 548,
+    PackingSizingSize = 549,
+    PackingSizingCapacityMethod = 560,
+    PackingSizingMethod = 566,
     PackingSizingPressureUpdate = 567,  // 1: stage pressures follow the pressure drop of this section
     PackingRatingId = 575,
     PackingRatingStart = 576,
     PackingRatingEnd = 577,
+    PackingRatingType = 578,
+    PackingRatingVendor = 579,
+    PackingRatingMaterial = 580,
+    PackingRatingSize = 581,
+    PackingRatingCapacityMethod = 589,
+    PackingRatingMethod = 596,
     PackingRatingPressureUpdate = 597,
     TraySizingId = 635,
     TraySizingStart = 636,
     TraySizingEnd = 637,
     TraySizingType = 638,
+    TraySizingPasses = 639,
     TraySizingValveType = 650,
+    TraySizingFlooding = 656,
     TrayRatingId = 662,
     TrayRatingStart = 663,
     TrayRatingEnd = 664,
     TrayRatingType = 665,
+    TrayRatingPasses = 666,
     TrayRatingPressureUpdate = 687,
+    TrayRatingCaps = 688,         // pairs, as the valves 693
     TrayRatingValves = 693,       // pairs: number of panels with values, the values
     TrayRatingValveType = 694,
+    TrayRatingValveMaterial = 696,
+    TrayRatingDowncomerEdges = 698,  // pairs
+    TrayRatingRows = 702,         // pairs: rows of caps
     TrayRatingFlooding = 704,     // flooding method
     WaterDrawItem = 776,          // per stage: number of its free-water draw, 0 none
     SizeDataStage = 820,
@@ -286,8 +305,12 @@ enum IntList : Int {
     SecondLiquidTo = 846,
     StripperCurveNumber = 848,
     StripperCurve = 849,
+    StripperPackingSizingRow = 871,  // the strippers' sections as they were entered: ids of the rows, attributes behind
     StripperPackingSizingUpdateTable = 895,  // the strippers' pressure updates as they were entered, stripper by row
+    StripperPackingRatingRow = 904,
     StripperPackingRatingUpdateTable = 926,
+    StripperTraySizingRow = 955,
+    StripperTrayRatingRow = 982,
     StripperTrayRatingUpdateTable = 1007,
     StripperTrayRatingFloodingTable = 1024,
     StripperSecondLiquidFrom = 1128,
@@ -468,16 +491,40 @@ enum RealList : Int {
     RunbackMassFlow = 524,
     RunbackVolumeFlow = 525,
     TopLiquidFraction = 533,      // composition of the (subcooled) liquid of the top stage
+    PackingSizingCharacteristic = 550,  // 550 to 552
+    PackingSizingOverdesign = 554,
+    PackingSizingGivenHeight = 555,
     PackingSizingHetp = 556,
+    PackingSizingApproach = 557,  // to the maximum capacity
+    PackingSizingPressureDrop = 558,
+    PackingSizingPressureDropPerHeight = 559,
+    PackingSizingSheetThickness = 568,
+    PackingSizingParameter = 569, // 569 to 571
+    PackingRatingCharacteristic = 582,  // 582 to 584
+    PackingRatingOverdesign = 586,
+    PackingRatingGivenHeight = 587,
     PackingRatingHetp = 588,
     PackingRatingDiameter = 590,
+    PackingRatingSheetThickness = 598,
+    PackingRatingParameter = 599, // 599 to 601
     PackingSizingDiameter = 606,
     PackingSizingHeight = 610,
     PackingRatingHeight = 618,
     TraySizingSpacing = 640,
     TrayRatingSpacing = 667,
     TrayRatingDiameter = 668,
+    TrayRatingOverdesign = 670,
+    TrayRatingWeirHeight = 671,   // 671 to 674: of panels A to D
+    TrayRatingClearance = 675,    // of the side, centre and off-centre downcomers, as the next three
+    TrayRatingTopWidth = 678,
+    TrayRatingBottomWidth = 681,
+    TrayRatingDowncomerHeight = 684,
+    TrayRatingCapSpacing = 689,
+    TrayRatingCapDiameter = 690,
+    TrayRatingValveThickness = 695,
+    TrayRatingValveLift = 699,
     TrayRatingValveDensity = 701,
+    TrayRatingOffCentreToWall = 705,
     TrayRatingDeckThickness = 706,
     TraySizingDiameter = 710,
     StagePressureStart = 773,
@@ -524,6 +571,8 @@ enum RealList : Int {
     StageEfficiency = 1368,
     StripperStageEfficiency = 1372,
     StripperHydraulics = 1376,    // 1376 to 1388: the hydraulic results as stripper grids
+    StripperPackingSizingParameter = 1438,
+    StripperPackingRatingParameter = 1446,
     StripperPackingSizingDiameter = 1454,
     StripperPackingSizingHeight = 1458,
     ThermalStageEfficiency = 1546,
@@ -651,6 +700,16 @@ enum : Int { TopFeed = -1, None = 0, Total = 1, PartialVapour = 2, Subcooled = 3
 /// StripperStreamMode: what an outlet shows of a stripper.
 namespace StripperStream {
 enum : Int { TopVapour = 1, TopLiquid = 2, GivenStage = 3, BottomLiquid = 4 };
+}
+
+/// What the trays of a sized or rated section are.
+namespace TrayType {
+enum : Int { BubbleCaps = 1, Sieve = 2, Ballast = 3, Flexi = 4, FloatValve = 5 };
+}
+
+/// Flooding methods that the checks tell apart: B960 and B960-1 are made for Flexi trays.
+namespace Flooding {
+enum : Int { Glitsch = 4, B960 = 6, B960_1 = 7 };
 }
 
 /// INT(1551): what the next call of the block entry is to do.
