@@ -2,9 +2,10 @@
 // tell honestly what could not be found.
 #include <gtest/gtest.h>
 
-#include <algorithm>
+#include <cmath>
 
 #include "devhost/host/answers.h"
+#include "devhost/tower/crude_tower.h"
 #include "sequential/connections.h"
 #include "sequential/products.h"
 #include "sequential/results/section_summary.h"
@@ -229,4 +230,22 @@ TEST(Results, SummariesAgreeWithTheStreams) {
                 streams::read(column.host.stream("NAPHTHA")).massFlow(), 1e-9);
     EXPECT_NEAR(summary(SummaryBasis::Mass, SummaryRow::Bottoms),
                 streams::read(column.host.stream("BOTTOMS")).massFlow(), 1e-9);
+}
+
+/// The crude enters the furnace stage, whose duty is a result: it must follow the flow that the solver found.
+TEST(Results, FollowAVariedFeed) {
+    TowerInput input = devhost::defaultCrudeTower();
+    input.specifications = {{.type = "TEMP",
+                             .value = 571,
+                             .stage = 18,
+                             .vary = {.type = "MOLE-FEED", .feed = "CRUDE", .lower = 0.2, .upper = 2}}};
+    const devhost::Library library;
+    devhost::Tower tower(input);
+    const Real given = streams::read(tower.stream("CRUDE")).total;
+    tower.run(library);
+    EXPECT_EQ(tower.status(), 0);
+    EXPECT_GT(std::abs(streams::read(tower.stream("CRUDE")).total - given), 1e-4 * given);
+    const auto balance = devhost::balance(tower);
+    EXPECT_LT(balance.components, 1e-8);
+    EXPECT_LT(balance.enthalpy, 1e-8);
 }
