@@ -23,7 +23,7 @@ std::filesystem::path besideDevhost(const char* name) {
     GetModuleFileNameA(self, path, MAX_PATH);
     return std::filesystem::path(path).parent_path() / name;
 }
-constexpr const char* libraryName = "libtowermod.dll";
+constexpr const char* libraryName = "towermod.dll";
 void* open(const std::string& file) {
     return reinterpret_cast<void*>(LoadLibraryA(file.c_str()));
 }
