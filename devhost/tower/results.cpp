@@ -25,6 +25,18 @@ std::string stageDutyName(const TowerInput& t, const std::string& section, Int s
     return stage == stages ? section + " reboiler" : section + " stage " + std::to_string(stage);
 }
 
+/// A connection of which only the flow is known runs through the heater of the stage where it returns, and the
+/// library shows that heater's duty again as its own.
+bool repeatsStageDuty(const Tower& tower, Int connection) {
+    if (given(tower.reals(ConnectionDuty)[connection])) return false;
+    Int stage = tower.ints(ToStage)[connection];
+    for (Int k = 1; k < tower.ints(ToSection)[connection]; ++k) stage += tower.ints(SectionStages)[k];
+    const auto orNone = [](Real duty) { return given(duty) ? duty : 0; };
+    const Real heater = orNone(tower.reals(StageDuty)[stage]),
+               subcooling = stage == 1 ? orNone(tower.reals(SubcoolingDuty)[1]) : 0;
+    return heater != 0 && tower.reals(ConnectionDutyResult)[connection] == heater + subcooling;
+}
+
 }  // namespace
 
 std::vector<TowerDuty> duties(const Tower& tower) {
@@ -45,8 +57,10 @@ std::vector<TowerDuty> duties(const Tower& tower) {
     // The pumparounds come first among the streams inside the tower; any other that has a heater counts as well.
     const auto pumparounds = static_cast<Int>(t.pumparounds.size());
     for (Int p = 1; p <= CU_NTCM10[Ntcm10::Connections]; ++p)
-        add(p <= pumparounds ? t.pumparounds[static_cast<std::size_t>(p) - 1].id : "stream " + std::to_string(p),
-            tower.reals(ConnectionDutyResult)[p]);
+        if (!repeatsStageDuty(tower, p))
+            add(p <= pumparounds ? t.pumparounds[static_cast<std::size_t>(p) - 1].id
+                                 : "stream " + std::to_string(p),
+                tower.reals(ConnectionDutyResult)[p]);
     return all;
 }
 
