@@ -35,7 +35,10 @@ enum IntWord : Int {
     SolverOption30 = 33,
     HomotopySteps = 34,
     NewtonAllowed = 36,       // not 0: thermal efficiencies are reached by the in-block Newton solve
+    PackingData = 37,         // an option of the host's packing library
     FurnaceType = 48,         // see Furnace
+    FurnaceHeatInlet = 49,    // inlet and outlet numbers of the furnace's heat streams
+    FurnaceHeatOutlet = 50,
     OutletEntries = 61,       // entries of the product lists 56 to 60
     PressureEntries = 64,     // entries of the given pressures 62, 63
     ColumnLabel = 65,         // pool id of the main column's 12-character label
@@ -54,7 +57,8 @@ enum IntWord : Int {
     DesignSpecs = 189,        // design specifications, lists 157 to 183; each may carry its own vary
     DecantComputed = 191,     // 1: free water was decanted on the top stage
     WaterPosition = 192,      // water's place in the column's component list, 0 without water
-    IncludedTrays = 215,  // qualifiers that add stages to a tray section
+    ProfileEntries = 211,     // profiles that the report shows
+    IncludedTrays = 215,      // stage ranges listed for them in the main column, and in the strippers
     CondenserCurves = 236,  // heating and cooling curves that are asked for
     ReboilerCurves = 258,
     PumparoundCurves = 280,
@@ -131,11 +135,17 @@ enum IntWord : Int {
     EquationMode = 1530,      // not 0: the host asks for the equation-oriented model
     EquationRequests = 1531,  // 1531 to 1539: what it asks for
     ThermalStageEntries = 1547,
+    ObsoleteOption1 = 1548,   // values of two sentences that the equation-oriented options have replaced
+    ObsoleteOption2 = 1549,
+    ObsoleteOption3 = 1550,
     HandOffMark = 1551,       // see HandOff
+    ObsoleteOption4 = 1552,
     InletPortWords = 1727,    // words of a record in the port tables of the equation-oriented model
     OutletPortWords = 1731,
     InletPortWords2 = 1735,   // ports of the second tables are the last ones of the block
     OutletPortWords2 = 1739,
+    ObsoleteThermal1 = 1744,
+    ObsoleteThermal2 = 1745,
     CheckedPair1 = 1750,      // the block's copy of two host words that the input check compares
     CheckedPair2 = 1751,
     PressureDropSegments = 1800,
@@ -221,6 +231,7 @@ enum IntList : Int {
     ReboilerCurve = 237,
     PumparoundCurveNumber = 259,
     PumparoundCurve = 260,
+    ProfileStages = 199,          // per profile entry: 1 shows the listed stages only
     StripperFeedStage = 328,
     PseudoStage = 336,            // per outlet: the stage that a pseudo stream shows
     PseudoPhase = 337,

@@ -1,0 +1,186 @@
+// Packed sections: the host's packing library looks at each; here is checked what they do to the column's
+// pressures, and that they lie within their column.
+#include "host/input_check.h"
+#include "input/sizing/sized_section.h"
+
+namespace tower {
+namespace {
+
+constexpr std::string_view overlap =
+    "PRESSURE PROFILE MAY NOT BE UPDATED FOR TWO OVERLAPPING\n"
+    "SECTIONS.  ERROR ENCOUNTERED IN {A} SECTION {I2} OF {A}.";
+constexpr std::string_view overlapOfRated =
+    "PRESSURE PROFILE MAY NOT BE UPDATED FOR TWO OVERLAPPING\n"
+    "SECTIONS.  ERROR ENCOUNTERED IN \"{A}\" SECTION {I2} OF {A}.";
+
+// Fields: sentence, section, column or stripper.
+constexpr Message texts[] = {
+    {10, InputError, overlap},
+    {11, InputError, overlap},
+    {12, InputError, overlap},
+    {17, InputError,
+     "SPECIFIED STARTING STAGE NUMBER IS GREATER THAN THE NUMBER OF STAGES \n"
+     "IN THE COLUMN.  ERROR ENCOUNTERED IN \"{A}\"\n"
+     "SECTION ({I2}) OF {A}."},
+    {18, InputError,
+     "SPECIFIED ENDING STAGE NUMBER IS GREATER THAN THE NUMBER OF STAGES \n"
+     "IN THE COLUMN.  ERROR ENCOUNTERED IN \"{A}\"\n"
+     "SECTION ({I2}) OF {A}."},
+    {61, InputError, overlapOfRated},
+    {62, InputError, overlapOfRated},
+    {67, InputError,
+     "SPECIFIED STARTING STAGE NUMBER IS GREATER THAN THE NUMBER OF STAGES\n"
+     "IN THE COLUMN.  ERROR ENCOUNTERED IN \"{A}\"\n"
+     "SECTION ({I2}) OF {A}."},
+    {68, InputError,
+     "SPECIFIED ENDING STAGE NUMBER IS GREATER THAN THE NUMBER OF STAGES\n"
+     "IN THE COLUMN.  ERROR ENCOUNTERED IN \"{A}\"\n"
+     "SECTION ({I2}) OF {A}."},
+    {81, Warning,
+     "PACKING SIZING/RATING CALCULATIONS ARE REQUESTED WITH P-UPDATE=YES\n"
+     "WHEN EFFICIENCY IS SPECIFIED. EFFICIENCY SPECIFICATION FOR SOME \n"
+     "PACKED SECTIONS MAY BE IGNORED."},
+};
+constinit const Messages messages("ZPSARP", Messages::Level::Input, texts);
+
+struct Packings {
+    Int mode;  // of the host's checker
+    const SectionList* lists;
+    IntList type, vendor, material, size, method, capacityMethod;
+    RealList characteristic, overdesign, height, hetp, sheetThickness;
+    struct {
+        const SectionList* lists;
+        Int message;
+    } mayOverlap[3];
+    Int startsBelow, endsBelow;  // messages for stages that the column doesn't have
+};
+enum : Int { Sized = 1, Rated = 2 };
+constexpr Packings packings[] = {
+    {Sized,
+     packingsSized,
+     PackingSizingType,
+     PackingSizingVendor,
+     PackingSizingMaterial,
+     PackingSizingSize,
+     PackingSizingMethod,
+     PackingSizingCapacityMethod,
+     PackingSizingCharacteristic,
+     PackingSizingOverdesign,
+     PackingSizingGivenHeight,
+     PackingSizingHetp,
+     PackingSizingSheetThickness,
+     {{packingsSized, 10}, {packingsRated, 11}, {traysRated, 12}},
+     17,
+     18},
+    {Rated,
+     packingsRated,
+     PackingRatingType,
+     PackingRatingVendor,
+     PackingRatingMaterial,
+     PackingRatingSize,
+     PackingRatingMethod,
+     PackingRatingCapacityMethod,
+     PackingRatingCharacteristic,
+     PackingRatingOverdesign,
+     PackingRatingGivenHeight,
+     PackingRatingHetp,
+     PackingRatingSheetThickness,
+     {{packingsRated, 61}, {traysRated, 62}},
+     67,
+     68},
+};
+
+/// What only a sized section has. The checker gets the latest ones with every rated section.
+struct SizingTargets {
+    Int approachOffset = 0;
+    Real pressureDrop = missingReal(), pressureDropPerHeight = missingReal();
+};
+
+std::string_view trimmed(std::string_view text) {
+    return text.substr(0, std::max<std::size_t>(text.find_last_not_of(' ') + 1, 1));
+}
+
+void askChecker(const BlockInput& tower, const Packings& kind, const SizedSection& section,
+                SizingTargets& targets) {
+    if (kind.mode == Sized)
+        targets = {section.place(PackingSizingApproach) - 1, section.real(PackingSizingPressureDrop),
+                   section.real(PackingSizingPressureDropPerHeight)};
+    const auto characteristic = [&](Int k) {
+        return section.real(static_cast<RealList>(kind.characteristic + k));
+    };
+    const auto parameter = [&](Int k) {
+        return tower.reals(static_cast<RealList>(section.list.parameter + k))[section.entry];
+    };
+
+    constexpr std::size_t nameLength = 32;
+    std::string sentence(section.list.sentence), owner = section.owner();
+    sentence.resize(nameLength, ' ');
+    owner.resize(nameLength, ' ');
+    CU_CHKPACK(kind.mode, section.entry, section.id(), sentence.data(), owner.data(), tower.INT().data(),
+               tower.REAL().data(), section.place(kind.type) - 1, section.place(kind.material) - 1,
+               section.place(kind.vendor) - 1, section.place(kind.size) - 1, targets.approachOffset,
+               logical(tower.integer(PressureUpdate) == 1), logical(section.updatesPressure()),
+               logical(section.holdsCondenser()), logical(section.holdsReboiler()), section.integer(kind.method),
+               section.integer(kind.capacityMethod), targets.pressureDrop, targets.pressureDropPerHeight,
+               section.real(kind.sheetThickness), section.real(kind.height), section.real(kind.hetp),
+               section.real(kind.overdesign), characteristic(0), characteristic(1), characteristic(2),
+               parameter(0), parameter(1), parameter(2),
+               kind.mode == Rated ? section.real(PackingRatingDiameter) : missingReal(),
+               tower.integer(PackingData), nameLength, nameLength);
+}
+
+/// The message for the first section that updates the pressure of the same end stage; 0: there is none.
+Int findOverlap(const InputCheck& check, const Packings& kind, const SizedSection& section) {
+    const Int owners = section.stripper == 0 ? OfMainColumn : OfStrippers;
+    for (const auto& [lists, message] : kind.mayOverlap) {
+        if (lists == nullptr) break;
+        const SectionList& others = lists[owners];
+        // A pair of the same list is reported once, on its first section.
+        for (Int other = &others == &section.list ? section.entry + 1 : 1; other <= entries(check, others);
+             ++other)
+            if (section.overlaps({check, others, other})) return message;
+    }
+    return 0;
+}
+
+void checkPlace(const InputCheck& check, const Packings& kind, const SizedSection& section) {
+    const std::string owner = section.owner();
+    const auto report = [&](Int message, std::string_view sentence) {
+        messages.issue(message, {sentence, section.id(), trimmed(owner)});
+    };
+    if (const Int message = section.updatesPressure() ? findOverlap(check, kind, section) : 0)
+        // For rated packings this text names the main column's sentence, whoever they belong to.
+        report(message, kind.mode == Rated ? packingsRated[OfMainColumn].sentence : section.list.sentence);
+    if (section.start() > section.stages()) report(kind.startsBelow, section.list.sentence);
+    if (section.end() > section.stages()) report(kind.endsBelow, section.list.sentence);
+}
+
+/// The column is packed and has efficiencies, or the strippers are and have.
+bool packedWithEfficiencies(const BlockInput& tower) {
+    const auto any = [&](IntWord one, IntWord other) { return tower.count(one) > 0 || tower.count(other) > 0; };
+    return (any(ComponentEfficiencyEntries, StageEfficiencyEntries) && any(PackingSizings, PackingRatings)) ||
+           (any(StripperComponentEfficiencyEntries, StripperStageEfficiencyEntries) &&
+            any(StripperPackingSizings, StripperPackingRatings));
+}
+
+}  // namespace
+
+void ZPSARP(InputCheck& check) {
+    SizingTargets targets;
+    bool updatesPressure = false;
+    for (const Packings& kind : packings)
+        for (const Int owners : {OfMainColumn, OfStrippers})
+            forEachSection(check, kind.lists[owners], [&](const SizedSection& section) {
+                updatesPressure = updatesPressure || section.updatesPressure();
+                askChecker(check.tower, kind, section, targets);
+                checkPlace(check, kind, section);
+            });
+    if (updatesPressure && packedWithEfficiencies(check.tower)) messages.issue(81);
+}
+
+void ZSARCK(InputCheck& check) {
+    ZPSARP(check);
+    ZTSARP(check);
+}
+
+}  // namespace tower

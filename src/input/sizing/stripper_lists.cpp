@@ -1,0 +1,72 @@
+// The strippers' packings and trays as one list of sections for each kind.
+//
+// An engineer enters them as tables: a row for each section, with an entry for every stripper. What works on
+// sections later, from the checks to the report, reads only the entries that are there, one after the other.
+#include "input/check.h"
+
+namespace tower {
+namespace {
+
+struct SectionTable {
+    IntWord rows;
+    IntList row;       // ids of the rows; the attributes' tables follow, the first is the starting stage
+    IntList stripper;  // the lists made of them: the section's stripper, its id, then the attributes,
+    RealList others;   // of which those behind a bar stand here
+    std::string_view attributes;  // integers, reals, and pairs of integers
+};
+constexpr SectionTable tables[] = {
+    {StripperPackingSizings, StripperPackingSizingRow, StripperPackingSizingNumber, StripperPackingSizingParameter,
+     "iiiiii rrrrrrrrrr i rrrrr ii r|rrri"},
+    {StripperPackingRatings, StripperPackingRatingRow, StripperPackingRatingNumber, StripperPackingRatingParameter,
+     "iiiiii rrrrrrr i rrrrrr ii r|rrri"},
+    {StripperTraySizings, StripperTraySizingRow, StripperTraySizingNumber, {}, "iiii rrrrrr i rrr i r i rrr i"},
+    {StripperTrayRatings,
+     StripperTrayRatingRow,
+     StripperTrayRatingNumber,
+     {},
+     "iiii rrrrrrrrrrrrrrrrrrrr i p rrrr p i r i r p rrr p r i rr"},
+};
+
+/// The list of one attribute becomes complete by one entry.
+void copyAttribute(const BlockInput& tower, char sort, Int table, Int from, Int list, Int to) {
+    if (sort == 'r') {
+        tower.reals(static_cast<RealList>(list))[to] = tower.reals(static_cast<RealList>(table))[from];
+        return;
+    }
+    const auto entered = tower.ints(static_cast<IntList>(table)), listed = tower.ints(static_cast<IntList>(list));
+    if (sort == 'i')
+        listed[to] = entered[from];
+    else
+        copy(entered.from(2 * from - 1), listed.from(2 * to - 1), 2);
+}
+
+void copyAttributes(const BlockInput& tower, const SectionTable& table, Int from, Int to) {
+    Int entered = table.row + 1, listed = table.stripper + 2;
+    for (const char sort : table.attributes) {
+        if (sort == ' ') continue;
+        if (sort == '|')
+            listed = table.others;
+        else
+            copyAttribute(tower, sort, entered++, from, listed++, to);
+    }
+}
+
+}  // namespace
+
+void ZSARFL(InputCheck& check) {
+    const BlockInput& tower = check.tower;
+    for (const SectionTable& table : tables) {
+        const auto start = static_cast<IntList>(table.row + 1), id = static_cast<IntList>(table.stripper + 1);
+        Int sections = 0, entry = 0;
+        for (Int row = 1; row <= tower.count(table.rows); ++row)
+            for (Int stripper = 1; stripper <= check.strippers; ++stripper) {
+                if (!given(tower.ints(start)[++entry])) continue;
+                ++sections;
+                tower.ints(table.stripper)[sections] = stripper;
+                tower.ints(id)[sections] = tower.ints(table.row)[row];
+                copyAttributes(tower, table, entry, sections);
+            }
+    }
+}
+
+}  // namespace tower
