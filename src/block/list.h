@@ -61,6 +61,14 @@ void copy(List<T> from, List<T> to, Int count) {
     for (Int i = 1; i <= count; ++i) to[i] = from[i];
 }
 
+/// Does one of the first entries of a list hold this?
+template <class T>
+bool contains(List<T> list, Int count, const T& value) {
+    for (Int i = 1; i <= count; ++i)
+        if (list[i] == value) return true;
+    return false;
+}
+
 /// A table whose first index runs fastest: entry (i, j) stands at i + (j - 1) * rows.
 template <class T>
 class Table {

@@ -15,13 +15,25 @@ constinit const Messages messages("ZUDL14", Messages::Level::Input, texts);
 
 void runChecks(InputCheck& check) {
     const BlockInput& tower = check.tower;
+    checkCondenser(check);
+    checkFeeds(check);
+    checkProducts(check);
+    checkColumnSpecifications(check);
+    checkStrippers(check);
+    checkFurnace(check);
+    checkPumparounds(check);
+    checkPressures(check);
+    checkVaries(check);
     ZUDL14S(check);
     ZSARFL(check);
     ZSARCK(check);
+    checkProfiles(check);
+    if (check.equationRun) keepObsoleteOptions(check);
     if (tower.integer(CheckedPair1) != HDB_GLOBAL[Global::PairWord1] ||
         tower.integer(CheckedPair2) != HDB_GLOBAL[Global::PairWord2])
         VCK_CHKNZC(&tower.integer(CheckedPair1), check.host.handle);
     ZUD14D(check);
+    markFreeWater(check);
     UTL_TOWR_SETUP(check.host.handle, check.host.intLength, tower.INT().data());
 }
 
@@ -41,13 +53,6 @@ void InputCheck::report(const Messages& table, Int number, std::initializer_list
     const Message& message = table.find(number, variant);
     table.issue(message, std::span(fields.begin(), fields.size()));
     if (message.severity == Bypassed) failed = true;
-}
-
-bool furnaceSpecified(const BlockInput& tower) {
-    for (const RealWord word : {FurnaceDuty, FurnaceTemperature, FurnaceVolumeFlow, FurnaceMassFlow,
-                                FurnaceMoleFlow, FurnaceVolumeFlow2, FurnaceMassFlow2, FurnaceMoleFlow2})
-        if (tower.given(word)) return true;
-    return false;
 }
 
 }  // namespace tower
@@ -74,4 +79,6 @@ void TOWR_ZUDL14(Int* block, Int* blockWord, Int* status, Int*, Int*, Int*, Int*
 
     writeDefaults(check);
     ZUD14P(check);
+    // Stages with a second liquid have no single equilibrium.
+    if (check.tower.count(SecondLiquidRanges) == 0) groupOutlets(check);
 }

@@ -79,17 +79,29 @@ namespace Water {
 enum : Int { Free = 1, Dirty = 2 };
 }
 
-/// One of the specifications that make a furnace work is given; its pressure alone is none.
-bool furnaceSpecified(const BlockInput&);
-
-// The steps in their order.
+// The steps in their order. Each reads one subject's sentences and reports what is wrong with them.
+void checkCondenser(InputCheck&);  // column_specifications.cpp
+void checkFeeds(InputCheck&);
+void checkProducts(InputCheck&);
+void checkColumnSpecifications(InputCheck&);
+void checkStrippers(InputCheck&);
+void checkFurnace(InputCheck&);  // strippers.cpp
+void checkPumparounds(InputCheck&);
+void checkPressures(InputCheck&);  // estimates.cpp, with the strippers' estimates
+void checkVaries(InputCheck&);
 void ZUDL14S(InputCheck&);  // sections/: specifications, free water and heating curves
 void ZSARFL(InputCheck&);   // sizing/: the strippers' sizing tables as compact lists
 void ZSARCK(InputCheck&);   // sizing/: trays and packings
-void ZUD14D(InputCheck&);   // sections/: thermal efficiencies
-void ZUD14P(InputCheck&);   // sections/: property sections and defaults of tray sections
+void checkProfiles(InputCheck&);
+void keepObsoleteOptions(InputCheck&);  // of the equation-oriented run
+void markFreeWater(const InputCheck&);  // host_outlets.cpp
+void ZUD14D(InputCheck&);               // sections/: thermal efficiencies
+void ZUD14P(InputCheck&);               // sections/: property sections and defaults of tray sections
 
 /// Defaults and the lists of stages that every run reads.
 void writeDefaults(InputCheck&);
+
+/// Tells the host which outlets leave a stage together (host_outlets.cpp).
+void groupOutlets(const InputCheck&);
 
 }  // namespace tower

@@ -1,5 +1,6 @@
 // What a tower without fault is completed with: the solver's defaults and the stage counts that every run reads.
 #include "input/check.h"
+#include "sequential/connections.h"
 
 namespace tower {
 namespace {
@@ -16,7 +17,7 @@ void writeStageCounts(const InputCheck& check) {
     const List<Int> stages = tower.ints(SectionStages);
     stages[1] = tower.integer(Stages);
     for (Int s = 1; s <= check.strippers; ++s) stages[s + 1] = tower.ints(StripperStages)[s];
-    if (tower.furnaceHasStage() && furnaceSpecified(tower)) stages[check.strippers + 2] = 1;
+    if (tower.furnaceHasStage() && furnaceGiven(tower)) stages[check.strippers + 2] = 1;
 }
 
 /// Where a runback fixes the liquid, the flow of its pumparound is free.

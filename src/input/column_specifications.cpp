@@ -1,0 +1,129 @@
+// "COL-SPECS": two specifications fix the main column, and its condenser must be able to keep what is asked of it.
+#include <algorithm>
+
+#include "input/check.h"
+
+namespace tower {
+namespace {
+
+constexpr Message texts[] = {
+    {88, Bypassed,
+     "CONDENSER DUTY MAY NOT BE ENTERED IN \"COL-SPECS\" SENTENCE IF\n"
+     "\"CONDENSER=NONE-TOPPA OR NONE-TOPFEED\" IS SPECIFIED."},
+    {1, Bypassed,
+     "INVALID SPECIFICATIONS IN \"COL-SPECS\" SENTENCE; CONDENSER TEMPERATURE\n"
+     "IS ALLOWED FOR CONDENSER=SUBCOOLED OR PARTIAL-VL ONLY.  PLEASE USE \n"
+     "DESIGN SPEC TO ACHIEVE CONDENSER TEMPERATURE FOR OTHER CONDENSER \n"
+     "TYPES."},
+    {26, Bypassed,
+     "INVALID SPECIFICATIONS IN \"COL-SPECS\" SENTENCE; CONDENSER TEMPERATURE\n"
+     "IS ALLOWED FOR CONDENSER=SUBCOOLED OR PARTIAL-VL ONLY.  PLEASE USE \n"
+     "DESIGN SPEC TO ACHIEVE CONDENSER TEMPERATURE FOR OTHER CONDENSER \n"
+     "TYPES."},
+    {27, Bypassed,
+     "CONDENSER TYPE IS REQUIRED IN \"COL-SPECS\" SENTENCE WHEN CONDENSER\n"
+     "TEMPERATURE IS SPECIFIED;  CONDENSER TYPE IS MISSING."},
+    {29, Bypassed,
+     "\"CONDENSER=SUBCOOLED\" IS REQUIRED IN \"COL-SPECS\" SENTENCE WHEN\n"
+     " DEGREES SUBCOOLING IS SPECIFIED."},
+    {30, Bypassed, "DEGREES SUBCOOLING IS NOT ALLOWED WHEN \"FREE-WATER=YES\"."},
+    {31, Bypassed, "\"DEGSUB\" AND \"T1\" CANNOT BOTH BE SPECIFIED."},
+    {86, Bypassed,
+     "\"STEAM:PROD\" MAY NOT BE SPECIFIED IN \"COL-SPECS\" SENTENCE,\n"
+     "FOR REBOILED STRIPPERS."},
+
+    {18, Bypassed, "INSUFFICIENT NO. OF SPECIFICATIONS IS SUPPLIED IN \"COL-SPECS\" SENTENCE."},
+    {19, Bypassed, "TOO MANY SPECIFICATIONS GIVEN IN \"COL-SPECS\"  SENTENCE."},
+    {20, Bypassed,
+     "SPECIFICATIONS IN \"COL-SPECS\" SENTENCE ARE NOT VALID;\n"
+     "L1 AND Q1 MAY NOT BE SPECIFIED TOGETHER."},
+    {21, Bypassed,
+     "SPECIFICATIONS IN \"COL-SPECS\" SENTENCE ARE NOT VALID;\n"
+     "L1 AND QN MAY NOT BE SPECIFIED TOGETHER."},
+    {22, Bypassed,
+     "SPECIFICATIONS IN \"COL-SPECS\" SENTENCE ARE NOT VALID;\n"
+     "L1 AND RR MAY NOT BE SPECIFIED TOGETHER."},
+    {23, Bypassed,
+     "SPECIFICATIONS IN \"COL-SPECS\" SENTENCE ARE NOT VALID;\n"
+     "Q1 AND RR MAY NOT BE SPECIFIED TOGETHER."},
+    {24, Bypassed,
+     "SPECIFICATIONS IN \"COL-SPECS\" SENTENCE ARE NOT VALID;\n"
+     "QN AND RR MAY NOT BE SPECIFIED TOGETHER."},
+    {25, Bypassed,
+     "SPECIFICATIONS IN \"COL-SPECS\" SENTENCE ARE NOT VALID;\n"
+     "B AND D MAY NOT BE SPECIFIED TOGETHER."},
+};
+constinit const Messages messages("ZUDL14", Messages::Level::Input, texts);
+
+/// What "COL-SPECS" may fix, on any basis.
+enum Quantity { Reflux, Distillate, Bottoms, RefluxRatio, TopDuty, BottomDuty, Quantities };
+
+constexpr struct {
+    Quantity first, second;
+    Int message;
+} forbiddenPairs[] = {
+    {Reflux, TopDuty, 20},      {Reflux, BottomDuty, 21},      {Reflux, RefluxRatio, 22},
+    {TopDuty, RefluxRatio, 23}, {BottomDuty, RefluxRatio, 24}, {Distillate, Bottoms, 25},
+};
+
+struct Specified {
+    bool is[Quantities];
+
+    explicit Specified(const BlockInput& tower) {
+        const auto any = [&](auto... words) { return (tower.given(words) || ...); };
+        is[Reflux] = any(RefluxVolumeFlow, RefluxMoleFlow, RefluxMassFlow);
+        is[Distillate] = any(DistillateVolumeFlow, DistillateMoleFlow, DistillateMassFlow);
+        is[Bottoms] = any(BottomsVolumeFlow, BottomsMoleFlow, BottomsMassFlow);
+        is[RefluxRatio] = any(RefluxVolumeRatio, RefluxMoleRatio, RefluxMassRatio);
+        // An end without condenser or reboiler has its duty fixed: none.
+        is[TopDuty] = any(TopDutyGiven, CondenserDutyGiven) || tower.integer(CondenserType) <= Condenser::None;
+        is[BottomDuty] = any(BottomDutyGiven, ReboilerDutyGiven) || tower.integer(ReboilerType) <= 0;
+    }
+};
+
+/// Two specifications are needed; a heat stream stands in for the missing duty of its end.
+void checkSpecified(InputCheck& check) {
+    constexpr auto needed = 2;
+    const Specified specified(check.tower);
+    auto count = std::count(std::begin(specified.is), std::end(specified.is), true);
+    if (count < needed && check.heatEntersTop && !specified.is[TopDuty]) ++count;
+    if (count < needed && check.heatEntersBottom && !specified.is[BottomDuty]) ++count;
+    if (count < needed) return check.report(messages, 18);
+    if (count > needed) return check.report(messages, 19);
+
+    for (const auto& [first, second, message] : forbiddenPairs)
+        if (specified.is[first] && specified.is[second]) {
+            check.report(messages, message);
+            break;
+        }
+    if (check.tower.given(DegreesSubcooled)) {
+        if (check.freeWater()) check.report(messages, 30);
+        if (check.tower.given(CondenserTemperature)) check.report(messages, 31);
+    }
+}
+
+}  // namespace
+
+void checkCondenser(InputCheck& check) {
+    const BlockInput& tower = check.tower;
+    const Int condenser = tower.integer(CondenserType);
+    if (tower.given(TopDutyGiven) && tower.real(TopDutyGiven) != 0 && condenser <= Condenser::None)
+        check.report(messages, 88);
+    if (tower.given(CondenserTemperature) && condenser <= Condenser::PartialVapour) check.report(messages, 1);
+}
+
+void checkColumnSpecifications(InputCheck& check) {
+    checkSpecified(check);
+
+    const BlockInput& tower = check.tower;
+    const Int condenser = tower.integer(CondenserType);
+    if (tower.given(CondenserTemperature)) {
+        if (condenser == Condenser::Total || condenser == Condenser::PartialVapour) check.report(messages, 26);
+        if (!given(condenser)) check.report(messages, 27);
+        return;
+    }
+    if (tower.given(DegreesSubcooled) && condenser != Condenser::Subcooled) check.report(messages, 29);
+    if (!tower.given(FeedRatioFeed) && tower.given(FeedRatio)) check.report(messages, 86);
+}
+
+}  // namespace tower

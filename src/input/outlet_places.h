@@ -1,0 +1,33 @@
+// Where an outlet leaves the tower, as far as the input says.
+//
+// An outlet may be named in several sentences: as a product, as a stream that only shows what a stage or
+// pumparound holds, or as the bottoms of a stripper. Which of them counts depends on the question, so this lists
+// them all and each caller takes the one that suits it.
+#pragma once
+
+#include <vector>
+
+#include "block/column_block.h"
+
+namespace tower {
+
+struct CandidatePlace {
+    enum Sentence { Product, StageStream, PumparoundDraw, PumparoundReturn, StripperBottoms, StripperStream };
+    Sentence sentence;
+    Int section;  // 1 for the main column
+    Int stage;    // within the section; may be missing
+    Int phase;    // see Phase; may be missing
+    // Of a stripper stream only:
+    Int mode = 0;           // see StripperStream
+    bool numbered = false;  // its stage is given by number
+};
+
+/// In the order of the sentences above.
+std::vector<CandidatePlace> outletPlaces(const BlockInput&, Int outlet);
+
+/// Product phases 4 to 7 are the phases 0 to 3 drawn in total.
+constexpr Int drawnPhase(Int phase) {
+    return phase >= 4 && phase <= 7 ? phase - 4 : phase;
+}
+
+}  // namespace tower

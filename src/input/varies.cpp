@@ -1,0 +1,172 @@
+// A design specification gives up a quantity that the input has fixed: each manipulated variable must say which
+// one, and its given value is the first guess.
+#include "block/varies.h"
+
+#include "input/check.h"
+#include "input/outlet_places.h"
+#include "sequential/products.h"
+
+namespace tower {
+namespace {
+
+constexpr std::string_view noInitialGuess =
+    "INITIAL GUESS OF MANIPULATED VARIABLE IS NOT SPECIFIED\n"
+    "FOR \"DESIGN-SPEC - NO. ={I4}\"";
+
+constexpr Message texts[] = {
+    {75, Bypassed,
+     "NUMBER OF DESIGN SPECIFICATIONS MUST BE EQUAL TO THE NUMBER\n"
+     "OF MANIPULATED VARIABLES."},
+    {77, Bypassed, "\"STAGE\" IS NOT SPECIFIED FOR \"VARY (OR DESIGN-SPEC) - NO. ={I4}\"."},
+    {79, Bypassed, noInitialGuess},
+    {80, Bypassed, noInitialGuess},
+    {81, Bypassed, noInitialGuess},
+    {84, Bypassed, "\"STREAM\" IS NOT SPECIFIED FOR \"VARY-NO={I4}\""},
+    {85, Bypassed,
+     "\"STREAM\" SPECIFIED FOR \"VARY-NO={I4}\" MUST BE AN INLET \n"
+     "MATERIAL STREAM."},
+};
+constinit const Messages messages("ZUDL14", Messages::Level::Input, texts);
+
+/// Varies stand in sentences of their own or with the specification that they serve.
+struct VaryLists {
+    IntWord count;
+    IntList id, code, stripper, stage, pumparound, feed;
+};
+constexpr VaryLists separate = {Varies, VaryId, VaryCode, VaryStripper, VaryStage, VaryPumparound, VaryFeed};
+constexpr VaryLists withSpecification = {
+    DesignSpecs, SpecId, SpecVaryCode, SpecVaryStripper, SpecVaryStage, SpecVaryPumparound, SpecVaryFeed};
+
+/// The words or lists that hold one quantity by basis.
+template <class Word>
+struct Bases {
+    Word mole, mass, volume;
+    Word operator()(Basis basis) const {
+        return basis == Basis::Mole ? mole : basis == Basis::Mass ? mass : volume;
+    }
+};
+
+class VaryCheck {
+  public:
+    VaryCheck(InputCheck& c, const VaryLists& lists, Int entry)
+        : check(c), tower(c.tower), vary(lists), j(entry), type(varyType(tower.ints(lists.code)[entry])) {}
+
+    void operator()() const {
+        switch (type.kind) {
+            case VaryKind::FeedFlow:
+                return feed();
+            case VaryKind::StageDuty:
+                return onStage(HeaterEntries, HeaterStage, HeaterDuty);
+            case VaryKind::Runback:
+                return onStage(Runbacks, RunbackStage,
+                               Bases{RunbackMoleFlow, RunbackMassFlow, RunbackVolumeFlow}(type.basis));
+            case VaryKind::PumparoundFlow:
+                return ofPumparound(
+                    Bases{PumparoundMoleFlow, PumparoundMassFlow, PumparoundVolumeFlow}(type.basis));
+            case VaryKind::PumparoundDuty:
+                return ofPumparound(PumparoundDuty);
+            case VaryKind::PumparoundTemperature:
+                return ofPumparound(PumparoundTemperature);
+            case VaryKind::PumparoundChange:
+                return ofPumparound(PumparoundCooling);
+            case VaryKind::FurnaceDuty:
+                return guess(tower.given(FurnaceDuty), 81);
+            case VaryKind::FurnaceTemperature:
+                return guess(tower.given(FurnaceTemperature), 81);
+            case VaryKind::Distillate:
+                return ofColumn({DistillateMoleFlow, DistillateMassFlow, DistillateVolumeFlow});
+            case VaryKind::Reflux:
+                return ofColumn({RefluxMoleFlow, RefluxMassFlow, RefluxVolumeFlow});
+            case VaryKind::RefluxRatio:
+                return ofColumn({RefluxMoleRatio, RefluxMassRatio, RefluxVolumeRatio});
+            case VaryKind::TopTemperature:
+                return guess(tower.given(CondenserTemperature), 79);
+            case VaryKind::CondenserDuty:
+                return guess(tower.given(TopDutyGiven) || tower.given(CondenserDutyGiven), 79);
+            case VaryKind::Bottoms:
+                return atBottom(
+                    tower.given(Bases{BottomsMoleFlow, BottomsMassFlow, BottomsVolumeFlow}(type.basis)),
+                    Bases{StripperBottomsMoleFlow, StripperBottomsMassFlow,
+                          StripperBottomsVolumeFlow}(type.basis));
+            case VaryKind::ReboilerDuty:
+                return atBottom(tower.given(BottomDutyGiven) || tower.given(ReboilerDutyGiven), StripperDuty);
+            case VaryKind::LiquidProduct:
+            case VaryKind::VapourProduct:
+                return ofProduct();
+        }
+    }
+
+  private:
+    void report(Int number) const { check.report(messages, number, {tower.ints(vary.id)[j]}); }
+    void guess(bool there, Int number) const {
+        if (!there) report(number);
+    }
+
+    void feed() const {
+        const Int inlet = tower.ints(vary.feed)[j];
+        if (!given(inlet)) {
+            report(84);
+        } else if (inlet > check.materialInlets) {
+            report(85);
+        }
+    }
+
+    Int stage() const {
+        const Int number = tower.ints(vary.stage)[j];
+        if (!given(number)) report(77);
+        return number;
+    }
+
+    /// The first entry of the stage counts.
+    void onStage(IntWord entries, IntList stages, RealList values) const {
+        const Int wanted = stage();
+        for (Int k = 1; k <= tower.count(entries); ++k)
+            if (tower.ints(stages)[k] == wanted) return guess(given(tower.reals(values)[k]), 81);
+        report(81);
+    }
+
+    void ofPumparound(RealList values) const {
+        const Int pumparound = tower.ints(vary.pumparound)[j];
+        if (!given(pumparound)) return report(80);
+        const bool known = pumparound >= 1 && pumparound <= tower.count(PumparoundEntries);
+        guess(known && given(tower.reals(values)[pumparound]), 81);
+    }
+
+    void ofColumn(const Bases<RealWord>& words) const { guess(tower.given(words(type.basis)), 79); }
+
+    /// Of the main column, or else of the stripper that the entry names.
+    void atBottom(bool givenForColumn, RealList values) const {
+        if (givenForColumn) return;
+        const Int stripper = tower.ints(vary.stripper)[j];
+        const bool known = stripper >= 1 && stripper <= check.strippers;
+        guess(given(stripper) && (!known || given(tower.reals(values)[stripper])), 81);
+    }
+
+    void ofProduct() const {
+        const Int wanted = stage();
+        const Int phase = type.kind == VaryKind::LiquidProduct ? Phase::Liquid : Phase::Vapour;
+        const RealList flow = Bases{ProductMoleFlow, ProductMassFlow, ProductVolumeFlow}(type.basis);
+        for (Int k = 1; k <= tower.count(OutletEntries); ++k)
+            if (tower.ints(ProductStage)[k] == wanted && drawnPhase(tower.ints(ProductPhase)[k]) == phase)
+                return guess(given(tower.reals(flow)[k]), 81);
+        report(81);
+    }
+
+    InputCheck& check;
+    const BlockInput& tower;
+    const VaryLists& vary;
+    const Int j;
+    const VaryType type;
+};
+
+}  // namespace
+
+void checkVaries(InputCheck& check) {
+    const BlockInput& tower = check.tower;
+    const Int varies = tower.integer(Varies);
+    if (varies != 0 && varies != tower.integer(DesignSpecs)) check.report(messages, 75);
+    const VaryLists& lists = varies != 0 ? separate : withSpecification;
+    for (Int entry = 1; entry <= tower.count(lists.count); ++entry) VaryCheck(check, lists, entry)();
+}
+
+}  // namespace tower
