@@ -31,14 +31,8 @@ class HOST_SYMBOL Library {
     /// Names that the library does not export; their addresses below are null.
     const std::vector<std::string>& missing() const { return missing_; }
 
-    /// Takes the first 19 arguments of TOWR_UDL14I.
-    using InputCheck = void (*)(Int* block, Int* blockWord, Int* status, Int* blockCount, Int* id,
-                                Int* reportWord6, Int* propertyOptions, Int* reportWord8, Int* locations,
-                                Int* intLength, Int* ints, Int* realLength, Real* reals, Int* inlets,
-                                Int* inletList, Int* outlets, Int* outletList, Int* heatInlets, Int* heatOutlets);
-    InputCheck TOWR_ZUDL14 = load<InputCheck>("TOWR_ZUDL14");
-
 #define TOWERMOD_SYMBOL(NAME) decltype(&::NAME) NAME = load<decltype(&::NAME)>(#NAME)
+    TOWERMOD_SYMBOL(TOWR_ZUDL14);
     TOWERMOD_SYMBOL(TOWR_UDL14I);
     TOWERMOD_SYMBOL(TOWR_UD14II);
     TOWERMOD_SYMBOL(TOWR_EUDL14);

@@ -28,7 +28,7 @@ enum BlockRecord : Int {
     RecordWords = 64,
 };
 
-constexpr Int workArrays = 250, statusWords = 40, optionWords = 20, stageOptionWords = 6;
+constexpr Int workArrays = 250, statusWords = 40, optionWords = 20;
 
 pool::Block allocate(Int words) {
     const pool::Block block = pool::allocate(words);
@@ -166,44 +166,18 @@ ColumnBlock Tower::view() {
     return column;
 }
 
-/// What the input check writes for the runs. This goes away with the first library that exports the check.
-void Tower::standInForCheck() {
-    const BlockInput column = block();
-    const List<Int> sections = ints(SectionStages);
-    sections[1] = integer(Stages);
-    Int stages = integer(Stages) + 1;
-    for (Int s = 1; s <= column.count(Strippers); ++s) stages += sections[s + 1] = ints(StripperStages)[s];
-    if (column.furnaceHasStage()) sections[column.sectionCount()] = 1;
-    for (Int stage = 0; stage < stages; ++stage)
-        std::copy(call.propertyOptions.begin(), call.propertyOptions.end(),
-                  &ints(StageOptions)[stageOptionWords * stage + 1]);
-
-    const bool secondLiquid = column.count(SecondLiquidRanges) > 0;
-    const struct {
-        IntWord word;
-        Int value;
-    } defaults[] = {{InsideLoopOption, secondLiquid ? 2 : 0},
-                    {SolverOption18, secondLiquid ? 2 : 1},
-                    {SolverOption8, 0},
-                    {MaxOutsideLoops, secondLiquid ? 70 : 25},
-                    {MaxInsideLoops, secondLiquid ? 500 : 200}};
-    for (const auto& [word, value] : defaults)
-        if (!column.given(word)) integer(word) = value;
-    integer(SolverOption17) = 2;
-    integer(InputChanged) = 1;
+void Tower::check(const Library& library) {
+    // The checks of the second pass read lists that the first one writes.
+    for (const bool full : {false, true}) check(library, full);
 }
 
-void Tower::check(const Library& library) {
-    if (!library.TOWR_ZUDL14) return standInForCheck();
-    // The checks of the second pass read lists that the first one writes.
-    for (const Int pass : {0, 1}) {
-        HDB_ERRTWO[ErrorWord::InputCheckPass] = pass;
-        library.TOWR_ZUDL14(&call.block, &call.blockWord, call.status.data(), call.blockCount.data(),
-                            call.id.data(), call.reportWord6.data(), call.propertyOptions.data(),
-                            call.reportWord8.data(), call.locations.data(), &call.intLength, call.ints,
-                            &call.realLength, call.reals, &call.inlets, call.inletList.data(), &call.outlets,
-                            call.outletList.data(), &call.heatInlets, &call.heatOutlets);
-    }
+void Tower::check(const Library& library, bool full) {
+    HDB_ERRTWO[ErrorWord::InputCheckPass] = full ? 1 : 0;
+    exported(library.TOWR_ZUDL14, "TOWR_ZUDL14")(
+        &call.block, &call.blockWord, call.status.data(), call.blockCount.data(), call.id.data(),
+        call.reportWord6.data(), call.propertyOptions.data(), call.reportWord8.data(), call.locations.data(),
+        &call.intLength, call.ints, &call.realLength, call.reals, &call.inlets, call.inletList.data(),
+        &call.outlets, call.outletList.data(), &call.heatInlets, &call.heatOutlets);
 }
 
 void Tower::run(const Library& library) {

@@ -63,6 +63,8 @@ class HOST_SYMBOL Tower {
 
     /// The input check, first quietly for the lists that the checks themselves read, then with its messages.
     void check(const Library&);
+    /// One of these two calls.
+    void check(const Library&, bool full);
     /// Checks, then one calculation pass.
     void run(const Library&);
     /// One calculation pass without the check.
@@ -81,7 +83,6 @@ class HOST_SYMBOL Tower {
 
   private:
     tower::BlockInput block() const { return {call.ints, call.reals, call.intLength, call.realLength}; }
-    void standInForCheck();
 
     TowerInput input_;
     std::vector<std::string> inletIds_, outletIds_;
