@@ -20,24 +20,24 @@ enum CurveItem : Int {
 };
 
 /// The section that a curve belongs to, as the host is told it.
-struct Owner {
+struct CurveSection {
     Int number;
     Int stages;
 };
 
-Owner mainColumn(const InputCheck& check, Int) {
+CurveSection mainColumn(const InputCheck& check, Int) {
     return {1, check.tower.integer(Stages)};
 }
 
-Owner pumparound(const InputCheck& check, Int curve) {
+CurveSection pumparound(const InputCheck& check, Int curve) {
     return {check.tower.ints(PumparoundCurveNumber)[curve], HDB_INITV[InitialInt::Integer]};
 }
 
 /// A stripper that the tower doesn't have is described by the last section.
-Owner stripper(const InputCheck& check, Int curve) {
-    const Int section = check.tower.ints(StripperCurveNumber)[curve] + 1;
-    const Int known = section >= 1 && section <= check.sections ? section : check.sections;
-    return {section, check.tower.ints(SectionStages)[known]};
+CurveSection stripper(const InputCheck& check, Int curve) {
+    const Int number = check.tower.ints(StripperCurveNumber)[curve] + 1;
+    const Int known = number >= 1 && number <= check.sections ? number : check.sections;
+    return {number, check.tower.ints(SectionStages)[known]};
 }
 
 struct CurveSentence {
@@ -45,7 +45,7 @@ struct CurveSentence {
     Int kind;
     IntWord curves;
     IntList first;
-    Owner (*owner)(const InputCheck&, Int curve);
+    CurveSection (*section)(const InputCheck&, Int curve);
 };
 constexpr CurveSentence sentences[] = {
     {"COND-HCURVE", 17, CondenserCurves, CondenserCurve, mainColumn},
@@ -56,19 +56,19 @@ constexpr CurveSentence sentences[] = {
 
 void checkCurve(const InputCheck& check, const CurveSentence& sentence, Int curve) {
     const BlockInput& tower = check.tower;
-    const auto list = [&](CurveItem item) { return static_cast<IntList>(sentence.first + item); };
+    const auto list = [&](CurveItem item) { return static_cast<IntList>(sentence.first + Int{item}); };
     const auto item = [&](CurveItem which) { return tower.ints(list(which))[curve]; };
-    const Real value = tower.reals(static_cast<RealList>(sentence.first + Value3))[curve];
+    const Real value = tower.reals(static_cast<RealList>(sentence.first + Int{Value3}))[curve];
     const Int count = tower.ints(list(Values))[2 * curve - 1];
     const Int start = tower.ints(list(Values))[2 * curve];
     const Real* values = BlockInput::count(count) > 0 ? tower.realsAt(start).data() : tower.REAL().data();
     const auto name = packed<3>(sentence.name);
-    const Owner owner = sentence.owner(check, curve);
+    const CurveSection section = sentence.section(check, curve);
     constexpr Int two = 2;
     VCK_ZUHCRV(item(FirstItem), item(Item2), value, item(Item4), count, values, item(Item7), item(Item8),
                item(Item9), item(Item10), two, sentence.kind,
                check.host.options[static_cast<Int>(StatusWord::CurveOption) - 1], name.data(),
-               HDB_INITV[InitialInt::Integer], owner.number, owner.stages);
+               HDB_INITV[InitialInt::Integer], section.number, section.stages);
 }
 
 }  // namespace

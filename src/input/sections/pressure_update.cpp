@@ -1,18 +1,20 @@
 #include "input/sections/pressure_update.h"
 
+#include <iterator>
+
 namespace tower {
 namespace {
 
 constexpr IntWord oneColumn{};
 constexpr IntList anyMethod{};
 
-struct Sections {
+struct PressureSentence {
     IntWord rows;
     IntWord width;  // strippers in a row of the table
     IntList update;
     IntList flooding;
 };
-constexpr Sections sentences[] = {
+constexpr PressureSentence sentences[] = {
     {PackingSizings, oneColumn, PackingSizingPressureUpdate, anyMethod},
     {PackingRatings, oneColumn, PackingRatingPressureUpdate, anyMethod},
     {TrayRatings, oneColumn, TrayRatingPressureUpdate, TrayRatingFlooding},
@@ -21,7 +23,7 @@ constexpr Sections sentences[] = {
     {StripperTrayRatings, StripperTrayRatingWidth, StripperTrayRatingUpdateTable, StripperTrayRatingFloodingTable},
 };
 
-bool anyUpdates(const BlockInput& tower, const Sections& sections) {
+bool anyUpdates(const BlockInput& tower, const PressureSentence& sections) {
     constexpr Int yes = 1, usersMethod = 5;
     const Int entries =
         tower.count(sections.rows) * (sections.width == oneColumn ? 1 : tower.count(sections.width));
@@ -37,7 +39,7 @@ bool anyUpdates(const BlockInput& tower, const Sections& sections) {
 bool updatesSectionPressures(const BlockInput& tower) {
     return tower.count(PressureUpdate) >= 1 &&
            std::any_of(std::begin(sentences), std::end(sentences),
-                       [&](const Sections& sections) { return anyUpdates(tower, sections); });
+                       [&](const PressureSentence& sections) { return anyUpdates(tower, sections); });
 }
 
 }  // namespace tower

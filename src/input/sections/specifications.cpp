@@ -2,6 +2,7 @@
 //
 // Water that is decanted is what the column can't dissolve: no specification can ask for it.
 #include "block/design_specs.h"
+#include "input/outlet_places.h"
 #include "input/sections/specification_checks.h"
 #include "sequential/products.h"
 
@@ -149,19 +150,15 @@ constexpr Need needs[] = {
     {SpecKind::Gap, 22, [](Spec s) { return !s.lists(SpecBaseStreams); }},
 };
 
-/// The phase that an outlet takes or shows, as far as it has one.
-std::optional<Int> outletPhase(const InputCheck& check, Int outlet) {
-    const BlockInput& tower = check.tower;
-    if (const auto product = productPlace(tower, outlet)) return product->phase;
-    if (given(tower.ints(PseudoStage)[outlet])) return tower.ints(PseudoPhase)[outlet];
-    for (Int item = 1; item <= tower.count(StripperStreamItems); ++item) {
-        if (tower.ints(StripperStreamOutlet)[item] != outlet) continue;
-        for (Int stripper = 1; stripper <= check.strippers; ++stripper) {
-            const Int entry = (item - 1) * check.strippers + stripper;
-            if (given(tower.ints(StripperStreamMode)[entry])) return tower.ints(StripperStreamPhase)[entry];
-        }
-    }
-    return std::nullopt;
+/// Free water that leaves as a product, or that a stream shows. The bottoms of a stripper are no free water.
+bool isFreeWater(const BlockInput& tower, Int outlet) {
+    if (const auto product = productPlace(tower, outlet)) return product->phase == Phase::FreeWater;
+    for (const CandidatePlace& place : outletPlaces(tower, outlet))
+        if (place.sentence == CandidatePlace::StageStream
+                ? given(place.stage)
+                : place.sentence == CandidatePlace::StripperStream && given(place.mode))
+            return place.phase == Phase::FreeWater;
+    return false;
 }
 
 void refuseWaterStreams(const InputCheck& check, Int entry, IntList streams, Int message) {
@@ -169,7 +166,7 @@ void refuseWaterStreams(const InputCheck& check, Int entry, IntList streams, Int
     for (Int k = 1; k <= listed.count; ++k) {
         const Int outlet = listed[k] - check.host.inlets;
         if (outlet < 1 || outlet > check.host.outlets) continue;
-        if (outletPhase(check, outlet) == Phase::FreeWater)
+        if (isFreeWater(check.tower, outlet))
             messages.issue(message, {check.outletId(outlet), check.tower.ints(SpecId)[entry]});
     }
 }

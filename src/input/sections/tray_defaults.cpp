@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "input/sections/section_defaults.h"
+#include "input/sizing/sized_section.h"
 
 namespace tower {
 namespace {
@@ -31,56 +32,35 @@ Real gauge(Real thickness) {
     return nearest;
 }
 
-struct SizedTrays {
-    IntWord sentences, entries;
-    IntList type, valveType;
-};
-constexpr SizedTrays sizedTrays[] = {
-    {TraySizings, TraySizings, TraySizingType, TraySizingValveType},
-    {StripperTraySizings, StripperTraySizingItems, StripperTraySizingType, StripperTraySizingValveType},
-};
-
-struct RatedTrays {
-    IntWord sentences, entries;
-    IntList id, type, valveType, valves;
-    RealList valveDensity, deckThickness;
-    bool needsType;  // the strippers' lists may have entries that hold no section
-    Int otherThickness;
-};
-constexpr RatedTrays ratedTrays[] = {
-    {TrayRatings, TrayRatings, TrayRatingId, TrayRatingType, TrayRatingValveType, TrayRatingValves,
-     TrayRatingValveDensity, TrayRatingDeckThickness, false, 930},
-    {StripperTrayRatings, StripperTrayRatingItems, StripperTrayRatingId, StripperTrayRatingType,
-     StripperTrayRatingValveType, StripperTrayRatingValves, StripperTrayRatingValveDensity,
-     StripperTrayRatingDeckThickness, true, 940},
-};
-
-void complete(const BlockInput& tower, const RatedTrays& trays, Int entry) {
-    const Int type = tower.ints(trays.type)[entry];
-    if (given(type) || !trays.needsType) {
-        completeValveType(type, tower.ints(trays.valveType)[entry]);
+void completeRated(const SizedSection& trays, Int otherThickness) {
+    // The strippers' lists may have room left behind their last section.
+    const Int type = trays.integer(TrayRatingType);
+    if (given(type) || trays.list.shift == 0) {
+        completeValveType(type, trays.integer(TrayRatingValveType));
         constexpr Real usualDensity = 139.92743;  // valves per m2
-        Real& density = tower.reals(trays.valveDensity)[entry];
-        if (tower.numbers(trays.valves, entry).count == 0 && !given(density)) density = usualDensity;
+        Real& density = trays.real(TrayRatingValveDensity);
+        if (trays.panelValues(TrayRatingValves) == 0 && !given(density)) density = usualDensity;
     }
 
-    Real& thickness = tower.reals(trays.deckThickness)[entry];
+    Real& thickness = trays.real(TrayRatingDeckThickness);
     const Real asGiven = thickness;
     thickness = gauge(asGiven);
     constexpr Real worthTelling = 0.001;
     if (std::abs(asGiven - thickness) > worthTelling)
-        sectionDefaultsMessages.issue(trays.otherThickness, {asGiven, tower.ints(trays.id)[entry], thickness});
+        sectionDefaultsMessages.issue(otherThickness, {asGiven, trays.id(), thickness});
 }
 
 }  // namespace
 
-void completeTrays(const BlockInput& tower) {
-    for (const SizedTrays& trays : sizedTrays)
-        for (Int entry = 1; tower.count(trays.sentences) > 0 && entry <= tower.count(trays.entries); ++entry)
-            completeValveType(tower.ints(trays.type)[entry], tower.ints(trays.valveType)[entry]);
-    for (const RatedTrays& trays : ratedTrays)
-        for (Int entry = 1; tower.count(trays.sentences) > 0 && entry <= tower.count(trays.entries); ++entry)
-            complete(tower, trays, entry);
+void completeTrays(const InputCheck& check) {
+    for (const SectionList& list : traysSized)
+        for (Int entry = 1; entry <= entries(check, list); ++entry) {
+            const SizedSection trays(check, list, entry);
+            completeValveType(trays.integer(TraySizingType), trays.integer(TraySizingValveType));
+        }
+    for (const Kind kind : {OfMainColumn, OfStrippers})
+        for (Int entry = 1; entry <= entries(check, traysRated[kind]); ++entry)
+            completeRated(SizedSection(check, traysRated[kind], entry), kind == OfMainColumn ? 930 : 940);
 }
 
 }  // namespace tower

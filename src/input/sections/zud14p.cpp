@@ -45,7 +45,7 @@ void ZUD14P(InputCheck& check) {
     if (tower.integer(CondenserType) < Condenser::Total) tower.real(TopDutyGiven) = 0;
     if (tower.integer(ReboilerType) < 1) tower.real(BottomDutyGiven) = 0;
 
-    completeTrays(tower);
+    completeTrays(check);
 }
 
 }  // namespace tower

@@ -45,7 +45,7 @@ class SizedSection {
     Int stages() const { return check_.tower.ints(SectionStages)[stripper + 1]; }
 
     Int& integer(IntList attribute) const { return check_.tower.ints(shifted(attribute))[entry]; }
-    const Real& real(RealList attribute) const { return check_.tower.reals(shifted(attribute))[entry]; }
+    Real& real(RealList attribute) const { return check_.tower.reals(shifted(attribute))[entry]; }
     /// Number of values that a pair list holds for it, one for each panel.
     Int panelValues(IntList pairs) const {
         return BlockInput::count(check_.tower.ints(shifted(pairs))[2 * entry - 1]);
