@@ -9,7 +9,7 @@
 // Everything is scaled: flows by the total feed, duties by the total feed times a typical latent heat.
 #pragma once
 
-#include <Eigen/SparseCore>
+#include <Eigen/Core>
 #include <vector>
 
 #include "devhost/column/expression.h"
@@ -45,9 +45,8 @@ class ColumnEquations {
 
     std::vector<double> unknowns;
 
-    /// Which stages have free water at present; `settleWater` corrects it and says whether anything changed.
+    /// Which stages have free water at present.
     std::vector<bool> wet;
-    bool settleWater();
 
     /// The conditions in force: the problem's own, some of them replaced by design specifications.
     std::vector<Condition> conditions;
@@ -119,6 +118,14 @@ class ColumnEquations {
     Expression heatOf(int stream);
     Expression heatAfterHeater(int stream, const Expression& T);
     double temperatureAfterHeater(int stream);
+    struct Balance {
+        std::vector<int> flows;  // the unknowns, and the rows of their balances
+        Eigen::MatrixXd matrix;
+        Eigen::VectorXd missing;
+    };
+    Balance balanceOf(int c) const;
+    bool balanceComponent(int c);
+    bool separateWater(const std::vector<int>& mayHoldWater, int water);
     void componentRows();
     void otherRows();
     Expression measure(const Measure&);

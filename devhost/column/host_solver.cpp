@@ -17,6 +17,8 @@ using namespace tower;
 
 namespace {
 
+std::string why;
+
 /// The codes that the block's driver knows.
 enum Code : Int {
     Solved = 0,
@@ -89,11 +91,14 @@ bool onlyTemperatureFails(const ColumnReading& reading) {
 }
 
 Int run(const SolverArrays& a) {
+    why = "The run was stopped.";
     if (answers().stopped) return Interrupted;
     ColumnReading reading = readColumn(a);
+    why = "A design specification asks for a property that devhost doesn't know.";
     if (reading.beyondUs) return UnknownProperty;
     ColumnProblem& problem = reading.problem;
     const auto unvaried = [](const DesignSpecification& s) { return s.varied < 0; };
+    why = "A manipulated variable is not specified of this column.";
     if (std::any_of(problem.specifications.begin(), problem.specifications.end(), unvaried)) return Singular;
 
     const Int limit = CU_NTCOL2[Ntcol2::IterationLimit];
@@ -105,9 +110,11 @@ Int run(const SolverArrays& a) {
     }
 
     const ColumnSolution solution = solve(problem);
+    why = solution.reason;
     CU_NTCOL1[Ntcol1::Iterations] = solution.iterations;
     Int code = codeOf(a, solution);
-    if ((code == Diverging || code == Dry) && onlyTemperatureFails(reading)) code = NoVapourFraction;
+    if ((code == Diverging || code == Dry || code == IterationsUsedUp) && onlyTemperatureFails(reading))
+        code = NoVapourFraction;
     if (isFinite(solution)) {
         writeColumn(a, reading, solution);
     } else if (code == IterationsUsedUp || code == Dry || code == NoVapourFraction) {
@@ -117,6 +124,10 @@ Int run(const SolverArrays& a) {
 }
 
 }  // namespace
+
+const std::string& whyNotSolved() {
+    return why;
+}
 
 void scriptSolver(Int code) {
     answers().solverCode = code;

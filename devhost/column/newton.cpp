@@ -15,10 +15,11 @@ std::size_t index(int i) {
 }  // namespace
 
 ColumnOutcome Newton::run(double tolerance) {
-    if (!settle()) return ColumnOutcome::Singular;
+    if (!e_.balanceComponents()) return ColumnOutcome::Singular;
     double error = largestError();
     // The way to a distant solution may lead over worse states at first; later on every step has to be better.
-    int stuck = 0, detours = 3;
+    int stuck = 0, detours = 6;
+    bool first = true;
     for (;;) {
         if (error < tolerance) return ColumnOutcome::Converged;
         if (iterations_ >= problem_.iterationLimit) return ColumnOutcome::IterationLimit;
@@ -26,10 +27,12 @@ ColumnOutcome Newton::run(double tolerance) {
             return ColumnOutcome::OutOfTime;
         ++iterations_;
         Eigen::VectorXd step;
-        if (!direction(step)) return ColumnOutcome::Singular;
+        // Conditions that contradict or repeat each other do so from the start; later the way led into nowhere.
+        if (!direction(step)) return first ? ColumnOutcome::Singular : ColumnOutcome::Diverging;
+        first = false;
         const std::vector<double> before = e_.unknowns;
         const double norm = norm_;
-        const double allowance = detours-- > 0 ? 2.0 : 0;
+        const double allowance = detours-- > 0 ? 4.0 : 0;
         double length = 1, next = 0;
         bool better = false;
         for (int cut = 0; cut < 12 && !better; ++cut, length *= 0.5) {
@@ -40,21 +43,10 @@ ColumnOutcome Newton::run(double tolerance) {
             better = std::isfinite(norm_) && norm_ < std::max(norm * (1 - 1e-4 * length), allowance);
         }
         error = next;
-        if (e_.settleWater()) {
-            settle();
-            error = largestError();
-            better = true;
-        }
         stuck = better && length > 0.02 ? 0 : stuck + 1;
         if (!std::isfinite(error)) return ColumnOutcome::Diverging;
         if (stuck > 3) return ColumnOutcome::Diverging;
     }
-}
-
-bool Newton::settle() {
-    bool solved = e_.balanceComponents();
-    for (int i = 0; i < 10 && solved && e_.settleWater(); ++i) solved = e_.balanceComponents();
-    return solved;
 }
 
 bool Newton::direction(Eigen::VectorXd& step) {
@@ -112,10 +104,6 @@ void Newton::move(const Eigen::VectorXd& step, double length) {
             e_.unknowns[index(e_.ratio(i))] = old * (1 + change);
         } else {
             go(e_.ratio(i)) = std::max(0.0, e_.unknowns[index(e_.ratio(i))]);
-        }
-        if (const int free = e_.freeWater(i); free >= 0) {
-            within(free, -1, 1);
-            e_.unknowns[index(free)] = std::max(e_.unknowns[index(free)], 0.0);
         }
         if (e_.vapourGain(i) >= 0) within(e_.vapourGain(i), 0, 1e6);
         if (e_.stageDuty(i) >= 0) go(e_.stageDuty(i));

@@ -16,9 +16,6 @@ class Newton {
     /// limits.
     ColumnOutcome run(double tolerance);
 
-    /// Component flows and free water that fit the other unknowns. False when there are none.
-    bool settle();
-
     /// Newton's step from the present state. False when the equations don't determine one.
     bool direction(Eigen::VectorXd& step);
 

@@ -100,7 +100,7 @@ class Solver {
                 flow.of.push_back({Measure::StreamFlow, j});
         ColumnOutcome outcome = ColumnOutcome::Diverging;
         for (const Condition& easier : {flow, Condition{{{Measure::RunningOn, 0}}}}) {
-            newton_.settle();
+            equations_.balanceComponents();
             equations_.evaluate();
             duty = easier;
             duty.value = equations_.value(easier);
@@ -172,7 +172,7 @@ class Solver {
         }
         if (outcome == ColumnOutcome::Converged || outcome == ColumnOutcome::OutOfTime) return outcome;
         startAgain(base);
-        newton_.settle();
+        equations_.balanceComponents();
         return ColumnOutcome::Infeasible;
     }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <numeric>
 
 #include "devhost/thermo/flash.h"
@@ -14,37 +15,11 @@ std::size_t index(int i) {
     return static_cast<std::size_t>(i);
 }
 
-/// The value of the condition that names just this quantity, or a default.
-double conditionOn(const ColumnProblem& p, Measure::What what, int which, double otherwise) {
-    for (const Condition& c : p.conditions)
-        if (c.of.size() == 1 && c.per.empty() && c.of[0].what == what && c.of[0].which == which &&
-            c.of[0].components.empty())
-            return c.of[0].basis == Basis::Mole ? c.value : c.value / (c.of[0].basis == Basis::Mass ? 150 : 0.18);
-    return otherwise;
+double sum(const std::vector<double>& flows) {
+    return std::accumulate(flows.begin(), flows.end(), 0.0);
 }
 
-struct Feeds {
-    std::vector<double> z;  // all feeds together
-    double flow = 0, enthalpy = 0;
-    double vapour = 0;  // flow that enters as vapour
-};
-
-Feeds mix(const ColumnProblem& p) {
-    Feeds all;
-    all.z.assign(index(p.model.size()), 0);
-    for (const ColumnFeed& f : p.feeds) {
-        const double flow = std::accumulate(f.flows.begin(), f.flows.end(), 0.0);
-        if (!(flow > 0)) continue;
-        for (std::size_t c = 0; c < all.z.size(); ++c) all.z[c] += f.flows[c];
-        all.flow += flow;
-        all.enthalpy += f.enthalpy;
-        all.vapour +=
-            flow * flashPH(p.model, f.flows, p.stages[index(f.stage)].pressure, f.enthalpy / flow).vapourFraction;
-    }
-    return all;
-}
-
-/// The most volatile part of a mixture, or what is left without it.
+/// The most volatile part of a mixture, or the least volatile one.
 std::vector<double> cut(const PropertyModel& model, const std::vector<double>& z, double amount, bool lightest) {
     std::vector<int> order(z.size());
     std::iota(order.begin(), order.end(), 0);
@@ -59,164 +34,268 @@ std::vector<double> cut(const PropertyModel& model, const std::vector<double>& z
     return part;
 }
 
-}  // namespace
+class Start {
+  public:
+    Start(const ColumnProblem& problem, ColumnEquations& equations)
+        : p_(problem), e_(equations), last_(problem.lastStage(0)), T_(problem.stages.size()), L_(T_), V_(T_) {}
 
-void startProfile(const ColumnProblem& p, ColumnEquations& e) {
-    const Feeds feeds = mix(p);
-    const int sections = static_cast<int>(p.sections.size());
-    const int last = p.lastStage(0);
-    const auto draws = [&](int stage, Phase phase) {
-        double drawn = 0;
-        for (int j = 0; j < static_cast<int>(p.streams.size()); ++j) {
-            const ColumnStream& s = p.streams[index(j)];
-            if (s.from == stage && s.phase == phase && !s.rest)
-                drawn += conditionOn(p, Measure::StreamFlow, j, 0.1 * feeds.flow);
-        }
-        return drawn;
-    };
+    void find() {
+        mixFeeds();
+        findProducts();
+        setTemperatures();
+        setLiquid();
+        setVapour();
+        useGiven();
+        write();
+        if (!solvedBefore()) boil();
+    }
 
-    // What leaves at the top: given, or what the feeds bring as vapour less the side draws.
-    double side = 0;
-    for (int j = 0; j < static_cast<int>(p.streams.size()); ++j)
-        if (p.streams[index(j)].from > 0 && p.streams[index(j)].to < 0 && !p.streams[index(j)].rest)
-            side += conditionOn(p, Measure::StreamFlow, j, 0.1 * feeds.flow);
-    for (int k = 1; k < sections; ++k)
-        for (int j = 0; j < static_cast<int>(p.streams.size()); ++j) {
-            const ColumnStream& s = p.streams[index(j)];
-            if (s.from <= last && s.to == p.firstStage(k) && s.phase == Phase::Liquid)
-                side += conditionOn(p, Measure::StreamFlow, j, 0.1 * feeds.flow);
+  private:
+    void mixFeeds();
+    void findProducts();
+    void setTemperatures();
+    void setLiquid();
+    void setVapour();
+    void useGiven();
+    void write();
+    void boil();
+
+    /// The value of the condition that names just this quantity, in moles as far as one can guess.
+    double conditionOn(Measure::What what, int which, double otherwise) const {
+        for (const Condition& c : p_.conditions)
+            if (c.of.size() == 1 && c.per.empty() && c.of[0].what == what && c.of[0].which == which &&
+                c.of[0].components.empty())
+                return inMoles(c, 150, 0.18);
+        return otherwise;
+    }
+    static double inMoles(const Condition& c, double molarMass, double molarVolume) {
+        switch (c.of[0].basis) {
+            case Basis::Mass:
+                return c.value / molarMass;
+            case Basis::LiquidVolume:
+                return c.value / molarVolume;
+            case Basis::Mole:
+                break;
         }
-    double distillate = -1, ratio = 2;
-    for (const Condition& c : p.conditions) {
+        return c.value;
+    }
+    double streamFlow(int j) const { return conditionOn(Measure::StreamFlow, j, 0.1 * flow_); }
+    int streams() const { return static_cast<int>(p_.streams.size()); }
+    double liquidOf(const ColumnFeed& f) const {
+        const double flow = sum(f.flows);
+        if (!(flow > 0)) return 0;
+        return flow *
+               (1 -
+                flashPH(p_.model, f.flows, p_.stages[index(f.stage)].pressure, f.enthalpy / flow).vapourFraction);
+    }
+    bool solvedBefore() const {
+        const auto complete = [&](const std::vector<double>& given) {
+            return given.size() == T_.size() &&
+                   std::all_of(given.begin(), given.end(), [](double v) { return std::isfinite(v); });
+        };
+        return complete(p_.start.temperature) && complete(p_.start.liquid) && complete(p_.start.vapour);
+    }
+    static double better(const std::vector<double>& given, std::size_t i, double otherwise) {
+        return i < given.size() && std::isfinite(given[i]) ? given[i] : otherwise;
+    }
+
+    const ColumnProblem& p_;
+    ColumnEquations& e_;
+    const int last_;                 // bottom stage of the main column
+    std::vector<double> T_, L_, V_;  // by stage
+    std::vector<double> z_;          // all feeds together
+    double flow_ = 0;
+    double vapour_ = 0;  // what rises from the feeds, heated by a furnace if there is one
+    double hot_ = 0;     // and how hot they are then
+    double distillate_ = 0, side_ = 0, reflux_ = 0;
+};
+
+void Start::mixFeeds() {
+    z_.assign(index(p_.model.size()), 0);
+    double enthalpy = 0;
+    for (const ColumnFeed& f : p_.feeds) {
+        for (std::size_t c = 0; c < z_.size(); ++c) z_[c] += f.flows[c];
+        flow_ += sum(f.flows);
+        enthalpy += f.enthalpy;
+        vapour_ += sum(f.flows) - liquidOf(f);
+    }
+    const double P = p_.stages[index(last_)].pressure;
+    hot_ = flashPH(p_.model, z_, P, enthalpy / flow_).T;
+
+    // A furnace heats them: by so much, to a temperature, or until enough evaporates.
+    double heat = 0, furnace = 0;
+    bool free = false;
+    for (int i = 1; i < static_cast<int>(p_.stages.size()); ++i) {
+        if (i == last_) continue;
+        const std::optional<double>& duty = p_.stages[index(i)].duty;
+        free = free || !duty;
+        heat += std::max(duty.value_or(conditionOn(Measure::StageDuty, i, 0)), 0.0);
+        furnace = std::max(furnace, conditionOn(Measure::Temperature, i, 0));
+    }
+    FlashResult heated;
+    if (furnace > 0)
+        heated = flashTP(p_.model, z_, furnace, P);
+    else if (free)
+        heated = flashPV(p_.model, z_, P, 0.7);
+    else if (heat > 0)
+        heated = flashPH(p_.model, z_, P, (enthalpy + heat) / flow_);
+    if (!heated.converged || heated.T < hot_) return;
+    hot_ = heated.T;
+    vapour_ = heated.vapourFraction * flow_;
+}
+
+/// What leaves at the top is given, or it is what rises from the feeds less the side products.
+void Start::findProducts() {
+    for (int j = 0; j < streams(); ++j) {
+        const ColumnStream& s = p_.streams[index(j)];
+        const bool product = s.to < 0 && !s.rest && s.from > 0;
+        bool feedsStripper = false;
+        for (int k = 1; k < static_cast<int>(p_.sections.size()); ++k)
+            feedsStripper =
+                feedsStripper || (s.from <= last_ && s.to == p_.firstStage(k) && s.phase == Phase::Liquid);
+        if (product || feedsStripper) side_ += streamFlow(j);
+    }
+    double ratio = 2;
+    distillate_ = -1;
+    for (const Condition& c : p_.conditions) {
         const bool ofTop = std::all_of(c.of.begin(), c.of.end(), [&](const Measure& m) {
             return (m.what == Measure::RisingOn && m.which == 0) ||
-                   (m.what == Measure::StreamFlow && p.streams[index(m.which)].from == 0 &&
-                    p.streams[index(m.which)].to < 0);
+                   (m.what == Measure::StreamFlow && p_.streams[index(m.which)].from == 0 &&
+                    p_.streams[index(m.which)].to < 0);
         });
-        if (ofTop && c.per.empty() && c.value > 0) {
-            const Basis basis = c.of[0].basis;
-            distillate = basis == Basis::Mole ? c.value : c.value / (basis == Basis::Mass ? 80 : 0.12);
-        }
+        if (ofTop && c.per.empty() && c.value > 0) distillate_ = inMoles(c, 80, 0.12);
         if (c.of[0].what == Measure::RunningOn && c.of[0].which == 0 && !c.per.empty()) ratio = c.value;
     }
-    const double bottoms = conditionOn(p, Measure::RunningOn, last, -1);
-    if (distillate < 0 && bottoms > 0) distillate = feeds.flow - side - bottoms;
-    if (distillate < 0) distillate = std::max(feeds.vapour - side, 0.3 * feeds.vapour);
-    distillate = std::clamp(distillate, 0.02 * feeds.flow, 0.98 * feeds.flow);
-    const double reflux = conditionOn(p, Measure::RunningOn, 0, ratio * distillate);
+    const double bottoms = conditionOn(Measure::RunningOn, last_, -1);
+    if (distillate_ < 0 && bottoms > 0) distillate_ = flow_ - side_ - bottoms;
+    if (distillate_ < 0) distillate_ = std::max(vapour_ - side_, 0.3 * vapour_);
+    distillate_ = std::clamp(distillate_, 0.02 * flow_, 0.98 * flow_);
+    reflux_ = conditionOn(Measure::RunningOn, 0, ratio * distillate_);
+}
 
-    // Temperatures: main column between top product and bottoms, side sections as the stage that feeds them.
-    std::vector<double> T(p.stages.size(), 0);
-    const double top = dewPoint(p.model, cut(p.model, feeds.z, distillate, true), p.stages[0].pressure).T;
-    const double hot = flashPH(p.model, feeds.z, p.stages[index(last)].pressure, feeds.enthalpy / feeds.flow).T;
-    const bool reboiled = !p.stages[index(last)].duty || *p.stages[index(last)].duty > 0;
-    const double bottom =
-        reboiled ? bubblePoint(
-                       p.model,
-                       cut(p.model, feeds.z, std::max(feeds.flow - distillate - side, 0.02 * feeds.flow), false),
-                       p.stages[index(last)].pressure)
-                       .T
-                 : hot;
-    for (int i = 0; i <= last; ++i)
-        T[index(i)] = top + (std::max(bottom, top + 5) - top) * (last > 0 ? static_cast<double>(i) / last : 0);
-    for (int k = 1; k < sections; ++k) {
-        double inside = hot;
-        for (const ColumnStream& s : p.streams)
-            if (s.to == p.firstStage(k) && s.from <= last) inside = T[index(s.from)];
-        for (int i = p.firstStage(k); i <= p.lastStage(k); ++i) T[index(i)] = inside;
+/// In the main column between the top product's dew point and the bottom, in the other sections as on the stage
+/// that feeds them.
+void Start::setTemperatures() {
+    const double top = dewPoint(p_.model, cut(p_.model, z_, distillate_, true), p_.stages[0].pressure).T;
+    const std::optional<double>& duty = p_.stages[index(last_)].duty;
+    double bottom = hot_;
+    if (!duty || *duty > 0) {
+        const double amount = std::max(flow_ - distillate_ - side_, 0.02 * flow_);
+        bottom = bubblePoint(p_.model, cut(p_.model, z_, amount, false), p_.stages[index(last_)].pressure).T;
     }
+    for (int i = 0; i <= last_; ++i)
+        T_[index(i)] = top + (std::max(bottom, top + 5) - top) * (last_ > 0 ? static_cast<double>(i) / last_ : 0);
+    for (int k = 1; k < static_cast<int>(p_.sections.size()); ++k) {
+        double inside = hot_;
+        for (const ColumnStream& s : p_.streams)
+            if (s.to == p_.firstStage(k) && s.from <= last_) inside = T_[index(s.from)];
+        for (int i = p_.firstStage(k); i <= p_.lastStage(k); ++i) T_[index(i)] = inside;
+    }
+}
 
-    // Vapour up and liquid down at a constant overflow: feeds join, draws and the distillate leave.
-    std::vector<double> V(p.stages.size(), 0), L(p.stages.size(), 0);
-    const double overhead = distillate + reflux;
-    const double least = 0.05 * feeds.flow;
-    for (int k = 0; k < sections; ++k) {
-        double liquid = k == 0 ? reflux : 0;
-        for (int i = p.firstStage(k); i <= p.lastStage(k); ++i) {
-            for (const ColumnFeed& f : p.feeds)
-                if (f.stage == i) {
-                    const double flow = std::accumulate(f.flows.begin(), f.flows.end(), 0.0);
-                    if (flow > 0)
-                        liquid +=
-                            flow * (1 - flashPH(p.model, f.flows, p.stages[index(i)].pressure, f.enthalpy / flow)
-                                            .vapourFraction);
-                }
-            for (int j = 0; j < static_cast<int>(p.streams.size()); ++j)
-                if (p.streams[index(j)].to == i && p.streams[index(j)].phase == Phase::Liquid)
-                    liquid += conditionOn(p, Measure::StreamFlow, j, 0.1 * feeds.flow);
-            const double drawn = i == 0 ? 0 : draws(i, Phase::Liquid);
-            L[index(i)] = std::max(liquid, least + 1.2 * drawn);
-            liquid = L[index(i)] - drawn;
+/// Down from the reflux: feeds and streams join, draws leave.
+void Start::setLiquid() {
+    for (int k = 0; k < static_cast<int>(p_.sections.size()); ++k) {
+        double liquid = k == 0 ? reflux_ : 0;
+        for (int i = p_.firstStage(k); i <= p_.lastStage(k); ++i) {
+            for (const ColumnFeed& f : p_.feeds)
+                if (f.stage == i) liquid += liquidOf(f);
+            double drawn = 0;
+            for (int j = 0; j < streams(); ++j) {
+                const ColumnStream& s = p_.streams[index(j)];
+                if (s.phase != Phase::Liquid) continue;
+                if (s.to == i) liquid += streamFlow(j);
+                if (s.from == i && i > 0 && !s.rest) drawn += streamFlow(j);
+            }
+            L_[index(i)] = std::max(liquid, 0.05 * flow_ + 1.2 * drawn);
+            liquid = L_[index(i)] - drawn;
         }
-        for (int i = p.firstStage(k); i <= p.lastStage(k); ++i)
-            V[index(i)] = k == 0 ? (i == 0 ? distillate : std::max(overhead, feeds.vapour)) : 0.3 * L[index(i)];
     }
-    if (reboiled) {
-        // Below the feeds the vapour is what the reboiler makes.
-        int lowest = 0;
-        for (const ColumnFeed& f : p.feeds) lowest = std::max(lowest, f.stage <= last ? f.stage : 0);
-        for (int i = lowest; i <= last; ++i) V[index(i)] = std::max(overhead - feeds.vapour, 0.3 * feeds.flow);
-    } else {
-        int lowest = 0;
-        double most = 0;
-        for (const ColumnFeed& f : p.feeds) {
-            const double flow = std::accumulate(f.flows.begin(), f.flows.end(), 0.0);
-            if (f.stage <= last && flow > most) most = flow, lowest = f.stage;
-        }
-        for (int i = lowest + 1; i <= last; ++i) V[index(i)] = 0.2 * L[index(i)];
-    }
+}
 
+/// As much everywhere above the feeds; below them what the reboiler or the steam makes.
+void Start::setVapour() {
+    const double overhead = distillate_ + reflux_;
+    int lowest = 0, main = 0;
+    double most = 0;
+    for (const ColumnFeed& f : p_.feeds) {
+        if (f.stage > last_) continue;
+        lowest = std::max(lowest, f.stage);
+        if (sum(f.flows) > most) most = sum(f.flows), main = f.stage;
+    }
+    const std::optional<double>& duty = p_.stages[index(last_)].duty;
+    const bool reboiled = !duty || *duty > 0;
+    for (int i = 0; i < static_cast<int>(T_.size()); ++i) {
+        double& vapour = V_[index(i)];
+        if (i == 0)
+            vapour = distillate_;
+        else if (i > last_)
+            vapour = 0.3 * L_[index(i)];
+        else if (reboiled && i >= lowest)
+            vapour = std::max(overhead - vapour_, 0.3 * flow_);
+        else if (!reboiled && i > main)
+            vapour = 0.2 * L_[index(i)];
+        else
+            vapour = std::max(overhead, vapour_);
+    }
+    // A section of one stage is the furnace: the feeds part there.
+    for (int k = 1; k < static_cast<int>(p_.sections.size()); ++k) {
+        if (p_.sections[index(k)] != 1) continue;
+        V_[index(p_.firstStage(k))] = vapour_;
+        L_[index(p_.firstStage(k))] = std::max(flow_ - vapour_, 0.05 * flow_);
+    }
     // A top stage whose condition says "no vapour" starts without any.
-    for (const Condition& c : p.conditions)
-        if (c.value == 0 && c.of.size() == 1 && c.of[0].what == Measure::RisingOn) V[index(c.of[0].which)] = 0;
+    for (const Condition& c : p_.conditions)
+        if (c.value == 0 && c.of.size() == 1 && c.of[0].what == Measure::RisingOn) V_[index(c.of[0].which)] = 0;
+}
 
-    const auto better = [](const std::vector<double>& given, std::size_t i, double otherwise) {
-        return i < given.size() && std::isfinite(given[i]) ? given[i] : otherwise;
-    };
-    for (std::size_t i = 0; i < p.stages.size(); ++i) {
-        const int stage = static_cast<int>(i);
-        T[i] = better(p.start.temperature, i, T[i]);
-        L[i] = std::max(better(p.start.liquid, i, L[i]), 1e-6 * feeds.flow);
-        V[i] = better(p.start.vapour, i, V[i]);
-        e.unknowns[index(e.temperature(stage))] = std::clamp(T[i], 150.0, 1100.0);
-        e.unknowns[index(e.ratio(stage))] = V[i] / L[i];
-        if (e.vapourGain(stage) >= 0) e.unknowns[index(e.vapourGain(stage))] = 1;
+void Start::useGiven() {
+    for (std::size_t i = 0; i < T_.size(); ++i) {
+        T_[i] = better(p_.start.temperature, i, T_[i]);
+        L_[i] = std::max(better(p_.start.liquid, i, L_[i]), 1e-6 * flow_);
+        V_[i] = better(p_.start.vapour, i, V_[i]);
     }
+}
 
-    for (int j = 0; j < static_cast<int>(p.streams.size()); ++j) {
-        const ColumnStream& s = p.streams[index(j)];
-        const double all = (s.phase == Phase::Liquid ? L : V)[index(s.from)];
-        if (e.share(j) >= 0) {
-            double flow = conditionOn(p, Measure::StreamFlow, j, 0.1 * feeds.flow);
-            if (s.from == 0 && s.to < 0 && s.phase == Phase::Liquid)
-                flow = V[0] > 0 ? std::min(flow, 0.5 * distillate) : distillate;
-            const double most = index(j) < p.start.streamFlow.size() ? 1 : 0.9;
-            flow = better(p.start.streamFlow, index(j), flow);
-            e.unknowns[index(e.share(j))] = all > 0 ? std::clamp(flow / all, 0.0, most) : 0;
-        }
-        if (e.streamDuty(j) >= 0)
-            e.unknowns[index(e.streamDuty(j))] = conditionOn(p, Measure::StreamDuty, j, 0) / e.dutyScale();
-    }
-    for (int i = 0; i < e.stages(); ++i)
-        if (e.stageDuty(i) >= 0)
-            e.unknowns[index(e.stageDuty(i))] = conditionOn(p, Measure::StageDuty, i, 0) / e.dutyScale();
-
-    // A few rounds at this overflow: every stage to the temperature at which its liquid boils.
-    const auto complete = [&](const std::vector<double>& given) {
-        return given.size() == p.stages.size() &&
-               std::all_of(given.begin(), given.end(), [](double v) { return std::isfinite(v); });
+void Start::write() {
+    const auto set = [&](int number, double value) {
+        if (number >= 0) e_.unknowns[index(number)] = value;
     };
-    const bool solved = complete(p.start.temperature) && complete(p.start.liquid) && complete(p.start.vapour);
-    for (int round = 0; !solved && round < 2 && e.balanceComponents(); ++round)
-        for (int i = 0; i < e.stages(); ++i) {
+    for (int i = 0; i < e_.stages(); ++i) {
+        set(e_.temperature(i), std::clamp(T_[index(i)], 150.0, 1100.0));
+        set(e_.ratio(i), V_[index(i)] / L_[index(i)]);
+        set(e_.vapourGain(i), 1);
+        set(e_.stageDuty(i), conditionOn(Measure::StageDuty, i, 0) / e_.dutyScale());
+    }
+    for (int j = 0; j < streams(); ++j) {
+        const ColumnStream& s = p_.streams[index(j)];
+        const double all = (s.phase == Phase::Liquid ? L_ : V_)[index(s.from)];
+        double flow = streamFlow(j);
+        if (s.from == 0 && s.to < 0 && s.phase == Phase::Liquid)
+            flow = V_[0] > 0 ? std::min(flow, 0.5 * distillate_) : distillate_;
+        flow = better(p_.start.streamFlow, index(j), flow);
+        const double most = index(j) < p_.start.streamFlow.size() ? 1 : 0.9;
+        set(e_.share(j), all > 0 ? std::clamp(flow / all, 0.0, most) : 0);
+        set(e_.streamDuty(j), conditionOn(Measure::StreamDuty, j, 0) / e_.dutyScale());
+    }
+}
+
+/// A few rounds at this overflow: every stage to the temperature at which its liquid boils.
+void Start::boil() {
+    for (int round = 0; round < 2 && e_.balanceComponents(); ++round)
+        for (int i = 0; i < e_.stages(); ++i) {
             std::vector<double> x;
-            for (int c = 0; c < e.components(); ++c) x.push_back(e.unknowns[index(e.liquid(i, c))]);
-            double& now = e.unknowns[index(e.temperature(i))];
-            now = std::clamp(bubblePoint(p.model, x, p.stages[index(i)].pressure,
-                                         e.freeWater(i) >= 0 ? FreeWater::Yes : FreeWater::No)
-                                 .T,
-                             now - 50, now + 50);
+            for (int c = 0; c < e_.components(); ++c) x.push_back(e_.unknowns[index(e_.liquid(i, c))]);
+            double& T = e_.unknowns[index(e_.temperature(i))];
+            const FreeWater water = e_.freeWater(i) >= 0 ? FreeWater::Yes : FreeWater::No;
+            T = std::clamp(bubblePoint(p_.model, x, p_.stages[index(i)].pressure, water).T, T - 50, T + 50);
         }
+}
+
+}  // namespace
+
+void startProfile(const ColumnProblem& problem, ColumnEquations& equations) {
+    Start(problem, equations).find();
 }
 
 }  // namespace devhost
