@@ -73,9 +73,12 @@ void CU_ASFPRT(const char*, const Real*, const Int&, const Int&, const Int& numb
     record("CU_ASFPRT", number);
 }
 
-void SZR_DBVER(const Int& one, Int& result) {
-    record("SZR_DBVER", one);
-    result = 0;
+Int HDB_PACKINGDB() {
+    record("HDB_PACKINGDB");
+    return 0;
+}
+void SZR_DBVER(const Int& one, const Int& database) {
+    record("SZR_DBVER", one, database);
 }
 /// Nothing went wrong in any section.
 void SZR_SZRER(const Int& section, Int* errorRecord) {

@@ -49,9 +49,7 @@ void openPackingData(const ColumnBlock& tower) {
             tower.count(StripperPackingRatings) ==
         0)
         return;
-    HDB_PACKINGDB();
-    Int version = 0;
-    SZR_DBVER(1, version);
+    SZR_DBVER(1, HDB_PACKINGDB());
 }
 
 /// Makes the tower known to the host's routines and to our own steps, whatever this call is for.
@@ -63,7 +61,9 @@ void introduce(ColumnBlock& tower) {
     tower.inputChanged = tower.integer(InputChanged) == 1;
     tower.integer(InputChanged) = 0;
     tower.totalStages = tower.integer(Stages) + (tower.furnaceHasStage() ? 1 : 0);
-    for (Int s = 1; s <= tower.count(Strippers); ++s) tower.totalStages += tower.ints(StripperStages)[s];
+    // A stripper whose stages nobody gave counts as none here; the sum of all sections then gives it away.
+    for (Int s = 1; s <= tower.count(Strippers); ++s)
+        tower.totalStages += tower.count(tower.ints(StripperStages)[s]);
 
     openHostBlocks(tower);
     if (HDB_RPTGLB[ReportInt::ReportPass] != 1) {

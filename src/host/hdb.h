@@ -112,7 +112,8 @@ HOST_SYMBOL void HDB_MSTAS1(const Int& block, const Int& one, const Int& message
                             const Int& dutyCount, const Real* duties);
 HOST_SYMBOL void HDB_PPENT();
 HOST_SYMBOL void HDB_PPEXT();
-HOST_SYMBOL void HDB_PACKINGDB();
+/// Opens the tray and packing data; SZR_DBVER takes the answer.
+HOST_SYMBOL Int HDB_PACKINGDB();
 HOST_SYMBOL void HDB_BNDOPT(const Int& option);
 
 // Texts and calls by address.

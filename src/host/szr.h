@@ -22,7 +22,7 @@ extern HOST_SYMBOL tower::DataBlock<tower::SizingUser, Int, 12> SZR_RDUSER;
 extern HOST_SYMBOL tower::DataBlock<tower::Ppsclr, Int, 80> NMX_PPSCLR;
 extern HOST_SYMBOL tower::DataBlock<tower::Ntcm16, Int, 4> NTCL_NTCM16;
 
-HOST_SYMBOL void SZR_DBVER(const Int& one, Int& result);
+HOST_SYMBOL void SZR_DBVER(const Int& one, const Int& database);
 /// The error record (six words, see SizingRecord) of a tray or packing section whose pressures were updated during the
 /// solve. Sections count through: packing sized, packing rated, trays sized, trays rated; main column, then strippers.
 HOST_SYMBOL void SZR_SZRER(const Int& section, Int* record);
