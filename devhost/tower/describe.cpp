@@ -6,6 +6,7 @@
 #include "block/design_specs.h"
 #include "block/varies.h"
 #include "devhost/host/text.h"
+#include "devhost/tower/sized_sections.h"
 
 namespace devhost {
 
@@ -325,6 +326,8 @@ void describe(const TowerInput& input, const BlockInput& block, Int numbers) {
     writer.strippers();
     writer.pumparounds();
     writer.specifications();
+    for (const TraySection& trays : input.trays) addSection(block, trays);
+    for (const PackedSection& packing : input.packings) addSection(block, packing);
 }
 
 }  // namespace devhost

@@ -128,6 +128,23 @@ struct EfficiencyRange {
     double value = 1;
 };
 
+/// Trays of a part of the column. With their diameter they are rated, without it the host sizes them.
+struct TraySection {
+    int stripper = 0;  // number, from 1; 0: the main column
+    int from = 0, to = 0;
+    Int type = tower::TrayType::Sieve;
+    int passes = 1;
+    std::optional<double> diameter = {}, spacing = {};
+    double deckThickness = 0.0026416;  // of rated trays: a gauge that is made
+};
+/// The same for packing; the type is a code of the host's packing library.
+struct PackedSection {
+    int stripper = 0;
+    int from = 0, to = 0;
+    Int type = 0;
+    std::optional<double> height = {}, diameter = {};
+};
+
 struct TowerInput {
     std::vector<Component> components;
     std::vector<Feed> feeds;
@@ -154,6 +171,8 @@ struct TowerInput {
     std::vector<Runback> runbacks = {};
     std::vector<StageValue> heaters = {};
     std::vector<DesignSpec> specifications = {};
+    std::vector<TraySection> trays = {};
+    std::vector<PackedSection> packings = {};
 
     std::vector<StageValue> temperatureEstimates = {}, liquidEstimates = {}, vapourEstimates = {};
     std::vector<EfficiencyRange> efficiencies = {};

@@ -172,6 +172,7 @@ const Lists lists[] = {
     {TopLiquidFraction, &Sizes::components},
     {ComponentList, &Sizes::components},
     // profiles for the report
+    {ProfileStages, &Sizes::entries},
     {ColumnTemperature, ColumnFreeWater, &Sizes::mainStages},
     {StripperTemperature, StripperFreeWater, &Sizes::stripperGrid},
     {ColumnLiquidComposition, ColumnHydrocarbonComposition, &Sizes::mainFractions},
@@ -238,6 +239,7 @@ constexpr IntWord none[] = {
     DesignSpecs,
     DecantComputed,
     WaterPosition,
+    ProfileEntries,
     IncludedTrays,
     CondenserCurves,
     ReboilerCurves,
@@ -343,7 +345,7 @@ Sizes::Sizes(const TowerInput& t) {
     stages = mainStages + stripperStages + 1;
     sections = strippers + 2;
     entries = 1 + longest(t.pressures, t.temperatureEstimates, t.liquidEstimates, t.vapourEstimates, t.runbacks,
-                          t.heaters, t.efficiencies, t.freeWaterStages, t.specifications);
+                          t.heaters, t.efficiencies, t.freeWaterStages, t.specifications, t.trays, t.packings);
     connections = pumparounds + 3 * strippers + 3 + entries * strippers;
     pairs = 2 * entries;
     numbers = 1;

@@ -59,8 +59,12 @@ void completeTrays(const InputCheck& check) {
             completeValveType(trays.integer(TraySizingType), trays.integer(TraySizingValveType));
         }
     for (const Kind kind : {OfMainColumn, OfStrippers})
-        for (Int entry = 1; entry <= entries(check, traysRated[kind]); ++entry)
-            completeRated(SizedSection(check, traysRated[kind], entry), kind == OfMainColumn ? 930 : 940);
+        for (Int entry = 1; entry <= entries(check, traysRated[kind]); ++entry) {
+            const SizedSection trays(check, traysRated[kind], entry);
+            // Until the first full check the strippers' lists hold nothing.
+            if (kind == OfStrippers && !trays.given()) continue;
+            completeRated(trays, kind == OfMainColumn ? 930 : 940);
+        }
 }
 
 }  // namespace tower
