@@ -179,6 +179,8 @@ void fillCountsAndSwitches(ColumnBlock& tower) {
     CU_NCRERR[Ncrerr::Word1] = CU_NCRERR[Ncrerr::Word2] = 0;
     CU_NTCM28[Ntcm28::FlashFeeds] = wantsHydraulics(tower) ? 1 : 0;
     NTCL_NTCM16[Ntcm16::SolidsProduct] = 0;
+    // A run that ends before the set-up counts its free-water draws must not store those of another tower.
+    CU_NCQUEN[Ncquen::Items] = 0;
     tower.status(StatusWord::ExitWord) = 0;
 
     Int* const columnSections = &CU_NCSZR[Ncszr::PackingSizings];

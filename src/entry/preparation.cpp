@@ -71,6 +71,7 @@ void findComponents(ColumnBlock& tower) {
 Next bypassFeeds(BlockRun& run, Int status, Feeds why) {
     run.fail(status);
     setOutletsMissing(run.tower);
+    if (why == Feeds::None && run.substreams > 1) CU_KRVSLD();
     driverMessages.issue(2, {}, variant(why));
     return Next::Message;
 }
@@ -78,7 +79,7 @@ Next bypassFeeds(BlockRun& run, Int status, Feeds why) {
 /// The share of the distillate that leaves as vapour, as the condenser's type or the engineer says.
 void startVapourFraction(const ColumnBlock& tower) {
     const auto fraction = tower.rwork(SectionVapourFraction);
-    for (Int section = 2; section <= tower.sectionCount(); ++section) fraction[section] = missingReal();
+    fraction.fill(tower.sectionCount(), missingReal());
 
     const Int condenser = tower.integer(CondenserType);
     if (condenser == Condenser::Total || condenser == Condenser::Subcooled) fraction[1] = 0;
@@ -91,6 +92,15 @@ void startVapourFraction(const ColumnBlock& tower) {
         fraction[1] = tower.reals(DistillateVapourFraction)[1];
     else
         fraction[1] = tower.given(VapourFractionEstimate) ? tower.real(VapourFractionEstimate) : 0.5;
+}
+
+/// The set-up hands these options to the host; results without a solve flash their products, too.
+void takeFlashOptions(const ColumnBlock& tower) {
+    const Int* const integers = &tower.integer(MaxOutsideLoops);
+    const Real* const reals = &tower.real(OutsideTolerance);
+    for (const Ntcol2 option : {Ntcol2::FlashIterations, Ntcol2::FlashRecordOption})
+        CU_NTCOL2[option] = integers[static_cast<Int>(option) - 1];
+    CU_NTCOL3[Ntcol3::FlashTolerance] = reals[static_cast<Int>(Ntcol3::FlashTolerance) - 1];
 }
 
 }  // namespace
@@ -156,13 +166,23 @@ Next takeFeeds(BlockRun& run) {
     findComponents(tower);
     if (tower.columnComponents > 1) return Next::InOrder;
     if (tower.columnComponents == 1) return bypassFeeds(run, BlockStatus::OneComponent, Feeds::OneComponent);
-    if (run.substreams > 1) CU_KRVSLD();
     return bypassFeeds(run, BlockStatus::ZeroFeed, Feeds::None);
 }
 
 Next takeStoredSolution(BlockRun& run) {
+    const ColumnBlock& tower = run.tower;
+    // Results can't be rebuilt from the solution of another column, or from none.
+    if (resultsOnly() && (tower.integer(StoredSections) != tower.sectionCount() ||
+                          tower.integer(StoredStages) != tower.totalStages)) {
+        if (run.result == BlockStatus::Converged) run.fail(BlockStatus::NotInitialised);
+        setOutletsMissing(tower);
+        driverMessages.issue(4);
+        return Next::Message;
+    }
     restoreSolution(run.tower);
-    return resultsOnly() ? Next::Results : Next::InOrder;
+    if (!resultsOnly()) return Next::InOrder;
+    takeFlashOptions(tower);
+    return Next::Results;
 }
 
 Next setUp(BlockRun& run) {

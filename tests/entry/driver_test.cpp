@@ -9,6 +9,7 @@
 #include "devhost/host/messages.h"
 #include "devhost/host/pool.h"
 #include "devhost/host/streams.h"
+#include "devhost/tower/crude_tower.h"
 #include "devhost/tower/tower.h"
 #include "entry/status.h"
 #include "host/cu.h"
@@ -135,6 +136,15 @@ TEST_F(Driver, RefusesMoreStagesThanTheHostHasRoomFor) {
     EXPECT_EQ(calls::count("HDB_BLKEXT"), 1);
 }
 
+TEST(DriverInput, RefusesAStripperWithoutStages) {
+    devhost::Library library;
+    devhost::Tower crude(devhost::defaultCrudeTower());
+    crude.check(library);
+    crude.ints(StripperStages)[2] = missingInt();
+    crude.calculate(library);
+    EXPECT_EQ(crude.status(), BlockStatus::NotInitialised);
+}
+
 TEST_F(Driver, CalculatesNothingWhenNothingIsAsked) {
     column.call.status[4] = -3;
     HDB_GLOBAL[Global::CalculationMode] = Calculation::Nothing;
@@ -144,6 +154,11 @@ TEST_F(Driver, CalculatesNothingWhenNothingIsAsked) {
 }
 
 TEST_F(Driver, RebuildsTheResultsOfTheStoredSolution) {
+    HDB_GLOBAL[Global::CalculationMode] = Calculation::ResultsOnly;
+    calculate();  // there is none yet
+    EXPECT_EQ(column.status(), BlockStatus::NotInitialised);
+    EXPECT_FALSE(productsKept());
+    HDB_GLOBAL[Global::CalculationMode] = Calculation::Full;
     calculate();
     const auto top = devhost::streams::read(column.stream("TOP"));
     devhost::scriptSolver(-1);  // must not be asked
