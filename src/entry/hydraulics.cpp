@@ -116,6 +116,7 @@ void stageHydraulics(const ColumnBlock& tower) {
                        at.feeds(Ntcm28::Word16), at.feeds(Ntcm28::Word17)),
             std::tuple(at.sizing(26), at.sizing(28), at.sizing(27)), sizingLists<29, 34>(tower),
             sizingLists<22, 25>(tower), sizingLists<35, 50>(tower),
+            // The feed conventions are integers, as the stages and sections beside them.
             std::make_tuple(ref(word109), at.ints(CU_NCSZR, Ncszr::InletStage),
                             at.ints(CU_NCSZR, Ncszr::FeedConvention), at.ints(CU_NCSZR, Ncszr::InletSection))));
 }

@@ -1,5 +1,7 @@
 // What the solution means for the flowsheet: whether it holds, what leaves the tower, and what the next run may
 // start from.
+#include <span>
+
 #include "entry/hydraulics.h"
 #include "entry/steps.h"
 #include "entry/stored_solution.h"
@@ -34,7 +36,8 @@ void locateOutlets(const BlockRun& run) {
     }
 }
 
-/// A reflux that is to be hotter than the condenser's liquid can't be subcooled.
+/// A reflux that is to be hotter than the condenser's liquid can't be subcooled. Its temperature is known only
+/// after a set-up.
 void checkReflux(BlockRun& run) {
     const ColumnBlock& tower = run.tower;
     if (resultsOnly() || tower.integer(CondenserType) != Condenser::Subcooled) return;
@@ -73,17 +76,18 @@ void checkPressureUpdate(BlockRun& run) {
 }
 
 /// What went wrong in sizing, most serious first. A block that has something worse to tell keeps that.
-struct {
+struct SizingOutcome {
     SizingError word;
     Int status;
-} constexpr sizingErrors[] = {
+};
+constexpr SizingOutcome sizingErrors[] = {
     {SizingError::VapourDensity, BlockStatus::VapourTooDense},
     {SizingError::SizingFailed, BlockStatus::TraySizingFailed},
     {SizingError::CorrelationLimit, BlockStatus::TrayCorrelationLimit},
 };
 
-void adoptSizingError(BlockRun& run) {
-    for (const auto& error : sizingErrors)
+void adoptSizingErrors(BlockRun& run, std::span<const SizingOutcome> errors) {
+    for (const auto& error : errors)
         if (run.result == BlockStatus::Converged && SZR_TPERR[error.word] < 0) run.result = error.status;
 }
 
@@ -91,7 +95,8 @@ void adoptSizingError(BlockRun& run) {
 
 Next checkSizing(BlockRun& run) {
     if (run.tower.integer(PressureUpdate) == 1) checkPressureUpdate(run);
-    adoptSizingError(run);
+    // The densities are only a warning. It waits, so that it can't hide an error of the hydraulics to come.
+    adoptSizingErrors(run, std::span(sizingErrors).subspan(1));
     return Next::InOrder;
 }
 
@@ -120,7 +125,7 @@ Next noteSizingErrors(BlockRun& run) {
     tower.integer(SizingError1) = SZR_TPERR[SizingError::VapourDensity];
     tower.integer(SizingError2) = SZR_TPERR[SizingError::CorrelationLimit];
     tower.integer(SizingError3) = SZR_TPERR[SizingError::SizingFailed];
-    adoptSizingError(run);
+    adoptSizingErrors(run, sizingErrors);
     const Int warning = KU_NTCOL6[Ntcol6::Warning];
     if (run.result == BlockStatus::Converged && warning < 0) run.result = warning;
     return Next::InOrder;

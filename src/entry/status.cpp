@@ -18,7 +18,7 @@ struct StatusText {
     std::string_view text;
 };
 
-/// Row k is the message of status -k. Stored runs know the texts, so their spelling stays.
+/// Row k is the message of status -k. Stored runs know the texts, so their spelling and their lengths stay.
 constexpr StatusText statusTexts[] = {
     {Kind::Warning, "ZERO FEED TO BLOCK"},
     {Kind::Error, "INITIALIZATION CALCULATIONS FAILED"},
@@ -26,7 +26,7 @@ constexpr StatusText statusTexts[] = {
     {Kind::Error, "COLUMN DRIES UP"},
     {Kind::Error, "INVALID COLUMN SPECIFICATIONS"},
     {Kind::Error, "CALCULATION DIVERGED.  BLOCK EXECUTION IS STOPPED"},
-    {Kind::Error, "RDV ITERATION FAILED TO CONVERGE; FINAL RESULTS PRINTED."},
+    {Kind::Error, "RDV ITERATION FAILED TO CONVERGE; FINAL RESULTS PRINTED.        "},
     {Kind::Error, "FAILED TO SATISFY DESIGN SPEC;  MANIPULATED VARIABLE(S) AT BOUND"},
     {Kind::Error, "FINAL VALUE OF ONE OR MORE MANIP VARIABLE IS OUTSIDE ITS BOUNDS."},
     {Kind::Error, "COMPONENT MASS BALANCE CALCULATIONS FAILED TO CONVERGE."},
