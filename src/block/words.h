@@ -19,6 +19,7 @@ enum IntWord : Int {
     Strippers = 3,            // side strippers
     MaxOutsideLoops = 4,      // 4 to 24 are the column solver's integer options, in its own order
     InsideLoopOption = 6,
+    SolverOption5 = 8,
     SizingOption = 9,         // 1: the host sizes or rates the column
     SolverOption8 = 11,
     PressureUpdate = 18,      // 1: stage pressures follow the calculated pressure drop
@@ -633,6 +634,7 @@ enum RealList : Int {
 enum RealWord : Int {
     OutsideTolerance = 1,         // 1 to 31 are the column solver's real options, in its own order
     SolverReal6 = 6,
+    SolverReal8 = 8,
     SolverReal16 = 16,
     SolverReal17 = 17,
     SolverReal22 = 22,

@@ -1,5 +1,6 @@
 #include "entry/stored_solution.h"
 
+#include "entry/run.h"
 #include "host/cu.h"
 
 namespace tower {
@@ -57,7 +58,8 @@ void storeSolution(ColumnBlock& tower) {
     spread.profiles(stages);
     spread.profile(HydrocarbonFraction, stages);
     spread.topLiquid();
-    spread.freeWaterDraws();
+    // Nothing gathers these again, so that only a solve has new ones to spread.
+    if (!resultsOnly()) spread.freeWaterDraws();
     spread.profile(StoredStageComposition, stages);
 }
 

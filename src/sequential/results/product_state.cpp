@@ -48,7 +48,7 @@ void writeProduct(const ColumnBlock& tower, Int outlet, const ProductState& stat
     set(StreamWord::Pressure, state.pressure);
     set(StreamWord::Enthalpy, state.matter.molar.enthalpy / molarMass);
     set(StreamWord::VapourFraction, state.vapourFraction);
-    set(StreamWord::LiquidFraction, 1 - state.vapourFraction);
+    set(StreamWord::LiquidFraction, given(state.vapourFraction) ? 1 - state.vapourFraction : missingReal());
     set(StreamWord::MolarMass, molarMass);
     if (!wantsEntropy()) return;
     set(StreamWord::Entropy, state.matter.molar.entropy / molarMass);

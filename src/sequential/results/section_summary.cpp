@@ -23,7 +23,8 @@ struct Weights {
 Weights weights(const SolvedColumn& column, SummaryBasis basis, Int stage) {
     if (basis == SummaryBasis::Mole) return {1, 1};
     const Phases phases = Phases::ofStage(column.tower, stage);
-    const Fractions x = column.liquidLeaving(stage), y = column.vapourOf(stage);
+    // The flows count all liquid of the stage, so its composition must as well, even where water is drawn from it.
+    const Fractions x = stage == 1 ? column.top().liquid : column.liquidOf(stage), y = column.vapourOf(stage);
     if (basis == SummaryBasis::Mass) return {phases.molarMass(x), phases.molarMass(y)};
     return {phases.standardVolume(x), phases.standardVolume(y)};
 }

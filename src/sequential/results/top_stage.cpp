@@ -79,13 +79,15 @@ void storeTopStage(const ColumnBlock& tower, const TopStage& top) {
 }
 
 void restoreDecant(const ColumnBlock& tower) {
-    const bool computed = tower.integer(DecantComputed) == 1 && tower.count(WaterPosition) > 0;
+    // The host may have solved another tower since: none of its water may be left.
+    const Int water = tower.count(WaterPosition);
+    const bool computed = tower.integer(DecantComputed) == 1 && water > 0;
     CU_NTCM13[Ntcm13::DecantOnTop] = logical(computed);
     CU_NTCM13[Ntcm13::FreeWaterPresent] = logical(computed && tower.real(DecantToProduct) > 0);
-    if (!computed) return;
-    for (const auto& word : decantWords) CU_NTCM12[word.solver] = tower.real(word.stored);
-    CU_NTCM14[Ntcm14::WaterPosition] = tower.integer(WaterPosition);
-    CU_NTCM14[Ntcm14::WaterComponent] = tower.componentList()[tower.integer(WaterPosition)];
+    CU_NTCM13[Ntcm13::StageFreeWater] = logical(tower.integer(StageWaterReported) == 1 && water > 0);
+    CU_NTCM14[Ntcm14::WaterPosition] = water;
+    CU_NTCM14[Ntcm14::WaterComponent] = water > 0 ? tower.componentList()[water] : 0;
+    for (const auto& word : decantWords) CU_NTCM12[word.solver] = computed ? tower.real(word.stored) : 0;
 }
 
 }  // namespace tower

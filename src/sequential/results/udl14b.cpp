@@ -13,6 +13,7 @@
 #include "host/ku.h"
 #include "host/pool.h"
 #include "host/xst.h"
+#include "sequential/efficiencies.h"
 #include "sequential/results/configuration.h"
 #include "sequential/results/duties.h"
 #include "sequential/results/product_streams.h"
@@ -23,6 +24,19 @@
 
 namespace tower {
 namespace {
+
+/// Host blocks and work areas serve all towers in turn. What the streams need of the solve is told again here,
+/// from the block alone.
+void recallSolve(const ColumnBlock& tower) {
+    restoreDecant(tower);
+    CU_NTCOL2[Ntcol2::FlashIterations] = tower.integer(SolverOption5);
+    CU_NTCOL2[Ntcol2::FlashRecordOption] = tower.integer(SolverOption8);
+    CU_NTCOL3[Ntcol3::FlashTolerance] = tower.real(SolverReal8);
+    const auto efficiencies = solverEfficiencies(tower);
+    COMPEFF(tower, efficiencies);
+    STGEFF(tower, efficiencies.stageFlags);
+    copy(efficiencies.stageFlags, tower.iworkAt(CU_NTCM23[Ntcm23::StageFlagKept]), tower.totalStages);
+}
 
 /// Where the solver changed the flow of a feed to meet a feed ratio or a specification, the host's stream follows.
 void scaleFeeds(const ColumnBlock& tower) {
@@ -41,7 +55,7 @@ void scaleFeeds(const ColumnBlock& tower) {
 
 void UDL14B(ColumnBlock& tower) {
     const bool resultsOnly = HDB_GLOBAL[Global::CalculationMode] == Calculation::ResultsOnly;
-    if (resultsOnly) restoreDecant(tower);
+    if (resultsOnly) recallSolve(tower);
 
     const SolvedColumn column(tower, resultsOnly);
     const Arrivals arrivals(column);

@@ -136,14 +136,16 @@ TEST(Results, PumparoundsReturnAsTheirHeaterLeavesThem) {
 
 /// The host asks again, for entropies, when the solver's work arrays have long served another block.
 TEST(Results, ComeAgainFromTheStoredSolution) {
-    const HandMade made{.waterToReflux = 0.02};
+    const HandMade made{.waterToReflux = 0.02, .water2 = 0.03};
     TowerInput input = describe(made);
     subcool(input);
+    input.freeWaterStages = {{2, 2}};
+    input.products.push_back({.id = "WATER2", .stage = 2, .phase = devhost::StreamPhase::FreeWater});
     SolvedByHand column(input, made);
     HDB_GLOBAL[Global::CalculationMode] = Calculation::Full;
     column.results();
     std::vector<streams::Material> first;
-    for (const char* id : {"NAPHTHA", "WATER", "SIDE", "BOTTOMS"})
+    for (const char* id : {"NAPHTHA", "WATER", "WATER2", "SIDE", "BOTTOMS"})
         first.push_back(streams::read(column.host.stream(id)));
 
     for (const RealWork array : {LiquidDraw, VapourDraw, LiquidEnthalpy, VapourEnthalpy, StageHeat, FeedEnthalpy})
@@ -151,10 +153,11 @@ TEST(Results, ComeAgainFromTheStoredSolution) {
     column.block.arrivals()(1, 3) = 7;
     CU_NTCM12 = {};
     CU_NTCM13 = {};
+    CU_NTCM14 = {};
     HDB_GLOBAL[Global::CalculationMode] = Calculation::ResultsOnly;
     column.results();
     const auto* before = first.data();
-    for (const char* id : {"NAPHTHA", "WATER", "SIDE", "BOTTOMS"}) {
+    for (const char* id : {"NAPHTHA", "WATER", "WATER2", "SIDE", "BOTTOMS"}) {
         const auto again = streams::read(column.host.stream(id));
         EXPECT_DOUBLE_EQ(again.total, before->total) << id;
         EXPECT_DOUBLE_EQ(again.enthalpy, before->enthalpy) << id;
