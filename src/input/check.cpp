@@ -59,14 +59,14 @@ void InputCheck::report(const Messages& table, Int number, std::initializer_list
 
 using namespace tower;
 
-void TOWR_ZUDL14(Int* block, Int* blockWord, Int* status, Int*, Int*, Int*, Int* propertyOptions, Int*, Int*,
-                 Int* intLength, Int* ints, Int* realLength, Real* reals, Int* inlets, Int* inletList,
-                 Int* outlets, Int* outletList, Int* heatInlets, Int* heatOutlets) {
+void TOWR_ZUDL14(Int* block, Int*, Int* status, Int*, Int*, Int*, Int* propertyOptions, Int*, Int*, Int* intLength,
+                 Int* ints, Int* realLength, Real* reals, Int* inlets, Int* inletList, Int* outlets,
+                 Int* outletList, Int* heatInlets, Int* heatOutlets) {
     constexpr Int inputCheckOption = 4;
     HDB_BNDOPT(inputCheckOption);
 
-    InputCheck check({*block, blockWord, status, propertyOptions, *intLength, *inlets, inletList, *outlets,
-                      outletList, *heatInlets, *heatOutlets},
+    InputCheck check({*block, status, propertyOptions, *intLength, *inlets, inletList, *outlets, outletList,
+                      *heatInlets, *heatOutlets},
                      {ints, reals, *intLength, *realLength});
     Int equationRun = 0;
     CHECK_EQXSQSIM_F(equationRun);

@@ -25,10 +25,14 @@ struct Owner {
 };
 enum Naming : Int { ByNumber = 0, ByLabel = 1 };
 
+/// Modes of the free-water option.
+namespace Water {
+enum : Int { Free = 1, Dirty = 2 };
+}
+
 /// The host's arguments that the steps need, by name.
 struct InputArguments {
     const Int& handle;
-    const Int* blockWord;
     Int* options;                // the status vector of a run (StatusWord)
     const Int* propertyOptions;  // the block's property option set, six words
     const Int& intLength;
@@ -62,7 +66,7 @@ struct InputCheck {
     std::vector<bool> connected, fed;  // by section, from 0: does it belong to the tower, does anything enter it
 
     Int freeWaterMode() const { return host.options[static_cast<Int>(StatusWord::FreeWater) - 1]; }
-    bool freeWater() const { return freeWaterMode() == 1; }
+    bool freeWater() const { return freeWaterMode() == Water::Free; }
 
     /// Prints a message of the check itself; one that would bypass the block makes the check fail.
     void report(const Messages& messages, Int number, std::initializer_list<Field> fields = {}, Int variant = 0);
@@ -74,12 +78,8 @@ struct InputCheck {
     Field outletId(Int number) const;
 };
 
-/// Free-water modes of the block's options.
-namespace Water {
-enum : Int { Free = 1, Dirty = 2 };
-}
-
-// The steps in their order. Each reads one subject's sentences and reports what is wrong with them.
+// The steps in their order. Each reads one subject's sentences and reports what is wrong with them; where the file
+// has another name than the subject, it stands behind.
 void checkCondenser(InputCheck&);  // column_specifications.cpp
 void checkFeeds(InputCheck&);
 void checkProducts(InputCheck&);
@@ -87,21 +87,20 @@ void checkColumnSpecifications(InputCheck&);
 void checkStrippers(InputCheck&);
 void checkFurnace(InputCheck&);  // strippers.cpp
 void checkPumparounds(InputCheck&);
-void checkPressures(InputCheck&);  // estimates.cpp, with the strippers' estimates
+void checkPressures(InputCheck&);  // estimates.cpp
 void checkVaries(InputCheck&);
-void ZUDL14S(InputCheck&);  // sections/: specifications, free water and heating curves
-void ZSARFL(InputCheck&);   // sizing/: the strippers' sizing tables as compact lists
-void ZSARCK(InputCheck&);   // sizing/: trays and packings
-void checkProfiles(InputCheck&);
-void keepObsoleteOptions(InputCheck&);  // of the equation-oriented run
-void markFreeWater(const InputCheck&);  // host_outlets.cpp
+void ZUDL14S(InputCheck&);              // sections/: specifications, free water and heating curves
+void ZSARFL(InputCheck&);               // sizing/: the strippers' sizing tables as compact lists
+void ZSARCK(InputCheck&);               // sizing/: trays and packings
+void checkProfiles(InputCheck&);        // options.cpp
+void keepObsoleteOptions(InputCheck&);  // options.cpp
 void ZUD14D(InputCheck&);               // sections/: thermal efficiencies
-void ZUD14P(InputCheck&);               // sections/: property sections and defaults of tray sections
+void markFreeWater(const InputCheck&);  // host_outlets.cpp
 
-/// Defaults and the lists of stages that every run reads.
-void writeDefaults(InputCheck&);
-
-/// Tells the host which outlets leave a stage together (host_outlets.cpp).
-void groupOutlets(const InputCheck&);
+// What completes an input without fault.
+void writeDefaults(InputCheck&);  // defaults.cpp
+void ZUD14P(InputCheck&);         // sections/: property sections and defaults of tray sections
+/// Tells the host which outlets leave a stage together.
+void groupOutlets(const InputCheck&);  // host_outlets.cpp
 
 }  // namespace tower

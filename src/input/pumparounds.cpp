@@ -168,7 +168,6 @@ void checkStripperFeeds(InputCheck& check) {
 void checkRunbacks(InputCheck& check, const std::vector<Int>& open) {
     const BlockInput& tower = check.tower;
     const Int pumparounds = tower.count(Pumparounds), runbacks = tower.count(Runbacks);
-    if (runbacks == 0) return;
 
     std::vector<int> freedBy(static_cast<std::size_t>(pumparounds));  // by pumparound: the runbacks that name it
     for (Int r = 1; r <= runbacks; ++r) {

@@ -1,16 +1,285 @@
-// The input check over the crude tower: silence for a good one, the right sentence for each mistake.
+// The input check over the crude tower: silence for a good one, the right sentence for each mistake, and nothing
+// written behind an engineer's back.
+
+#include "devhost/host/calls.h"
+#include "devhost/host/text.h"
 #include "tests/input/verdicts.h"
 
 namespace {
 
 using namespace tower;
 using namespace verdicts;
+using devhost::StreamPhase;
+
+constexpr double megawatt = 1e6;
 
 TEST(InputCheck, LeavesGoodTowersAlone) {
     for (const devhost::TowerVariant& variant : devhost::crudeTowerVariants()) {
         SCOPED_TRACE(variant.name);
         EXPECT_EQ(check(variant.change).size(), 0u);
     }
+}
+
+// In the crude tower the first inlet is the crude, the first stripper gives kerosene, the second diesel.
+const std::vector<Verdict> verdictsOfTheCheck = {
+    // feeds
+    {"feed without a stage", [](TowerInput& t) { t.feeds[1].stage = 0; }, {{"ZUDL14", 2}}},
+    {"steam that no stripper takes",
+     [](TowerInput& t) { t.strippers[0].steam.clear(); },
+     {{"ZUDL14", 2}, {"ZUDL14", 35}}},
+    {"heat for a stripper needs no stage",
+     [](TowerInput& t) {
+         t.heatFeeds = {{.id = "QHOT", .duty = megawatt}};
+         t.strippers[0].heatFeed = "QHOT";
+     },
+     {}},
+    {"heat that nothing takes",
+     [](TowerInput& t) { t.heatFeeds = {{.id = "QHOT", .duty = megawatt}}; },
+     {{"ZUDL14", 2}}},
+
+    // products
+    {"vapour from a total condenser",
+     [](TowerInput& t) { t.products[0].phase = StreamPhase::Vapour; },
+     {{"ZUDL14", 7}, {"ZUDL14", 15}}},
+    {"water without the free-water option", [](TowerInput& t) { t.freeWater = false; }, {{"ZUDL14", 8}}},
+    {"nothing but liquid from a condenser that gives both",
+     [](TowerInput& t) { t.condenser = Condenser::PartialBoth; },
+     {{"ZUDL14", 17}}},
+    {"flow of the residue", [](TowerInput& t) { t.products[2].flow.mole = 0.1; }, {{"ZUDL14", 13}}},
+    {"flow of the decanted water on a side stage",
+     [](TowerInput& t) {
+         t.products[1].stage = 5;
+         t.products[1].flow.mole = 0.01;
+     },
+     {{"ZUDL14", 12}}},
+    {"side product without a flow",
+     [](TowerInput& t) { t.products.push_back({.id = "GASOIL", .stage = 20}); },
+     {{"ZUDL14", 14}}},
+    {"product that leaves nowhere",
+     [](TowerInput& t) { t.products.push_back({.id = "GASOIL"}); },
+     {{"ZUDL14", 95}}},
+    {"shown stage below the column",
+     [](Tower& t) {
+         t.ints(ProductStage)[2] = missingInt();
+         t.ints(PseudoStage)[2] = 29;
+     },
+     {{"ZUDL14", 5}}},
+
+    // column specifications
+    {"one specification", [](TowerInput& t) { t.distillate = {}; }, {{"ZUDL14", 18}}},
+    {"three specifications", [](TowerInput& t) { t.refluxRatio.mole = 2; }, {{"ZUDL14", 19}}},
+    {"heat at the top stands in for the condenser's duty",
+     [](TowerInput& t) {
+         t.distillate = {};
+         t.heatFeeds = {{.id = "QTOP", .duty = -megawatt, .stage = 1}};
+     },
+     {}},
+    {"reflux without a reboiler",
+     [](TowerInput& t) {
+         t.distillate = {};
+         t.reflux.mole = 1;
+     },
+     {{"ZUDL14", 21}}},
+    {"both products",
+     [](TowerInput& t) {
+         t.reboiler = true;
+         t.bottoms.mole = 0.1;
+     },
+     {{"ZUDL14", 25}}},
+    {"temperature of a total condenser",
+     [](TowerInput& t) { t.condenserTemperature = 310; },
+     {{"ZUDL14", 1}, {"ZUDL14", 26}}},
+    {"subcooling beside a decant",
+     [](TowerInput& t) {
+         t.condenser = Condenser::Subcooled;
+         t.degreesSubcooled = 10;
+     },
+     {{"ZUDL14", 30}}},
+
+    // strippers
+    {"stripper without a flow", [](TowerInput& t) { t.strippers[1].bottoms = {}; }, {{"ZUDL14", 83}}},
+    {"stripper's draw and product", [](TowerInput& t) { t.strippers[1].draw.mole = 0.2; }, {{"ZUDL14", 84}}},
+    {"steam and a reboiler", [](TowerInput& t) { t.strippers[1].reboilerDuty = megawatt; }, {{"ZUDL14", 36}}},
+    {"bottoms return that says nothing more",
+     [](TowerInput& t) { t.strippers[1].bottomsReturn = {.stage = 20}; },
+     {{"ZUDL14", 33}, {"ZUDL14", 34}}},
+    {"stripper stages that don't add up", [](Tower& t) { t.integer(ReservedStages) = 9; }, {{"ZUDL14", 39}}},
+
+    // furnace
+    {"furnace that nothing enters",
+     [](TowerInput& t) { t.feeds[0].place = devhost::FeedPlace::OnStage; },
+     {{"ZUDL14", 40}}},
+    {"furnace by temperature and duty", [](TowerInput& t) { t.furnace.duty = megawatt; }, {{"ZUDL14", 42}}},
+    {"furnace stage without a pressure",
+     [](TowerInput& t) { t.furnace.type = Furnace::OwnStage; },
+     {{"ZUDL14", 43}}},
+    {"furnace stage that nothing describes",
+     [](TowerInput& t) { t.furnace = {.type = Furnace::OwnStage}; },
+     {{"ZUDL14", 52}, {"ZUDL14", 53}}},
+
+    // pumparounds and runbacks
+    {"pumparound from the top stage", [](TowerInput& t) { t.pumparounds[0].drawStage = 1; }, {{"ZUDL14", 46}}},
+    {"pumparound with three specifications",
+     [](TowerInput& t) { t.pumparounds[0].temperature = 400; },
+     {{"ZUDL14", 49}}},
+    {"pumparound with two temperatures",
+     [](TowerInput& t) {
+         t.pumparounds[0].temperature = 400;
+         t.pumparounds[0].temperatureChange = -50;
+     },
+     {{"ZUDL14", 48}}},
+    {"pumparound that says nothing",
+     [](TowerInput& t) { t.pumparounds[0] = {.id = "TOPPA", .drawStage = 10, .returnStage = 8}; },
+     {{"ZUDL14", 59}}},
+    {"runback without a flow",
+     [](TowerInput& t) { t.runbacks = {{.stage = 17, .pumparound = 2}}; },
+     {{"ZUDL14", 58}}},
+    {"runback that frees nothing",
+     [](TowerInput& t) { t.runbacks = {{.stage = 17, .flow = {.mole = 0.4}}}; },
+     {{"ZUDL14", 57}}},
+    {"two runbacks for one pumparound",
+     [](TowerInput& t) {
+         t.pumparounds[1].flow = {};
+         t.runbacks = {{.stage = 17, .flow = {.mole = 0.4}, .pumparound = 2},
+                       {.stage = 18, .flow = {.mole = 0.4}, .pumparound = 2}};
+     },
+     {{"ZUDL14", 60}}},
+
+    // pressures, varies, options
+    {"no pressure", [](TowerInput& t) { t.pressures.clear(); }, {{"ZUDL14", 62}}},
+    {"pressure below the stripper",
+     [](Tower& t) {
+         t.integer(StripperPressureEntries) = 1;
+         t.ints(StripperPressureStage)[1] = 5;
+         t.reals(StripperGivenPressure)[2] = 2e5;
+     },
+     {{"ZUDL14", 65}}},
+    {"vary of a reflux ratio that is not given",
+     [](TowerInput& t) {
+         t.specifications = {{.type = "TEMP", .value = 400, .stage = 5, .vary = {.type = "MOLE-RR"}}};
+     },
+     {{"ZUDL14", 79}}},
+    {"vary of a pumparound that the tower doesn't have",
+     [](TowerInput& t) {
+         t.specifications = {
+             {.type = "TEMP", .value = 400, .stage = 5, .vary = {.type = "PA-DUTY", .pumparound = 3}}};
+     },
+     {{"ZUDL14", 81}}},
+    {"vary of a side product without its stage",
+     [](TowerInput& t) {
+         t.specifications = {{.type = "TEMP", .value = 400, .stage = 5, .vary = {.type = "MOLE-LPROD"}}};
+     },
+     {{"ZUDL14", 77}, {"ZUDL14", 81}}},
+    {"vary of a stripper's product",
+     [](TowerInput& t) {
+         t.specifications = {
+             {.type = "TEMP", .value = 500, .stage = 17, .vary = {.type = "MOLE-B", .stripper = 2}}};
+     },
+     {}},
+    {"profile of listed stages without a list",
+     [](Tower& t) {
+         t.integer(ProfileEntries) = 1;
+         t.ints(ProfileStages)[1] = 1;
+     },
+     {{"ZUDL14", 82}}},
+};
+
+TEST(InputCheck, TellsWhatIsWrong) {
+    expect(verdictsOfTheCheck);
+}
+
+Int labelled(std::string_view text) {
+    constexpr Int words = 3;
+    const devhost::pool::Block block = devhost::pool::allocate(words);
+    devhost::packText(text, HDB_PLEX + block.location - 1, words);
+    return block.handle;
+}
+
+// A column is named by its label, else by its number; a number that is too wide shows as asterisks.
+TEST(InputCheck, NamesWhatItSpeaksOf) {
+    EXPECT_EQ(text([](TowerInput& t) { t.strippers[1].draw.mole = 0.2; }),
+              "BASIS-FLOW AND BASIS-DRAW MAY NOT BE SPECIFIED TOGETHER IN STRIPPER- 2");
+    EXPECT_EQ(text([](Tower& t) {
+                  t.reals(StripperDrawMoleFlow)[2] = 0.2;
+                  t.ints(StripperLabel)[2] = labelled("DIESEL-STRIP");
+              }),
+              "BASIS-FLOW AND BASIS-DRAW MAY NOT BE SPECIFIED TOGETHER IN DIESEL-STRIP");
+    EXPECT_EQ(text([](TowerInput& t) { t.runbacks = {{.stage = 12345, .pumparound = 2}}; }),
+              "FLOW RATE IS NOT SPECIFIED IN RUNBACK FOR STAGE=\"****\".");
+    EXPECT_EQ(text([](TowerInput& t) { t.feeds[1].stage = 0; }),
+              "\"STAGE\" FOR STREAM \"MAINSTM \" IS NOT\nSPECIFIED IN THE \"FEEDS\" SENTENCE .");
+}
+
+struct Words {
+    explicit Words(const Tower& t)
+        : ints(t.call.ints, t.call.ints + t.call.intLength),
+          reals(t.call.reals, t.call.reals + t.call.realLength) {}
+    bool operator==(const Words&) const = default;
+    std::vector<Int> ints;
+    std::vector<Real> reals;
+};
+
+TEST(InputCheck, FindsNothingLeftToComplete) {
+    for (const devhost::TowerVariant& variant : devhost::crudeTowerVariants()) {
+        SCOPED_TRACE(variant.name);
+        Tower tower(devhost::crudeTower(variant.name));
+        tower.check(library());
+        const Words first(tower);
+        tower.check(library());
+        EXPECT_TRUE(Words(tower) == first);
+    }
+}
+
+TEST(InputCheck, CompletesOnlyWhatIsRight) {
+    Tower tower(devhost::defaultCrudeTower());
+    tower.check(library(), false);
+    tower.integer(InputChanged) = 0;
+    tower.integer(MaxOutsideLoops) = missingInt();
+    tower.ints(SectionStages)[1] = 27;
+    const Real distillate = std::exchange(tower.real(DistillateMoleFlow), missingReal());
+    tower.check(library(), true);
+    EXPECT_EQ(tower.integer(InputChanged), 0);
+    EXPECT_FALSE(given(tower.integer(MaxOutsideLoops)));
+    EXPECT_EQ(tower.ints(SectionStages)[1], 27);
+
+    tower.real(DistillateMoleFlow) = distillate;
+    tower.check(library(), true);
+    EXPECT_EQ(tower.integer(InputChanged), 1);
+    EXPECT_EQ(tower.integer(MaxOutsideLoops), 25);
+    EXPECT_EQ(tower.ints(SectionStages)[1], 28);
+}
+
+// The runback fixes the liquid of its stage, so the flow of the pumparound must give way.
+TEST(InputCheck, FreesThePumparoundBehindARunback) {
+    devhost::TowerInput input = devhost::defaultCrudeTower();
+    input.runbacks = {{.stage = 17, .flow = {.mole = 0.4}, .pumparound = 2},
+                      {.stage = 18, .flow = {.mole = 0.4}, .pumparound = 7}};
+    Tower tower(input);
+    tower.check(library());
+    EXPECT_TRUE(given(tower.reals(PumparoundMoleFlow)[1]));
+    EXPECT_FALSE(given(tower.reals(PumparoundMoleFlow)[2]));
+}
+
+/// Streams that the tower declared to be in equilibrium, by name and phase.
+std::vector<std::vector<Real>> groups() {
+    std::vector<std::vector<Real>> found;
+    for (const auto& call : devhost::calls::all())
+        if (call.name == "QSU_PEQST1") found.push_back(call.arguments);
+    return found;
+}
+
+TEST(InputCheck, GroupsWhatLeavesAStageTogether) {
+    devhost::TowerInput input = devhost::defaultCrudeTower();
+    input.products.push_back({.id = "OIL", .stage = 20, .flow = {.mole = 0.01}});
+    input.products.push_back({.id = "VAPOUR", .stage = 20, .phase = StreamPhase::Vapour, .flow = {.mole = 0.01}});
+    Tower tower(input);
+    tower.check(library(), false);
+    const auto reference = [&](const char* id) { return static_cast<Real>(tower.stream(id)); };
+    // What the condenser decants is in no equilibrium.
+    EXPECT_EQ(groups(), (std::vector<std::vector<Real>>{{7, reference("RESIDUE"), 0},
+                                                        {7, reference("OIL"), 0, reference("VAPOUR"), 1},
+                                                        {7, reference("KEROSENE"), 0},
+                                                        {7, reference("DIESEL"), 0}}));
 }
 
 }  // namespace

@@ -1,0 +1,181 @@
+// Whatever an engineer enters, the check answers with messages or with silence: it never leaves the vectors and
+// always ends. The sanitizers and the checked lists are the judges.
+#include <random>
+
+#include "tests/input/verdicts.h"
+
+namespace {
+
+using namespace tower;
+using namespace verdicts;
+
+/// A tower with an entry in every sentence, so that each check has something to read.
+TowerInput talkativeTower() {
+    TowerInput t = devhost::defaultCrudeTower();
+    t.products.push_back({.id = "SHOWN"});
+    t.heatFeeds = {{.id = "QIN", .duty = 1e6, .stage = 20}};
+    t.heaters = {{20, 1e6}};
+    t.runbacks = {{.stage = 17, .flow = {.mole = 0.4}, .pumparound = 2},
+                  {.stage = 20, .flow = {.mole = 0.3}, .dutyStage = 20}};
+    t.specifications = {{.type = "TEMP", .value = 400, .stage = 5, .vary = {.type = "MOLE-D"}},
+                        {.type = "TBPT",
+                         .value = 500,
+                         .streams = {"DIESEL"},
+                         .percent = 95,
+                         .vary = {.type = "MOLE-B", .stripper = 2}}};
+    t.strippers[1].bottomsReturn = {.stage = 20, .flow = {.mole = 0.1}, .temperature = 400};
+    t.strippers[1].topPressure = 1.8e5;
+    t.trays = {{.from = 2, .to = 9},
+               {.from = 10, .to = 20, .diameter = 6},
+               {.stripper = 1, .from = 1, .to = 4, .diameter = 2}};
+    t.packings = {{.from = 21, .to = 23, .type = 1}, {.from = 25, .to = 27, .type = 1, .diameter = 6}};
+    return t;
+}
+
+/// Sentences that the data sheet doesn't know: one entry each, for the random values to fill.
+void addFurtherSentences(Tower& t) {
+    for (const IntWord entries :
+         {PumparoundStreams, StripperStreamItems, PropertySections, StripperPropertySections, StripperFeedItems,
+          StripperVapourEstimates, StripperLiquidEstimates, ProfileEntries})
+        t.integer(entries) = 1;
+    t.ints(PumparoundStreamOutlet)[1] = t.ints(StripperStreamOutlet)[1] = t.outlet("SHOWN");
+}
+
+constexpr IntWord codes[] = {CondenserType,     ReboilerType,   FurnaceType,          PressureUpdate,
+                             DampingOption,     EfficiencyKind, FeedRatioFeed,        FurnaceHeatInlet,
+                             FurnaceHeatOutlet, NewtonAllowed,  ThermalEfficiencyType};
+constexpr IntList numbers[] = {FeedStage,
+                               FeedConvention,
+                               ProductStage,
+                               ProductPhase,
+                               PseudoStage,
+                               PseudoPhase,
+                               PressureStage,
+                               PumparoundDrawStage,
+                               PumparoundReturnStage,
+                               PumparoundKind,
+                               PumparoundHeatInlet,
+                               PumparoundHeatOutlet,
+                               PumparoundStreamNumber,
+                               PumparoundStreamOutlet,
+                               PumparoundStreamCode,
+                               StripperDrawStage,
+                               StripperReturnStage,
+                               StripperBottomsOutlet,
+                               StripperSteamInlet,
+                               StripperBottomsReturnStage,
+                               StripperHeatInlet,
+                               StripperHeatOutlet,
+                               StripperReturnHeatInlet,
+                               StripperReturnHeatOutlet,
+                               StripperFeedStage,
+                               StripperStreamOutlet,
+                               StripperStreamMode,
+                               StripperStreamStage,
+                               StripperStreamPhase,
+                               StripperPressureStage,
+                               StripperVapourEstimateStage,
+                               StripperLiquidEstimateStage,
+                               RunbackStage,
+                               RunbackPumparound,
+                               RunbackMarkStage,
+                               HeaterStage,
+                               SpecId,
+                               SpecType,
+                               SpecStripper,
+                               SpecStage,
+                               SpecBaseStage,
+                               SpecBaseStripper,
+                               SpecPhase,
+                               SpecBasePhase,
+                               SpecVaryCode,
+                               SpecVaryStripper,
+                               SpecVaryStage,
+                               SpecVaryPumparound,
+                               SpecVaryFeed,
+                               PropertySectionStart,
+                               PropertySectionEnd,
+                               StripperPropertySectionStart,
+                               StripperPropertySectionEnd,
+                               PackingSizingStart,
+                               PackingSizingEnd,
+                               PackingSizingType,
+                               PackingSizingMethod,
+                               PackingSizingPressureUpdate,
+                               PackingRatingStart,
+                               PackingRatingEnd,
+                               PackingRatingType,
+                               PackingRatingMethod,
+                               PackingRatingPressureUpdate,
+                               TraySizingStart,
+                               TraySizingEnd,
+                               TraySizingType,
+                               TraySizingPasses,
+                               TraySizingValveType,
+                               TraySizingFlooding,
+                               TrayRatingStart,
+                               TrayRatingEnd,
+                               TrayRatingType,
+                               TrayRatingPasses,
+                               TrayRatingValveType,
+                               TrayRatingFlooding,
+                               TrayRatingPressureUpdate,
+                               ProfileStages};
+constexpr RealWord values[] = {
+    CondenserTemperature, DistillateMoleFlow, BottomsMoleFlow,   RefluxMoleFlow, RefluxMoleRatio,
+    TopDutyGiven,         BottomDutyGiven,    DegreesSubcooled,  FeedRatio,      FurnaceDuty,
+    FurnaceTemperature,   FurnacePressure,    FurnaceVolumeFlow2};
+constexpr RealList flows[] = {ProductMoleFlow,
+                              PumparoundMoleFlow,
+                              PumparoundDuty,
+                              PumparoundTemperature,
+                              PumparoundCooling,
+                              StripperBottomsMoleFlow,
+                              StripperDrawMoleFlow,
+                              StripperDuty,
+                              StripperReturnMoleFlow,
+                              StripperReturnTemperature,
+                              StripperFeedMoleFlow,
+                              StripperGivenPressure,
+                              StripperVapourEstimate,
+                              StripperLiquidEstimate,
+                              RunbackMoleFlow,
+                              HeaterDuty,
+                              SpecValue,
+                              SpecFactor,
+                              TraySizingSpacing,
+                              TrayRatingSpacing,
+                              TrayRatingDiameter,
+                              TrayRatingDeckThickness,
+                              PackingRatingDiameter,
+                              PackingRatingHeight};
+
+TEST(InputCheck, SurvivesCarelessInput) {
+    Tower tower(talkativeTower());
+    addFurtherSentences(tower);
+    const std::vector<Int> ints(tower.call.ints, tower.call.ints + tower.call.intLength);
+    const std::vector<Real> reals(tower.call.reals, tower.call.reals + tower.call.realLength);
+    const Int blocks = devhost::pool::heldBlocks();
+
+    std::mt19937 random(4);
+    const auto one = [&](const auto& list) { return list[random() % std::size(list)]; };
+    const Int integers[] = {missingInt(), 0, -1, 1, 2, 3, 4, 5, 11, 28, 29, 1000, -1000, 1'000'000'000};
+    const Real quantities[] = {missingReal(), 0, -1, 1e-3, 0.5, 1, 400, 1e6, 1e30};
+    constexpr int towers = 400, mostMistakes = 12;
+    for (int i = 0; i < towers; ++i) {
+        std::copy(ints.begin(), ints.end(), tower.call.ints);
+        std::copy(reals.begin(), reals.end(), tower.call.reals);
+        for (auto mistakes = 1 + random() % mostMistakes; mistakes > 0; --mistakes) {
+            const Int entry = 1 + static_cast<Int>(random() % 2);
+            tower.ints(one(numbers))[entry] = one(integers);
+            tower.reals(one(flows))[entry] = one(quantities);
+            if (random() % 4 == 0) tower.integer(one(codes)) = one(integers);
+            if (random() % 4 == 0) tower.real(one(values)) = one(quantities);
+        }
+        tower.check(library());
+    }
+    EXPECT_EQ(devhost::pool::heldBlocks(), blocks);
+    EXPECT_EQ(devhost::pool::errors(), std::vector<std::string>{});
+}
+
+}  // namespace
