@@ -1,0 +1,138 @@
+// Property options by stage, and the defaults of tray sections.
+#include "tests/input/verdicts.h"
+
+namespace {
+
+using namespace tower;
+using namespace verdicts;
+
+using Options = std::vector<Int>;
+
+Options optionsOf(const Tower& tower, Int globalStage) {
+    const Int* words = &tower.ints(StageOptions)[6 * (globalStage - 1) + 1];
+    return {words, words + 6};
+}
+
+/// A section that changes the first option only.
+void columnSection(const Tower& tower, Int start, Int end, Int option) {
+    const Int row = ++tower.integer(PropertySections);
+    tower.ints(PropertySectionStart)[row] = start;
+    tower.ints(PropertySectionEnd)[row] = end;
+    tower.ints(PropertySectionOptions)[row] = option;
+}
+
+void stripperSection(const Tower& tower, Int stripper, Int start, Int end, Int option) {
+    const Int row = ++tower.integer(StripperPropertySections);
+    const Int entry = (row - 1) * tower.integer(Strippers) + stripper;
+    tower.ints(StripperPropertySectionStart)[row] = start;
+    tower.ints(StripperPropertySectionEnd)[entry] = end;
+    tower.ints(StripperPropertySectionOptions)[entry] = option;
+}
+
+// The furnace is the last stage of all, behind 28 stages of the column and two strippers of 4.
+TEST(PropertySections, HoldByGlobalStage) {
+    Tower tower(devhost::crudeTower("furnace"));
+    const Options ofBlock = tower.call.propertyOptions = {11, 12, 13, 14, 15, 16};
+    columnSection(tower, 3, 5, 21);
+    columnSection(tower, 5, missingInt(), 22);
+    columnSection(tower, 0, 2, 23);
+    columnSection(tower, -7, 2, 23);
+    columnSection(tower, 27, 28, missingInt());
+    stripperSection(tower, 1, 4, 4, 31);
+    stripperSection(tower, 2, 1, 4, 32);
+    devhost::messages::clear();
+    tower.check(library());
+    EXPECT_EQ(devhost::messages::all().size(), 0u);
+
+    const auto section = [](Int first) { return Options{first, 12, 0, 14, 15, 16}; };
+    for (Int stage = 1; stage <= 37; ++stage) {
+        const Options expected = stage == 3 || stage == 4     ? section(21)
+                                 : stage == 5                 ? section(22)
+                                 : stage == 32                ? section(31)
+                                 : stage >= 33 && stage <= 36 ? section(32)
+                                                              : ofBlock;
+        EXPECT_EQ(optionsOf(tower, stage), expected) << "stage " << stage;
+    }
+}
+
+const std::vector<Verdict> mistakes = {
+    {"a section that starts below the column",
+     [](Tower& t) { columnSection(t, 29, 30, 2); },
+     {{"ZUD14P", 1}, {"ZUD14P", 2}}},
+    {"a section that ends below the column", [](Tower& t) { columnSection(t, 20, 30, 2); }, {{"ZUD14P", 2}}},
+    {"true components in one section only",
+     [](Tower& t) {
+         columnSection(t, 20, 22, 2);
+         t.ints(static_cast<IntList>(PropertySectionOptions + 2))[1] = 1;
+     },
+     {{"ZUD14P", 3}}},
+    {"a section that ends below its stripper", [](Tower& t) { stripperSection(t, 2, 2, 5, 2); }, {{"ZUD14P", 5}}},
+};
+TEST(PropertySections, TellWhatIsWrong) {
+    expect(mistakes);
+}
+
+TEST(PropertySections, EndWhereTheColumnEnds) {
+    Tower tower(devhost::defaultCrudeTower());
+    columnSection(tower, 27, 99, 2);
+    stripperSection(tower, 1, 99, 99, 3);
+    tower.check(library());
+    EXPECT_EQ(tower.ints(PropertySectionEnd)[1], 28);
+    EXPECT_EQ(optionsOf(tower, 28)[0], 2);
+    for (Int stage = 29; stage <= 36; ++stage) EXPECT_EQ(optionsOf(tower, stage)[0], 1) << "stage " << stage;
+}
+
+TEST(TrayDefaults, DecksAreMadeOfStandardGauges) {
+    const struct {
+        Real given, used;
+        bool told;
+    } decks[] = {{0.0012, 0.0018796, false}, {0.0026416, 0.0026416, false}, {0.0030, 0.0026416, false},
+                 {0.0032, 0.0034036, false}, {0.0050, 0.00635, true},       {0.01, 0.00635, true}};
+    for (const auto& deck : decks) {
+        SCOPED_TRACE(deck.given);
+        Tower tower(devhost::defaultCrudeTower());
+        tower.integer(TrayRatings) = 1;
+        tower.ints(TrayRatingId)[1] = 7;
+        tower.reals(TrayRatingDeckThickness)[1] = deck.given;
+        devhost::messages::clear();
+        tower.check(library());
+        EXPECT_DOUBLE_EQ(tower.reals(TrayRatingDeckThickness)[1], deck.used);
+        EXPECT_EQ(devhost::messages::all().size(), deck.told ? 1u : 0u);
+    }
+    EXPECT_EQ(text([](Tower& t) {
+                  t.integer(TrayRatings) = 1;
+                  t.ints(TrayRatingId)[1] = 7;
+                  t.reals(TrayRatingDeckThickness)[1] = 0.005;
+              }),
+              "SPECIFIED DECK-THICK (  0.500E-02<M>) FOR TRAY-RATE SECTION   7\n"
+              "IS NOT VALID. DECK-THICK (  0.635E-02<M>) IS USED.");
+}
+
+TEST(TrayDefaults, TraysHaveTheUsualValves) {
+    constexpr Int flexi = 4, usualOfFlexi = 3;
+    Tower tower(devhost::defaultCrudeTower());
+    tower.integer(TrayRatings) = 3;
+    for (Int section = 1; section <= 3; ++section) {
+        tower.ints(TrayRatingType)[section] = flexi;
+        tower.ints(TrayRatingValves)[2 * section - 1] = 0;
+        tower.reals(TrayRatingDeckThickness)[section] = 0.0018796;
+    }
+    tower.ints(TrayRatingValveType)[2] = 6;
+    tower.reals(TrayRatingValveDensity)[2] = 120;
+    tower.ints(TrayRatingValves)[5] = 2;  // its panels say how many valves they have
+    tower.check(library());
+    EXPECT_EQ(tower.ints(TrayRatingValveType)[1], usualOfFlexi);
+    EXPECT_EQ(tower.ints(TrayRatingValveType)[2], 6);
+    EXPECT_DOUBLE_EQ(tower.reals(TrayRatingValveDensity)[1], 139.92743);
+    EXPECT_DOUBLE_EQ(tower.reals(TrayRatingValveDensity)[2], 120);
+    EXPECT_FALSE(given(tower.reals(TrayRatingValveDensity)[3]));
+
+    // What is complete stays as it is.
+    const std::vector<Int> ints(tower.call.ints, tower.call.ints + tower.call.intLength);
+    const std::vector<Real> reals(tower.call.reals, tower.call.reals + tower.call.realLength);
+    tower.check(library());
+    EXPECT_TRUE(std::equal(ints.begin(), ints.end(), tower.call.ints));
+    EXPECT_TRUE(std::equal(reals.begin(), reals.end(), tower.call.reals));
+}
+
+}  // namespace
