@@ -17,6 +17,10 @@ using namespace tower;
 
 namespace {
 
+/// The block counts and limits outside loops, each of which solves the whole column roughly. Newton's method has
+/// none; so many of its steps count as one.
+constexpr int stepsPerLoop = 4;
+
 std::string why;
 
 /// The codes that the block's driver knows.
@@ -102,7 +106,7 @@ Int run(const SolverArrays& a) {
     if (std::any_of(problem.specifications.begin(), problem.specifications.end(), unvaried)) return Singular;
 
     const Int limit = CU_NTCOL2[Ntcol2::IterationLimit];
-    if (given(limit)) problem.iterationLimit = static_cast<int>(limit);
+    if (given(limit)) problem.iterationLimit = stepsPerLoop * static_cast<int>(limit);
     if (const Real available = HDB_RGLOB[GlobalReal::TimeAvailable]; given(available)) {
         Real sinceLast = 0, used = 0;
         HDB_TIMINT(1, sinceLast, used);
@@ -111,7 +115,7 @@ Int run(const SolverArrays& a) {
 
     const ColumnSolution solution = solve(problem);
     why = solution.reason;
-    CU_NTCOL1[Ntcol1::Iterations] = solution.iterations;
+    CU_NTCOL1[Ntcol1::Iterations] = (solution.iterations + stepsPerLoop - 1) / stepsPerLoop;
     Int code = codeOf(a, solution);
     if ((code == Diverging || code == Dry || code == IterationsUsedUp) && onlyTemperatureFails(reading))
         code = NoVapourFraction;

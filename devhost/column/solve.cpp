@@ -34,7 +34,7 @@ class Solver {
         const bool singular = outcome == ColumnOutcome::Singular;
         if (canTryAgain(outcome)) {
             startAgain(start);
-            outcome = topDutyLast();
+            outcome = hardConditionsLast();
         }
         if (canTryAgain(outcome)) {
             startAgain(start);
@@ -55,6 +55,7 @@ class Solver {
         equations_.unknowns = start;
         equations_.wet.assign(equations_.wet.size(), false);
         equations_.conditions = problem_.conditions;
+        std::fill(equations_.artificialDuty.begin(), equations_.artificialDuty.end(), 0.0);
         std::fill(atBound_.begin(), atBound_.end(), false);
     }
 
@@ -85,39 +86,91 @@ class Solver {
         return ColumnOutcome::Converged;
     }
 
-    /// A condenser duty says little about the flows in the column: there may be two distillates for one duty, or
-    /// none. So solve with a distillate (or, where that is fixed, a reflux) first and go from there to the duty.
-    ColumnOutcome topDutyLast() {
-        const auto asksForDuty = [](const Condition& c) {
-            return c.of.size() == 1 && c.per.empty() && c.of[0].what == Measure::StageDuty && c.of[0].which == 0;
-        };
-        const auto found = std::find_if(problem_.conditions.begin(), problem_.conditions.end(), asksForDuty);
-        if (found == problem_.conditions.end()) return ColumnOutcome::Diverging;
-        Condition& duty = equations_.conditions[static_cast<std::size_t>(found - problem_.conditions.begin())];
-        Condition flow{{{Measure::RisingOn, 0}}};
-        for (int j = 0; j < static_cast<int>(problem_.streams.size()); ++j)
-            if (problem_.streams[index(j)].from == 0 && problem_.streams[index(j)].to < 0)
-                flow.of.push_back({Measure::StreamFlow, j});
-        ColumnOutcome outcome = ColumnOutcome::Diverging;
-        for (const Condition& easier : {flow, Condition{{{Measure::RunningOn, 0}}}}) {
-            equations_.balanceComponents();
-            equations_.evaluate();
-            duty = easier;
-            duty.value = equations_.value(easier);
-            const std::vector<double> start = equations_.unknowns;
-            outcome = newton_.run(1e-4);
-            if (outcome == ColumnOutcome::Converged) break;
-            if (!canTryAgain(outcome)) return outcome;
-            equations_.unknowns = start;
+    /// Some conditions say little about the flows in the column until it is nearly solved: a condenser duty (there
+    /// may be two distillates for one duty, or none), and the liquid that runs on below a stage when a heater or a
+    /// pumparound must provide it. So solve with the distillate, without the heater, with some pumparound first,
+    /// and go from there.
+    ColumnOutcome hardConditionsLast() {
+        equations_.balanceComponents();
+        equations_.evaluate();
+        std::vector<std::size_t> hard;
+        std::vector<Condition> easy = followers();
+        for (std::size_t k = 0; k < problem_.conditions.size(); ++k) {
+            const Condition& c = problem_.conditions[k];
+            if (c.of.size() != 1 || !c.per.empty()) continue;
+            const Measure& m = c.of[0];
+            Condition& now = equations_.conditions[k];
+            if (m.what == Measure::StageDuty && m.which == 0) {
+                now = distillateIsGiven() ? Condition{{{Measure::RunningOn, 0}}} : distillate();
+                now.value = equations_.value(now);
+            } else if ((m.what == Measure::RunningOn || m.what == Measure::RisingOn) && m.which > 0 &&
+                       m.which < problem_.lastStage(0) && !easy.empty()) {
+                now = easy.back();
+                easy.pop_back();
+            } else {
+                continue;
+            }
+            hard.push_back(k);
         }
+        if (hard.empty()) return ColumnOutcome::Diverging;
+        const ColumnOutcome outcome = newton_.run(1e-4);
         if (outcome != ColumnOutcome::Converged) return outcome;
-        const double from = equations_.value(*found);
+        std::vector<double> from;
+        for (const std::size_t k : hard) from.push_back(equations_.value(problem_.conditions[k]));
         return follow(
             [&](double t) {
-                duty = *found;
-                duty.value = from + t * (found->value - from);
+                for (std::size_t h = 0; h < hard.size(); ++h) {
+                    Condition& condition = equations_.conditions[hard[h]] = problem_.conditions[hard[h]];
+                    condition.value = from[h] + t * (condition.value - from[h]);
+                }
             },
             [] { return false; });
+    }
+
+    /// What is free inside the column without a condition of its own, each held at a simple value.
+    std::vector<Condition> followers() {
+        const auto isGiven = [&](Measure::What what, int which) {
+            return std::any_of(problem_.conditions.begin(), problem_.conditions.end(), [&](const Condition& c) {
+                return std::any_of(c.of.begin(), c.of.end(),
+                                   [&](const Measure& m) { return m.what == what && m.which == which; });
+            });
+        };
+        std::vector<Condition> all;
+        double feed = 0;
+        for (const ColumnFeed& f : problem_.feeds)
+            for (const double flow : f.flows) feed += flow;
+        for (int j = 0; j < static_cast<int>(problem_.streams.size()); ++j) {
+            const ColumnStream& stream = problem_.streams[index(j)];
+            // What a stripper draws follows from its product without trouble.
+            const bool circulates = stream.from > 0 && stream.to >= 0 && stream.to <= problem_.lastStage(0);
+            if (equations_.share(j) >= 0 && circulates && !isGiven(Measure::StreamFlow, j))
+                all.push_back({{{Measure::StreamFlow, j}}, 0.2 * feed});
+        }
+        for (int i = 1; i < equations_.stages(); ++i)
+            if (equations_.stageDuty(i) >= 0 && i != problem_.lastStage(0) && !isGiven(Measure::StageDuty, i) &&
+                !isGiven(Measure::Temperature, i))
+                all.push_back({{{Measure::StageDuty, i}}, 0});
+        return all;
+    }
+
+    Condition distillate() const {
+        Condition all{{{Measure::RisingOn, 0}}};
+        for (int j = 0; j < static_cast<int>(problem_.streams.size()); ++j)
+            if (problem_.streams[index(j)].from == 0 && problem_.streams[index(j)].to < 0)
+                all.of.push_back({Measure::StreamFlow, j});
+        return all;
+    }
+    bool distillateIsGiven() const {
+        const int streams = static_cast<int>(distillate().of.size());
+        return std::any_of(problem_.conditions.begin(), problem_.conditions.end(), [&](const Condition& c) {
+            const Measure& m = c.of[0];
+            const bool bottoms = m.what == Measure::RunningOn && m.which == problem_.lastStage(0);
+            const bool whole =
+                m.what == Measure::RisingOn && m.which == 0 && static_cast<int>(c.of.size()) == streams;
+            const bool liquid = m.what == Measure::StreamFlow && problem_.streams[index(m.which)].from == 0 &&
+                                problem_.streams[index(m.which)].to < 0;
+            return c.per.empty() && c.value > 0 && (bottoms || whole || liquid);
+        });
     }
 
     /// Heaters on every stage hold the start profile, and the conditions ask for what it has; then the heaters are
@@ -244,6 +297,7 @@ class Solver {
     }
 
     ColumnSolution answer(ColumnOutcome outcome) {
+        std::fill(equations_.artificialDuty.begin(), equations_.artificialDuty.end(), 0.0);
         ColumnSolution s = equations_.solution();
         s.outcome = outcome;
         s.iterations = newton_.iterations();

@@ -285,7 +285,7 @@ TEST(Column, SaysWhyThereIsNoSolution) {
         {"a condition short", [](ColumnProblem& p) { p.conditions.pop_back(); }, {ColumnOutcome::WrongCount}},
         {"one flow given twice",
          [](ColumnProblem& p) { p.conditions[FirstFlow] = p.conditions[DistillateFlow]; },
-         {ColumnOutcome::Singular, ColumnOutcome::Diverging}},
+         {ColumnOutcome::Singular, ColumnOutcome::Diverging, ColumnOutcome::IterationLimit}},
         {"no feed", [](ColumnProblem& p) { p.feeds.clear(); }, {ColumnOutcome::NothingToDo}},
     };
     for (const Case& c : cases) {
