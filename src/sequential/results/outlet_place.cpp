@@ -35,9 +35,7 @@ std::optional<OutletPlace> stripperStage(const SolvedColumn& column, Int outlet,
     return std::nullopt;
 }
 
-}  // namespace
-
-std::optional<OutletPlace> outletPlace(const SolvedColumn& column, Int outlet) {
+std::optional<OutletPlace> describedPlace(const SolvedColumn& column, Int outlet) {
     const ColumnBlock& tower = column.tower;
     if (const auto product = productPlace(tower, outlet))
         return OutletPlace{product->section, column.sections.global(product->section, product->stage),
@@ -52,6 +50,7 @@ std::optional<OutletPlace> outletPlace(const SolvedColumn& column, Int outlet) {
         case Outlet::Stage:
             return OutletPlace{1, tower.ints(PseudoStage)[outlet], tower.ints(PseudoPhase)[outlet], true};
         case Outlet::Pumparound:
+            if (number < 1 || number > CU_NTCM10[Ntcm10::Connections]) return std::nullopt;
             return showing(column, number);
         case Outlet::StripperVapour:
             return end(ConnectionKind::StripperVapour, column.sections.first(number + 1), Phase::Vapour);
@@ -64,6 +63,17 @@ std::optional<OutletPlace> outletPlace(const SolvedColumn& column, Int outlet) {
         default:
             return std::nullopt;
     }
+}
+
+}  // namespace
+
+std::optional<OutletPlace> outletPlace(const SolvedColumn& column, Int outlet) {
+    const auto place = describedPlace(column, outlet);
+    // Nobody vouches for the stage of a stream that only shows the column.
+    if (!place || place->stage < column.sections.first(place->section) ||
+        place->stage > column.sections.last(place->section))
+        return std::nullopt;
+    return place;
 }
 
 bool showsDraw(const BlockInput& tower, Int outlet) {

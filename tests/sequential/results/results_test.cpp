@@ -203,6 +203,24 @@ TEST(Results, ShowInnerStreams) {
     }
 }
 
+/// There is nothing to show, and nothing beside the column may be read for it.
+TEST(Results, ShowNothingFromBeyondTheColumn) {
+    const HandMade made;
+    for (const Outlet shown : {Outlet{Outlet::Stage, 0}, Outlet{Outlet::Pumparound, 1000000000}}) {
+        TowerInput input = describe(made);
+        input.products.push_back({.id = "SHOWN", .stage = 2});
+        SolvedByHand column(input, made);
+        const Int outlet = column.host.outlet("SHOWN");
+        column.block.ints(ProductStage)[outlet] = missingInt();
+        column.block.ints(PseudoStage)[outlet] = 1000000000;
+        column.block.ints(PseudoPhase)[outlet] = Phase::Liquid;
+        column.block.outletKinds()[2 * outlet - 1] = shown.kind;
+        column.block.outletKinds()[2 * outlet] = shown.number;
+        column.results();
+        EXPECT_FALSE(streams::calculated(column.host.stream("SHOWN")));
+    }
+}
+
 TEST(Results, HeatOutletsCarryTheDutiesAway) {
     const HandMade made;
     TowerInput input = describe(made);
