@@ -15,7 +15,7 @@ void addHeatStream(const SetupA& setup, Int inlet, Real duty) {
     const ColumnBlock& tower = setup.tower;
     const Int stage = tower.ints(FeedStage)[inlet];
     if (given(stage)) {
-        if (setup.inMainColumn(stage)) setup.addHeat(stage, duty);
+        setup.addHeat(stage, duty);
         return;
     }
     for (Int s = 1; s <= tower.count(Strippers); ++s) {
@@ -59,9 +59,11 @@ void addDuties(SetupA& setup) {
     const Int materialFeeds = CU_NTCM10[Ntcm10::MaterialFeeds];
     for (Int i = 1; i <= CU_NTCM10[Ntcm10::HeatInlets]; ++i)
         addHeatStream(setup, materialFeeds + i, orZero(tower.rwork(HeatInletDuty)[i]));
+    // A heat stream may enter the same stage.
     for (Int i = 1; i <= tower.count(HeaterEntries); ++i) {
         const Int stage = tower.ints(HeaterStage)[i];
-        if (setup.inMainColumn(stage)) setup.heat[stage] = tower.reals(HeaterDuty)[i];
+        const Real duty = tower.reals(HeaterDuty)[i];
+        if (given(stage) && given(duty)) setup.addHeat(stage, duty);
     }
     addFurnaceDuty(setup);
 }

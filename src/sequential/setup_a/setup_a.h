@@ -37,6 +37,8 @@ struct SetupA {
     void addHeat(Int stage, Real duty) const { heat[stage] = given(heat[stage]) ? heat[stage] + duty : duty; }
 };
 
+/// What the input names must exist in the main column. Feeds may enter above and below it (feeds.cpp).
+Int checkStages(SetupA&);
 void resetStages(SetupA&);
 void startSectionDuties(SetupA&);
 

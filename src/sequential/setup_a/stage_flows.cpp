@@ -16,7 +16,7 @@ void setRunbacks(const SetupA& setup) {
     for (Int i = 1; i <= tower.count(Runbacks); ++i) {
         const Int stage = tower.ints(RunbackStage)[i];
         const GivenFlow flow = firstGiven(tower, RunbackMoleFlow, RunbackMassFlow, RunbackVolumeFlow, i);
-        if (!flow || !setup.inMainColumn(stage)) continue;
+        if (!flow || !given(stage)) continue;
         liquid.set(stage, flow);
         if (stage == setup.sections.last(1) && tower.ints(ColumnSpecCode)[1] == bothDuties)
             SpecifiedFlows(tower, SpecifiedFlows::bottoms).set(1, flow);

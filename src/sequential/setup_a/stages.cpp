@@ -21,9 +21,16 @@ void resetSwitches() {
         CU_NTCM25[word] = False;
 }
 
+/// The work areas belong to all blocks in turn. A basis that another tower left negative would free a flow here.
+void resetFlows(const ColumnBlock& tower, SpecifiedFlows::Home home, Int count) {
+    const SpecifiedFlows flows(tower, home);
+    flows.value.fill(count, missingReal());
+    flows.basis.fill(count, Basis::Mole);
+}
+
 void resetConnections(const ColumnBlock& tower) {
     const Int connections = CU_NTCM10[Ntcm10::Connections];
-    tower.rworkAt(CU_NTCM17[Ntcm17::ConnectionFlow]).fill(connections, missingReal());
+    resetFlows(tower, SpecifiedFlows::connection, connections);
     // The sources, and behind them the lists of the four classes.
     tower.iwork(ConnectionSource).fill(5 * connections, 0);
 }
@@ -34,9 +41,9 @@ void clearStageArrays(const ColumnBlock& tower) {
 
     for (const auto word : {Ntcm18::LiquidCount, Ntcm18::LiquidStart, Ntcm18::VapourCount, Ntcm18::VapourStart})
         tower.iworkAt(CU_NTCM18[word]).fill(stages, 0);
-    for (const auto word :
-         {Ntcm17::LiquidSideFlow, Ntcm17::VapourSideFlow, Ntcm17::StageLiquid, Ntcm17::StageVapour})
-        tower.rworkAt(CU_NTCM17[word]).fill(stages, missingReal());
+    for (const auto home : {SpecifiedFlows::liquidProduct, SpecifiedFlows::vapourProduct,
+                            SpecifiedFlows::stageLiquid, SpecifiedFlows::stageVapour})
+        resetFlows(tower, home, stages);
     tower.realsAt(CU_NCQUEN[Ncquen::HydrocarbonShare]).fill(stages, 0);
     tower.intsAt(CU_NCQUEN[Ncquen::DrawItem]).fill(stages, 0);
 
@@ -93,6 +100,37 @@ void markThermalStages(SetupA& setup) {
 }
 
 }  // namespace
+
+Int checkStages(SetupA& setup) {
+    const ColumnBlock& tower = setup.tower;
+    constexpr Int mainColumn = 1;
+    const Int stages = setup.sections.stages(mainColumn), feeds = CU_NTCM10[Ntcm10::MaterialFeeds],
+              pumparounds = tower.count(Pumparounds), strippers = tower.count(Strippers),
+              runbacks = tower.count(Runbacks);
+    const struct {
+        IntList list;
+        Int from, to;  // entries
+        Int highest;
+        bool required = false;
+    } numbers[] = {{FeedStage, feeds + 1, feeds + CU_NTCM10[Ntcm10::HeatInlets], stages},
+                   {ProductStage, 1, CU_NTCM10[Ntcm10::MaterialProducts], stages},
+                   {PumparoundDrawStage, 1, pumparounds, stages, true},
+                   {PumparoundReturnStage, 1, pumparounds, stages, true},
+                   {StripperDrawStage, 1, strippers, stages, true},
+                   {StripperReturnStage, 1, strippers, stages, true},
+                   {StripperBottomsReturnStage, 1, strippers, stages},
+                   {RunbackStage, 1, runbacks, stages},
+                   {RunbackMarkStage, 1, runbacks, stages},
+                   {RunbackPumparound, 1, runbacks, CU_NTCM10[Ntcm10::Connections]},
+                   {HeaterStage, 1, tower.count(HeaterEntries), stages}};
+    for (const auto& [list, from, to, highest, required] : numbers)
+        for (Int i = from; i <= to; ++i) {
+            const Int number = tower.ints(list)[i];
+            if (given(number) ? number < 1 || number > highest : required)
+                return bypass(setupAMessages, 6, {mainColumn});
+        }
+    return 0;
+}
 
 void resetStages(SetupA& setup) {
     resetSwitches();

@@ -34,6 +34,7 @@ Int UDL14A(ColumnBlock& tower) {
     SetupA setup(tower);
     resetStages(setup);
     startSectionDuties(setup);
+    if (const Int error = checkStages(setup)) return error;
     if (const Int error = checkFurnaceFeed(setup)) return error;
     setFeedRatios(setup);
     findWater(setup);

@@ -32,8 +32,9 @@ void specifySubcooling(ColumnBlock& tower) {
     degrees.fill(sections, 0);
     tower.rworkAt(CU_NTCM19[Ntcm19::SubcoolingDuty]).fill(sections, 0);
     tower.iworkAt(CU_NTCM19[Ntcm19::SubcoolingFlag]).fill(sections, 0);
-    if (tower.integer(CondenserType) != Condenser::Subcooled) return;
-    CU_NTCM19[Ntcm19::SubcoolingUnknowns] = 1;
+    const bool subcooled = tower.integer(CondenserType) == Condenser::Subcooled;
+    CU_NTCM19[Ntcm19::SubcoolingUnknowns] = subcooled ? 1 : 0;  // another tower may have left its own
+    if (!subcooled) return;
     temperature[1] = tower.real(CondenserTemperature);
     degrees[1] =
         tower.given(CondenserTemperature) || tower.given(DegreesSubcooled) ? tower.real(DegreesSubcooled) : 0;

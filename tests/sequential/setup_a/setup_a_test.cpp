@@ -82,6 +82,31 @@ TEST(ColumnSpecifications, PairDecidesTheCode) {
     }
 }
 
+/// Both heat the stage; what one of them brought would be missing from the column's balance.
+TEST(Heat, AHeaterAndAHeatStreamShareAStage) {
+    TowerInput input = splitter();
+    input.distillate.mole = 0.5, input.refluxRatio.mole = 2;
+    input.heaters = {{6, 2e5}};
+    input.heatFeeds = {{.id = "HOTOIL", .duty = 3e5, .stage = 6}};
+    PreparedTower tower(input);
+    ASSERT_EQ(UDL14A(tower.block), 0);
+    EXPECT_DOUBLE_EQ(tower.block.rwork(StageHeat)[6], 5e5);
+}
+
+/// The work areas serve every block in turn, and the host's data blocks keep what the last one wrote.
+TEST(SetUp, FindsNothingOfAnotherTower) {
+    TowerInput input = splitter();
+    input.distillate.mole = 0.5, input.refluxRatio.mole = 2;
+    PreparedTower tower(input);
+    const SpecifiedFlows draws(tower.block, SpecifiedFlows::liquidProduct);
+    draws.set(6, {1, -Basis::Mole});
+    CU_NTCM19[Ntcm19::SubcoolingUnknowns] = 1;
+    ASSERT_EQ(UDL14A(tower.block), 0);
+    ASSERT_EQ(UDL14C(tower.block), 0);
+    EXPECT_GT(draws.basis[6], 0);
+    EXPECT_EQ(CU_NTCM19[Ntcm19::SubcoolingUnknowns], 0);
+}
+
 TEST(ColumnSpecifications, StripperIsFixedByItsDuties) {
     TowerInput input = devhost::crudeTower("reboiler");
     PreparedTower tower(input);
@@ -181,6 +206,7 @@ TEST(Feeds, MissingOnesAreNamed) {
              t.feeds.resize(2);
          },
          {15, 15}},
+        {"pumparound from below the column", [](TowerInput& t) { t.pumparounds[0].drawStage = 99; }, {6}},
         {"no pressure at all", [](TowerInput& t) { t.pressures.clear(); }, {1}},
     };
     for (const auto& c : cases) {
