@@ -23,8 +23,11 @@ DesignSpec::DesignSpec(const ColumnBlock& block, Int specification)
 
 std::optional<Int> DesignSpec::globalStage(IntList stages, IntList strippers) const {
     const Int section = tower.sections().ofStripper(input(strippers));
-    if (!given(input(stages)) || section == 0) return std::nullopt;
-    return tower.sections().global(section, input(stages));
+    const Int stage = input(stages);
+    if (!given(stage) || section == 0) return std::nullopt;
+    const Int global = tower.sections().global(section, stage);
+    if (stage < 1 || global > tower.totalStages) return std::nullopt;
+    return global;
 }
 
 Int DesignSpec::fault(Int message) const {

@@ -43,7 +43,7 @@ class DesignSpec {
     // The input.
     Int input(IntList list) const { return tower.ints(list)[number]; }
     BlockInput::Numbers numbers(IntList pairs) const { return tower.numbers(pairs, number); }
-    /// The global number of a stage that is given with its stripper.
+    /// The global number of a stage that is given with its stripper; nothing for one that the tower doesn't have.
     std::optional<Int> globalStage(IntList stages, IntList strippers) const;
 
     /// Ends the block with a message about this specification; answers the error code.

@@ -86,7 +86,9 @@ Int encodeProperty(const DesignSpec& spec) {
         return error;
     }
 
-    if (const auto stage = spec.globalStage(SpecStage, SpecStripper)) {
+    if (given(spec.input(SpecStage))) {
+        const auto stage = spec.globalStage(SpecStage, SpecStripper);
+        if (!stage) return spec.fault(14);
         spec.stage() = *stage;
         spec.streamCount() = 0;
     } else {
@@ -99,7 +101,9 @@ Int encodeProperty(const DesignSpec& spec) {
     if (!compares) return 0;
 
     // A negative base is a stage, a positive one the number of streams.
-    if (const auto stage = spec.globalStage(SpecBaseStage, SpecBaseStripper)) {
+    if (given(spec.input(SpecBaseStage))) {
+        const auto stage = spec.globalStage(SpecBaseStage, SpecBaseStripper);
+        if (!stage) return spec.fault(14);
         spec.base() = -*stage;
         return 0;
     }

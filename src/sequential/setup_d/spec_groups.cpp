@@ -61,7 +61,7 @@ Int againstFeeds(const DesignSpec& spec) {
     spec.base() = listed.count == 0 ? materialFeeds() : listed.count;
     for (Int k = 1; k <= spec.base(); ++k) {
         const Int feed = listed.count == 0 ? k : listed[k];
-        if (feed > materialFeeds()) return spec.fault(18);
+        if (feed < 1 || feed > materialFeeds()) return spec.fault(18);
         spec.baseEntry(k).place = feed;
     }
     return 0;
@@ -120,7 +120,9 @@ Int encodeRatio(const DesignSpec& spec) {
     const bool duty = spec.type.basis == Basis::None;
     if (const Int error = duty && !given(spec.input(SpecStage)) ? atHeatStream(spec) : atStage(spec)) return error;
 
-    if (const auto stage = spec.globalStage(SpecBaseStage, SpecBaseStripper)) {
+    if (given(spec.input(SpecBaseStage))) {
+        const auto stage = spec.globalStage(SpecBaseStage, SpecBaseStripper);
+        if (!stage) return spec.fault(14);
         spec.base() = *stage;
         spec.setBaseKind(BaseKind::Stage);
     } else if (duty) {
@@ -158,7 +160,7 @@ Int encodeOverflash(const DesignSpec& spec) {
     const auto& tower = spec.tower;
     const bool furnace = furnaceGiven(tower);
     if (!furnace) {
-        if (!given(spec.input(SpecStage))) return spec.fault(14);
+        if (!spec.globalStage(SpecStage, SpecStripper)) return spec.fault(14);
         spec.stage() = spec.input(SpecStage);
     }
     spec.base() = materialFeeds();
