@@ -66,6 +66,8 @@ Int freeVary(ColumnBlock& tower, const VaryList& varies, Int i) {
     Int& item = tower.iworkAt(CU_NTCM11[Ntcm11::VaryItem])[i];
     sectionOfVary = 1;
     item = 0;
+    // The engineer's step holds where MVARMF doesn't follow and find its own.
+    tower.rworkAt(CU_NTCM11[Ntcm11::VaryStep])[i] = tower.reals(VaryStep)[i];
     const Int stage = varies.stages[i], pumparound = varies.pumparounds[i], feed = varies.feeds[i];
 
     const auto missing = [&](MissingKeyword keyword) {
