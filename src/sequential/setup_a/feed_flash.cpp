@@ -142,7 +142,7 @@ Int splitFeed(const SetupA& setup, const Feed& feed, FeedPhases& phases) {
     if (!runsOnKeptFlashes() || !kept.exists()) {
         if (const Int error = flash(setup.tower, feed)) {
             KU_NTCOL6[Ntcol6::Error] = error;
-            flashMessage("UDL14A", 1, 8, {"FEED FLASH CALCULATIONS FAILED TO CONVERGE."});
+            flashMessage("UDL14A", 1, 8, {"FEED FLASH CALCULATIONS FAILED TO CONVERGE. "});
             return error;
         }
         kept.reset();

@@ -67,8 +67,8 @@ void findWater(SetupA& setup) {
     for (Int i = 1; i <= stripperRanges; ++i) {
         for (Int s = 1; s <= strippers; ++s) {
             const Int q = (i - 1) * strippers + s;
-            const Int from = tower.ints(StripperSecondLiquidFrom)[q], to = tower.ints(StripperSecondLiquidTo)[q];
-            if (given(from) && given(to)) markWater(setup, s + 1, from, to);
+            markWater(setup, s + 1, tower.ints(StripperSecondLiquidFrom)[q],
+                      tower.ints(StripperSecondLiquidTo)[q]);
         }
     }
 }

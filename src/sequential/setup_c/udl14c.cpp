@@ -32,7 +32,7 @@ constexpr Message table[] = {
 
 /// The solver needs a heater for its connections as it will leave one: with a duty, if only of 0.
 void startHeaters(const ColumnBlock& tower) {
-    if (isTrue(KU_STEXTR[Request::EquationMode])) return;
+    if (isTrue(KU_STEXTR[Request::EquationModeCopy])) return;
     // The in-block Newton solve goes on from the heaters of the stored solution.
     if (isTrue(CU_NTCM23[Ntcm23::NewtonSolve]) && !tower.freshStart) return;
     for (Int i = 1; i <= CU_NTCM10[Ntcm10::Connections]; ++i) {
@@ -68,7 +68,7 @@ bool driesUp(const ColumnBlock& tower) {
 void printArrays(const ColumnBlock& tower) {
     constexpr std::string_view routine = "UDL14C";
     const Int level = SZR_NTCOL4[SizingPrint::StepLevel], stages = tower.totalStages;
-    if (level < 8) return;
+    if (!given(level) || level < 8) return;
     if (level >= 10) {
         const auto flags = tower.iwork(StageFlags);
         Int number = 0;
