@@ -40,13 +40,12 @@ struct Queries : testing::Test {
 };
 
 TEST_F(Queries, UtilitiesKnowTheirDutyAndTemperatures) {
+    crude.check(devhost::Library());
     const Int stages = crude.integer(Stages);
     for (Int s = 1; s <= stages; ++s) {
         crude.reals(ColumnTemperature)[s] = 300.0 + static_cast<Real>(s);
         crude.reals(ColumnDuty)[s] = static_cast<Real>(s);
     }
-    crude.ints(SectionStages)[1] = stages;
-    crude.ints(SectionStages)[2] = crude.ints(SectionStages)[3] = 4;
     for (Int s = 1; s <= stages + 8; ++s) crude.reals(StageTemperature)[s] = 500.0 + static_cast<Real>(s);
     crude.reals(CondenserDuty)[1] = -7;
     crude.reals(ReboilerDuty)[1] = 8;

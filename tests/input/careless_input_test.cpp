@@ -161,7 +161,7 @@ TEST(InputCheck, SurvivesCarelessInput) {
     const auto one = [&](const auto& list) { return list[random() % std::size(list)]; };
     const Int integers[] = {missingInt(), 0, -1, 1, 2, 3, 4, 5, 11, 28, 29, 1000, -1000, 1'000'000'000};
     const Real quantities[] = {missingReal(), 0, -1, 1e-3, 0.5, 1, 400, 1e6, 1e30};
-    constexpr int towers = 400, mostMistakes = 12;
+    constexpr int towers = 2000, mostMistakes = 12;
     for (int i = 0; i < towers; ++i) {
         std::copy(ints.begin(), ints.end(), tower.call.ints);
         std::copy(reals.begin(), reals.end(), tower.call.reals);

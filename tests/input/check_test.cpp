@@ -1,8 +1,9 @@
 // The input check over the crude tower: silence for a good one, the right sentence for each mistake, and nothing
 // written behind an engineer's back.
-
+#include "devhost/host/answers.h"
 #include "devhost/host/calls.h"
 #include "devhost/host/text.h"
+#include "host/pool.h"
 #include "tests/input/verdicts.h"
 
 namespace {
@@ -258,6 +259,28 @@ TEST(InputCheck, FreesThePumparoundBehindARunback) {
     tower.check(library());
     EXPECT_TRUE(given(tower.reals(PumparoundMoleFlow)[1]));
     EXPECT_FALSE(given(tower.reals(PumparoundMoleFlow)[2]));
+}
+
+// The equation-oriented run reads its options from a record that belongs to the block, wherever they were entered.
+TEST(InputCheck, KeepsOldOptionsForTheEquationOrientedRun) {
+    Tower tower(devhost::defaultCrudeTower());
+    devhost::answers().equationRun = true;
+    tower.ints(FeedConvention)[2] = 5;  // on its stage, as vapour
+    tower.integer(ObsoleteOption3) = 7;
+    tower.integer(ObsoleteThermal2) = 9;
+    tower.check(library());
+    const Int options = HDB_LOCATI(poolInt(HDB_LOCATI(tower.call.block) + 40));
+    EXPECT_EQ(poolInt(options + 3), 7);
+    EXPECT_EQ(poolInt(options + 8), 9);
+    EXPECT_EQ(tower.ints(FeedPhaseMark)[1], 0);
+    EXPECT_EQ(tower.ints(FeedPhaseMark)[2], 1);
+
+    const Int blocks = devhost::pool::heldBlocks();
+    tower.integer(ObsoleteOption3) = 8;
+    tower.check(library());
+    EXPECT_EQ(poolInt(options + 3), 8);
+    EXPECT_EQ(devhost::pool::heldBlocks(), blocks);
+    EXPECT_EQ(devhost::messages::all().size(), 4u);  // both sentences are reported at each check
 }
 
 /// Streams that the tower declared to be in equilibrium, by name and phase.
