@@ -31,12 +31,23 @@ constexpr Sentence ofStrippers = {StripperPropertySections,
                                   5,
                                   6};
 
+/// All stages; none when the host has not laid its lists out for so many, or when a count is nonsense: such a
+/// tower never runs.
+Int stagesWithOptions(const InputCheck& check) {
+    const BlockInput& tower = check.tower;
+    Int stages = tower.furnaceHasStage() ? 1 : 0;
+    for (Int section = 1; section <= check.strippers + 1; ++section) {
+        const Int ofSection = tower.ints(SectionStages)[section];
+        if (ofSection < 0 || !given(ofSection)) return 0;
+        stages += ofSection;
+    }
+    return stages <= tower.integer(StageLimit) ? stages : 0;
+}
+
 class StageOptionTable {
   public:
-    explicit StageOptionTable(const InputCheck& inputCheck)
+    StageOptionTable(const InputCheck& inputCheck, Int stages)
         : check_(inputCheck), tower_(inputCheck.tower), table_(tower_.ints(StageOptions), optionWords) {
-        const Int furnace = tower_.furnaceHasStage() ? 1 : 0;
-        const Int stages = tower_.sections().offset(check_.strippers + 2) + furnace;
         for (Int stage = 1; stage <= stages; ++stage)
             for (Int word = 1; word <= optionWords; ++word) table_(word, stage) = blockOption(word);
     }
@@ -93,7 +104,9 @@ class StageOptionTable {
 
 void placePropertyOptions(const InputCheck& check) {
     const BlockInput& tower = check.tower;
-    const StageOptionTable options(check);
+    const Int stages = stagesWithOptions(check);
+    if (stages == 0) return;
+    const StageOptionTable options(check, stages);
     for (Int row = 1; row <= tower.count(ofColumn.rows); ++row) options.apply(ofColumn, row, row, 1);
     for (Int row = 1; row <= tower.count(ofStrippers.rows); ++row)
         for (Int stripper = 1; stripper <= check.strippers; ++stripper)

@@ -13,6 +13,16 @@ Options optionsOf(const Tower& tower, Int globalStage) {
     return {words, words + 6};
 }
 
+/// Everything that the block keeps, to see that a second check finds nothing to write.
+struct Words {
+    explicit Words(const Tower& t)
+        : ints(t.call.ints, t.call.ints + t.call.intLength),
+          reals(t.call.reals, t.call.reals + t.call.realLength) {}
+    std::vector<Int> ints;
+    std::vector<Real> reals;
+    bool operator==(const Words&) const = default;
+};
+
 /// A section that changes the first option only.
 void columnSection(const Tower& tower, Int start, Int end, Int option) {
     const Int row = ++tower.integer(PropertySections);
@@ -80,6 +90,19 @@ TEST(PropertySections, EndWhereTheColumnEnds) {
     EXPECT_EQ(tower.ints(PropertySectionEnd)[1], 28);
     EXPECT_EQ(optionsOf(tower, 28)[0], 2);
     for (Int stage = 29; stage <= 36; ++stage) EXPECT_EQ(optionsOf(tower, stage)[0], 1) << "stage " << stage;
+
+    const Words complete(tower);
+    tower.check(library());
+    EXPECT_TRUE(Words(tower) == complete);
+}
+
+// The driver refuses to run such a column, but its input is completed before.
+TEST(PropertySections, StayWithinTheListsOfTheHost) {
+    Tower tower(devhost::defaultCrudeTower());
+    const Options behind = optionsOf(tower, 38);
+    tower.integer(Stages) = 40;
+    tower.check(library());
+    EXPECT_EQ(optionsOf(tower, 38), behind);
 }
 
 TEST(TrayDefaults, DecksAreMadeOfStandardGauges) {
@@ -128,11 +151,9 @@ TEST(TrayDefaults, TraysHaveTheUsualValves) {
     EXPECT_FALSE(given(tower.reals(TrayRatingValveDensity)[3]));
 
     // What is complete stays as it is.
-    const std::vector<Int> ints(tower.call.ints, tower.call.ints + tower.call.intLength);
-    const std::vector<Real> reals(tower.call.reals, tower.call.reals + tower.call.realLength);
+    const Words complete(tower);
     tower.check(library());
-    EXPECT_TRUE(std::equal(ints.begin(), ints.end(), tower.call.ints));
-    EXPECT_TRUE(std::equal(reals.begin(), reals.end(), tower.call.reals));
+    EXPECT_TRUE(Words(tower) == complete);
 }
 
 }  // namespace
