@@ -172,7 +172,8 @@ void joinStripperFeeds(const ColumnBlock& tower, ConnectionTable& table) {
     }
 }
 
-/// The solver can't run with an empty table, the equation-oriented model can.
+/// The solver can't run with an empty table, the equation-oriented model can. Above the only stage of a column
+/// there is none to join it to.
 void joinNothing(const ColumnBlock& tower, ConnectionTable& table) {
     if (isTrue(KU_STEXTR[Request::EquationMode]) || tower.count(Pumparounds) != 0 || tower.count(Strippers) != 0 ||
         tower.furnaceHasStage())
@@ -180,7 +181,7 @@ void joinNothing(const ColumnBlock& tower, ConnectionTable& table) {
     const Int bottom = tower.integer(Stages);
     table.append({.kind = ConnectionKind::Placeholder,
                   .from = {mainColumn, bottom},
-                  .to = {mainColumn, bottom - 1},
+                  .to = {mainColumn, std::max<Int>(bottom - 1, 1)},
                   .duty = 0});
 }
 
