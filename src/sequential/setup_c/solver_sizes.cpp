@@ -1,7 +1,6 @@
 #include "sequential/setup_c/solver_sizes.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "sequential/connections.h"
 #include "sequential/flows.h"
@@ -9,11 +8,6 @@
 namespace tower {
 
 namespace {
-
-/// The words of a section stay 0 where nothing is asked of its condenser.
-bool specified(Real value) {
-    return given(value) && std::abs(value) > zeroTolerance();
-}
 
 bool pressureFollowsHydraulics(const ColumnBlock& tower) {
     return tower.integer(PressureUpdate) == 1 &&
@@ -71,8 +65,9 @@ void sizeSolver(ColumnBlock& tower) {
         if (CU_NCQUEN[Ncquen::Mode] == 2)
             for (Int stage = 1; stage <= stages; ++stage) size[Ntcol1::Unknowns1] += draws[stage] > 0;
     } else if (isTrue(CU_NTCM13[Ntcm13::DecantOnTop])) {
+        // A 0 counts as given, also where nothing is asked of the condenser: rather too much room than too little.
         const bool subcooled =
-            specified(subcooledTemperature[1]) || specified(tower.rworkAt(CU_NTCM19[Ntcm19::DegreesSubcooled])[1]);
+            given(subcooledTemperature[1]) || given(tower.rworkAt(CU_NTCM19[Ntcm19::DegreesSubcooled])[1]);
         size[Ntcol1::Unknowns2] += subcooled ? 4 : 2;
     }
     size[Ntcol1::Unknowns1] += CU_NCFMNV[Ncfmnv::RatioFeeds2];
