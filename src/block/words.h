@@ -713,9 +713,9 @@ namespace TrayType {
 enum : Int { BubbleCaps = 1, Sieve = 2, Ballast = 3, Flexi = 4, FloatValve = 5 };
 }
 
-/// Flooding methods that the checks tell apart: B960 and B960-1 are made for Flexi trays.
+/// Flooding methods that the checks tell apart: the user's own, and B960 and B960-1, which are made for Flexi trays.
 namespace Flooding {
-enum : Int { Glitsch = 4, B960 = 6, B960_1 = 7 };
+enum : Int { Glitsch = 4, User = 5, B960 = 6, B960_1 = 7 };
 }
 
 /// INT(1551): what the next call of the block entry is to do.

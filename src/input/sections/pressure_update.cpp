@@ -24,12 +24,12 @@ constexpr PressureSentence sentences[] = {
 };
 
 bool anyUpdates(const BlockInput& tower, const PressureSentence& sections) {
-    constexpr Int yes = 1, usersMethod = 5;
+    constexpr Int yes = 1;
     const Int entries =
         tower.count(sections.rows) * (sections.width == oneColumn ? 1 : tower.count(sections.width));
     for (Int entry = 1; entry <= entries; ++entry)
         if (tower.ints(sections.update)[entry] == yes &&
-            (sections.flooding == anyMethod || tower.ints(sections.flooding)[entry] == usersMethod))
+            (sections.flooding == anyMethod || tower.ints(sections.flooding)[entry] == Flooding::User))
             return true;
     return false;
 }

@@ -12,9 +12,9 @@ struct UsualValve {
     Int trayType, valveType;
 };
 constexpr UsualValve usualValves[] = {
-    {3, 1},   // ballast: V-1
-    {4, 3},   // Flexi: A-14
-    {5, 10},  // float valve: BDP
+    {TrayType::Ballast, 1},      // V-1
+    {TrayType::Flexi, 3},
+    {TrayType::FloatValve, 10},  // BDP
 };
 
 void completeValveType(Int trayType, Int& valveType) {
@@ -33,7 +33,7 @@ Real gauge(Real thickness) {
 }
 
 void completeRated(const SizedSection& trays, Int otherThickness) {
-    // The strippers' lists may have room left behind their last section.
+    // In a stripper, trays of no known type get no valves either.
     const Int type = trays.integer(TrayRatingType);
     if (given(type) || trays.list.shift == 0) {
         completeValveType(type, trays.integer(TrayRatingValveType));
