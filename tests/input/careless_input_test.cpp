@@ -172,6 +172,7 @@ TEST(InputCheck, SurvivesCarelessInput) {
             if (random() % 4 == 0) tower.integer(one(codes)) = one(integers);
             if (random() % 4 == 0) tower.real(one(values)) = one(quantities);
         }
+        if (i % 4 == 0) tower.check(library(), true);  // a host that doesn't ask for the lists first
         tower.check(library());
     }
     EXPECT_EQ(devhost::pool::heldBlocks(), blocks);
