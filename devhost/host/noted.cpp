@@ -97,10 +97,11 @@ void VCK_ZUPLOT(const Int*, const Int& intLength, const Int&, const Int&, const 
     record("VCK_ZUPLOT", intLength);
 }
 void CU_CHKPACK(const Int& mode, const Int& entry, const Int& section, const char*, const char*, const Int*,
-                const Real*, const Int&, const Int&, const Int&, const Int&, const Int&, const Int&,
+                const Real*, const Int&, const Int&, const Int&, const Int&, const Int& approachOffset, const Int&,
                 const Int& updatesPressure, const Int& topHasDuty, const Int& bottomHasDuty, const Int&,
-                const Int&, const Real&, const Real&, const Real&, const Real&, const Real&, const Real&,
-                const Real&, const Real&, const Real&, const Real&, const Real&, const Real&, const Real& diameter,
-                const Int&, std::size_t, std::size_t) {
-    record("CU_CHKPACK", mode, entry, section, updatesPressure, topHasDuty, bottomHasDuty, diameter);
+                const Int&, const Real& pressureDrop, const Real&, const Real&, const Real&, const Real&,
+                const Real&, const Real&, const Real&, const Real&, const Real&, const Real&, const Real&,
+                const Real& diameter, const Int&, std::size_t, std::size_t) {
+    record("CU_CHKPACK", mode, entry, section, updatesPressure, topHasDuty, bottomHasDuty, diameter,
+           approachOffset, pressureDrop);
 }

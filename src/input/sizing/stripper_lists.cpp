@@ -9,9 +9,10 @@ namespace {
 
 struct SectionTable {
     IntWord rows;
-    IntList row;       // ids of the rows; the attributes' tables follow, the first is the starting stage
-    IntList stripper;  // the lists made of them: the section's stripper, its id, then the attributes,
-    RealList others;   // of which those behind a bar stand here
+    IntList row;  // ids of the rows; the tables of the attributes follow, first the starting stage
+    // Their lists: the section's stripper, its id, then the attributes, of which those behind the bar stand apart.
+    IntList stripper;
+    RealList apart;
     std::string_view attributes;  // integers, reals, and pairs of integers
 };
 constexpr SectionTable tables[] = {
@@ -45,7 +46,7 @@ void copyAttributes(const BlockInput& tower, const SectionTable& table, Int from
     for (const char sort : table.attributes) {
         if (sort == ' ') continue;
         if (sort == '|')
-            listed = table.others;
+            listed = table.apart;
         else
             copyAttribute(tower, sort, entered++, from, listed++, to);
     }

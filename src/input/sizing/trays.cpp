@@ -3,7 +3,6 @@
 #include "input/sizing/trays.h"
 
 #include <cmath>
-#include <optional>
 
 namespace tower {
 namespace {

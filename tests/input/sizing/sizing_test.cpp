@@ -253,6 +253,27 @@ TEST(SizingChecks, MistakesWithPackings) {
     });
 }
 
+/// What only a sized packing has: where its approach to the capacity stands, and its pressure drop.
+TEST(SizingChecks, TheHostsCheckerGetsTheTargetsOfTheLatestSizing) {
+    const auto targets = [](Tower& t) {
+        t.check(library());
+        const auto& arguments = devhost::calls::last("CU_CHKPACK").arguments;
+        return std::vector<Real>(arguments.end() - 2, arguments.end());
+    };
+    TowerInput input = devhost::defaultCrudeTower();
+    input.packings = {{.from = 12, .to = 20, .diameter = wide}};
+    {
+        Tower sized(input);
+        add(sized, PackedSection{.from = 3, .to = 8});
+        sized.reals(PackingSizingPressureDrop)[1] = 700;
+        EXPECT_EQ(targets(sized),
+                  (std::vector<Real>{static_cast<Real>(sized.view().INT()[PackingSizingApproach] - 1), 700}));
+    }
+    // Another tower's are forgotten.
+    Tower rated(input);
+    EXPECT_EQ(targets(rated), (std::vector<Real>{0, missingReal()}));
+}
+
 TEST(SizingChecks, MessagesNameTheSection) {
     EXPECT_EQ(text([](Tower& t) { add(t, PackedSection{.stripper = 1, .from = 2, .to = 5}); }),
               "SPECIFIED ENDING STAGE NUMBER IS GREATER THAN THE NUMBER OF STAGES\n"
