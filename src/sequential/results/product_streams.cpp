@@ -173,6 +173,7 @@ void leadWaterAway(const SolvedColumn& column, std::vector<Product>& products) {
         const auto distillate = std::find_if(products.begin(), products.end(), [&](const Product& p) {
             return leavesTop(p, {Phase::Liquid, Phase::TotalLiquid});
         });
+        // One of them takes it all: the water can't leave twice.
         if (distillate != products.end())
             take(*distillate, top.waterToProduct);
         else
