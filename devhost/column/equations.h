@@ -58,8 +58,15 @@ class ColumnEquations {
     /// Residuals with their slopes, in the numbering of the unknowns. Component balances stand at the liquid
     /// flows.
     const std::vector<Expression>& evaluate();
-    /// The same for the component balances alone.
     bool isComponentRow(int row) const { return at(componentRow_, row); }
+
+    /// The balances of one component as a matrix of its flows, as last evaluated.
+    struct Balance {
+        std::vector<int> flows;  // the unknowns, and the rows of their balances
+        Eigen::MatrixXd matrix;
+        Eigen::VectorXd missing;
+    };
+    Balance balanceOf(int c) const;
 
     /// Heaters that keep the enthalpy balance of each stage at the start; the solver turns them down to 0.
     std::vector<double> artificialDuty;
@@ -118,12 +125,6 @@ class ColumnEquations {
     Expression heatOf(int stream);
     Expression heatAfterHeater(int stream, const Expression& T);
     double temperatureAfterHeater(int stream);
-    struct Balance {
-        std::vector<int> flows;  // the unknowns, and the rows of their balances
-        Eigen::MatrixXd matrix;
-        Eigen::VectorXd missing;
-    };
-    Balance balanceOf(int c) const;
     bool balanceComponent(int c);
     bool separateWater(const std::vector<int>& mayHoldWater, int water);
     void componentRows();

@@ -3,32 +3,94 @@
 // ten of them; that is why this is not the fixed-size dual number of the property model.
 #pragma once
 
+#include <algorithm>
 #include <cmath>
+#include <memory>
 #include <utility>
 #include <vector>
 
 namespace devhost {
 
+struct Slope {
+    int number;  // of the unknown; it may occur more than once
+    double value;
+};
+
+/// A list of slopes. Most are short and stand in the list itself: a column makes a hundred thousand of them a
+/// second.
+class Slopes {
+  public:
+    Slopes() = default;
+    Slopes(const Slopes& other) { append(other, 1); }
+    Slopes(Slopes&& other) noexcept { take(other); }
+    Slopes& operator=(const Slopes& other) {
+        if (this == &other) return *this;
+        size_ = 0;
+        append(other, 1);
+        return *this;
+    }
+    Slopes& operator=(Slopes&& other) noexcept {
+        if (this != &other) take(other);
+        return *this;
+    }
+    ~Slopes() = default;
+
+    const Slope* begin() const { return first(); }
+    const Slope* end() const { return first() + size_; }
+    void push(int number, double value) {
+        reserve(size_ + 1);
+        first()[size_++] = {number, value};
+    }
+    void append(const Slopes& other, double factor) {
+        const int count = other.size_;  // `other` may be this list
+        reserve(size_ + count);
+        for (int i = 0; i < count; ++i) {
+            const Slope slope = other.first()[i];
+            first()[size_++] = {slope.number, factor * slope.value};
+        }
+    }
+
+  private:
+    Slope* first() { return far_ ? far_.get() : near_; }
+    const Slope* first() const { return far_ ? far_.get() : near_; }
+    void reserve(int size) {
+        if (size <= room_) return;
+        const int room = std::max(size, 2 * room_);
+        std::unique_ptr<Slope[]> larger(new Slope[static_cast<std::size_t>(room)]);
+        std::copy(begin(), end(), larger.get());
+        far_ = std::move(larger);
+        room_ = room;
+    }
+    void take(Slopes& other) {
+        size_ = std::exchange(other.size_, 0);
+        room_ = std::exchange(other.room_, few);
+        far_ = std::move(other.far_);
+        if (!far_) std::copy(other.near_, other.near_ + size_, near_);
+    }
+
+    static constexpr int few = 12;
+    Slope near_[few];
+    std::unique_ptr<Slope[]> far_;
+    int size_ = 0, room_ = few;
+};
+
 class Expression {
   public:
-    using Slope = std::pair<int, double>;  // unknown, derivative; an unknown may occur more than once
-
     Expression() = default;
     Expression(double constant) : value(constant) {}  // NOLINT: constants mix freely with expressions
 
     static Expression unknown(int number, double value) {
         Expression e(value);
-        e.slopes.emplace_back(number, 1.0);
+        e.slopes.push(number, 1);
         return e;
     }
 
     double value = 0;
-    std::vector<Slope> slopes;
+    Slopes slopes;
 
     Expression& add(const Expression& b, double factor = 1) {
         value += factor * b.value;
-        slopes.reserve(slopes.size() + b.slopes.size());
-        for (const auto& [number, slope] : b.slopes) slopes.emplace_back(number, factor * slope);
+        slopes.append(b.slopes, factor);
         return *this;
     }
     Expression& operator+=(const Expression& b) { return add(b); }
@@ -37,8 +99,7 @@ class Expression {
     /// Of a function of this value: its value and its derivative.
     Expression chain(double functionValue, double derivative) const {
         Expression e(functionValue);
-        e.slopes.reserve(slopes.size());
-        for (const auto& [number, slope] : slopes) e.slopes.emplace_back(number, derivative * slope);
+        e.slopes.append(slopes, derivative);
         return e;
     }
 
@@ -46,7 +107,7 @@ class Expression {
     friend Expression operator-(Expression a, const Expression& b) { return a.add(b, -1); }
     friend Expression operator*(const Expression& a, const Expression& b) {
         Expression e = a.chain(a.value * b.value, b.value);
-        for (const auto& [number, slope] : b.slopes) e.slopes.emplace_back(number, a.value * slope);
+        e.slopes.append(b.slopes, a.value);
         return e;
     }
     friend Expression operator/(const Expression& a, const Expression& b) {
@@ -54,5 +115,11 @@ class Expression {
     }
     friend Expression log(const Expression& a) { return a.chain(std::log(a.value), 1 / a.value); }
 };
+
+inline Expression sum(const std::vector<Expression>& terms) {
+    Expression total;
+    for (const Expression& e : terms) total += e;
+    return total;
+}
 
 }  // namespace devhost

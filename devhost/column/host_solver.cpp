@@ -94,24 +94,29 @@ bool onlyTemperatureFails(const ColumnReading& reading) {
     return solve(without).converged();
 }
 
-Int run(const SolverArrays& a) {
-    why = "The run was stopped.";
-    if (answers().stopped) return Interrupted;
-    ColumnReading reading = readColumn(a);
-    why = "A design specification asks for a property that devhost doesn't know.";
-    if (reading.beyondUs) return UnknownProperty;
-    ColumnProblem& problem = reading.problem;
-    const auto unvaried = [](const DesignSpecification& s) { return s.varied < 0; };
-    why = "A manipulated variable is not specified of this column.";
-    if (std::any_of(problem.specifications.begin(), problem.specifications.end(), unvaried)) return Singular;
-
-    const Int limit = CU_NTCOL2[Ntcol2::IterationLimit];
-    if (given(limit)) problem.iterationLimit = stepsPerLoop * static_cast<int>(limit);
+void setLimits(ColumnProblem& problem) {
+    const Int loops = CU_NTCOL2[Ntcol2::IterationLimit];
+    if (given(loops)) problem.iterationLimit = stepsPerLoop * static_cast<int>(loops);
+    if (answers().stopped) problem.iterationLimit = 1;
     if (const Real available = HDB_RGLOB[GlobalReal::TimeAvailable]; given(available)) {
         Real sinceLast = 0, used = 0;
         HDB_TIMINT(1, sinceLast, used);
         problem.timeLimit = available - used;
     }
+}
+
+/// Whatever happens, the profiles hold where the column got to, because most answers let the block make results of
+/// them.
+Int run(const SolverArrays& a) {
+    ColumnReading reading = readColumn(a);
+    ColumnProblem& problem = reading.problem;
+    if (reading.beyondUs) problem.specifications.clear();
+    for (const DesignSpecification& specification : problem.specifications) {
+        if (specification.varied >= 0) continue;
+        why = "A manipulated variable is not specified of this column.";
+        return Singular;
+    }
+    setLimits(problem);
 
     const ColumnSolution solution = solve(problem);
     why = solution.reason;
@@ -119,10 +124,18 @@ Int run(const SolverArrays& a) {
     Int code = codeOf(a, solution);
     if ((code == Diverging || code == Dry || code == IterationsUsedUp) && onlyTemperatureFails(reading))
         code = NoVapourFraction;
-    if (isFinite(solution)) {
+    if (isFinite(solution))
         writeColumn(a, reading, solution);
-    } else if (code == IterationsUsedUp || code == Dry || code == NoVapourFraction) {
+    else if (code == IterationsUsedUp || code == Dry || code == NoVapourFraction)
         code = Diverging;  // there is no state that results could be made of
+
+    if (answers().stopped) {
+        why = "The run was stopped.";
+        return Interrupted;
+    }
+    if (reading.beyondUs && code == Solved) {
+        why = "A design specification asks for a property that devhost doesn't know.";
+        return UnknownProperty;
     }
     return code;
 }

@@ -1,6 +1,6 @@
 #include "devhost/column/newton.h"
 
-#include <Eigen/SparseLU>
+#include <Eigen/LU>
 #include <algorithm>
 #include <cmath>
 
@@ -50,21 +50,63 @@ ColumnOutcome Newton::run(double tolerance) {
 }
 
 bool Newton::direction(Eigen::VectorXd& step) {
+    using Rows = Eigen::Matrix<double, Eigen::Dynamic, Eigen::Dynamic, Eigen::RowMajor>;
     const std::vector<Expression>& rows = e_.evaluate();
-    const int n = e_.size();
-    std::vector<Eigen::Triplet<double>> entries;
-    Eigen::VectorXd right(n);
-    for (int r = 0; r < n; ++r) {
-        right[r] = -rows[index(r)].value;
-        for (const auto& [number, slope] : rows[index(r)].slopes) entries.emplace_back(r, number, slope);
+    std::vector<int> place(index(e_.size()), -1), others;
+    for (int r = 0; r < e_.size(); ++r) {
+        if (e_.isComponentRow(r)) continue;
+        place[index(r)] = static_cast<int>(others.size());
+        others.push_back(r);
     }
-    Eigen::SparseMatrix<double> matrix(n, n);
-    matrix.setFromTriplets(entries.begin(), entries.end());
-    Eigen::SparseLU<Eigen::SparseMatrix<double>> lu(matrix);
-    if (lu.info() != Eigen::Success) return false;
-    step = lu.solve(right);
+    const Eigen::Index n = static_cast<Eigen::Index>(others.size());
+
+    // The component flows follow the other unknowns, component by component: a row of `response` tells how one
+    // flow does, and in its last column what it lacks by itself.
+    struct Follower {
+        int component;
+        Eigen::Index row;
+    };
+    std::vector<Follower> followers(index(e_.size()));
+    std::vector<Rows> responses;
+    std::vector<std::vector<int>> flows;
+    for (int c = 0; c < e_.components(); ++c) {
+        const ColumnEquations::Balance balance = e_.balanceOf(c);
+        Eigen::MatrixXd right = Eigen::MatrixXd::Zero(balance.missing.size(), n + 1);
+        right.col(n) = balance.missing;
+        for (std::size_t k = 0; k < balance.flows.size(); ++k) {
+            const int flow = balance.flows[k];
+            followers[index(flow)] = {c, static_cast<Eigen::Index>(k)};
+            for (const auto& [number, slope] : rows[index(flow)].slopes)
+                if (place[index(number)] >= 0) right(static_cast<Eigen::Index>(k), place[index(number)]) -= slope;
+        }
+        responses.push_back(balance.matrix.partialPivLu().solve(right));
+        flows.push_back(balance.flows);
+    }
+
+    Rows matrix = Rows::Zero(n, n + 1);  // the last column is the right-hand side
+    for (Eigen::Index r = 0; r < n; ++r) {
+        const Expression& row = rows[index(others[static_cast<std::size_t>(r)])];
+        matrix(r, n) = -row.value;
+        for (const auto& [number, slope] : row.slopes) {
+            if (place[index(number)] >= 0) {
+                matrix(r, place[index(number)]) += slope;
+                continue;
+            }
+            const Follower& follower = followers[index(number)];
+            const auto response = responses[index(follower.component)].row(follower.row);
+            matrix.row(r).head(n) += slope * response.head(n);
+            matrix(r, n) -= slope * response[n];
+        }
+    }
+    const Eigen::VectorXd found = matrix.leftCols(n).partialPivLu().solve(matrix.col(n));
+    step.resize(e_.size());
+    for (Eigen::Index r = 0; r < n; ++r) step[others[static_cast<std::size_t>(r)]] = found[r];
+    for (std::size_t c = 0; c < flows.size(); ++c) {
+        const Eigen::VectorXd follow = responses[c].leftCols(n) * found + responses[c].col(n);
+        for (std::size_t k = 0; k < flows[c].size(); ++k) step[flows[c][k]] = follow[static_cast<Eigen::Index>(k)];
+    }
     // The unknowns are scaled: a step of this size only divides by what rounding left of a zero.
-    return step.allFinite() && step.cwiseAbs().maxCoeff() < 1e9;
+    return step.allFinite() && found.cwiseAbs().maxCoeff() < 1e9;
 }
 
 double Newton::largestError() {

@@ -314,5 +314,14 @@ TEST(HostSolverOutcome, AnswersWithTheCodeOfTheFailure) {
     }
 }
 
+/// The outcome tests of the driver rest on this.
+TEST(HostSolverOutcome, AnswersWhatATestWants) {
+    Tower tower(defaultCrudeTower());
+    scriptSolver(-12);
+    tower.run(library());
+    EXPECT_EQ(KU_NTCOL6[Ntcol6::Error], -12);
+    EXPECT_GT(moles(tower, "NAPHTHA"), 0);  // solved all the same
+}
+
 }  // namespace
 }  // namespace devhost

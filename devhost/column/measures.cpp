@@ -1,0 +1,225 @@
+// What can be asked of a column, and what it answers: flows, duties, temperatures, and the whole solution.
+#include <algorithm>
+#include <cmath>
+
+#include "devhost/column/equations.h"
+
+namespace devhost {
+
+namespace {
+
+std::size_t index(int i) {
+    return static_cast<std::size_t>(i);
+}
+
+}  // namespace
+
+double ColumnEquations::weight(int c, Basis basis) const {
+    switch (basis) {
+        case Basis::Mass:
+            return problem_.model[c].molarMass;
+        case Basis::LiquidVolume:
+            return problem_.model.liquidVolume(c);
+        case Basis::Mole:
+            break;
+    }
+    return 1;
+}
+
+/// Scaled: flows by the total feed, duties by the duty scale, temperatures in K.
+Expression ColumnEquations::measure(const Measure& m) {
+    const auto weighed = [&](const std::vector<Expression>& flows) {
+        Expression total;
+        if (m.components.empty())
+            for (int c = 0; c < components(); ++c) total.add(flows[index(c)], weight(c, m.basis));
+        for (const int c : m.components) total.add(flows[index(c)], weight(c, m.basis));
+        return total;
+    };
+    switch (m.what) {
+        case Measure::StreamFlow: {
+            const Leaving& from = leaving(streamAt(m.which).from);
+            return shareOf(m.which) *
+                   weighed(streamAt(m.which).phase == Phase::Liquid ? from.liquid : from.vapour);
+        }
+        case Measure::RunningOn:
+            return leaving(m.which).liquidRest * weighed(leaving(m.which).liquid);
+        case Measure::RisingOn:
+            return leaving(m.which).vapourRest * weighed(leaving(m.which).vapour);
+        case Measure::LiquidLeaving:
+            return weighed(leaving(m.which).dissolved);
+        case Measure::VapourLeaving:
+            return weighed(leaving(m.which).vapour);
+        case Measure::FeedFlow: {
+            Expression total;
+            const auto free = std::find(problem_.freeFeeds.begin(), problem_.freeFeeds.end(), m.which);
+            std::vector<Expression> flows(index(components()));
+            for (const ColumnFeed& f : problem_.feeds)
+                if (f.source == m.which)
+                    for (int c = 0; c < components(); ++c) flows[index(c)] += f.flows[index(c)] / flowScale_;
+            total = weighed(flows);
+            return free == problem_.freeFeeds.end()
+                       ? total
+                       : total * variable(feedFactor(static_cast<int>(free - problem_.freeFeeds.begin())));
+        }
+        case Measure::Temperature:
+            return variable(temperature(m.which));
+        case Measure::StageDuty:
+            return stageDuty(m.which) >= 0 ? variable(stageDuty(m.which))
+                                           : Expression(*stageAt(m.which).duty / dutyScale_);
+        case Measure::StreamDuty:
+            return dutyOf(m.which);
+        case Measure::StreamTemperature:
+            return temperatureAfterHeater(m.which);
+        case Measure::StreamHeating: {
+            const int from = streamAt(m.which).from;
+            return temperatureAfterHeater(m.which) - (streamAt(m.which).phase == Phase::Liquid
+                                                          ? leavingTemperature(from).value
+                                                          : unknowns[index(temperature(from))]);
+        }
+    }
+    return 0.0;
+}
+
+namespace {
+
+bool isTemperature(const Measure& m) {
+    return m.what == Measure::Temperature || m.what == Measure::StreamTemperature ||
+           m.what == Measure::StreamHeating;
+}
+bool isDuty(const Measure& m) {
+    return m.what == Measure::StageDuty || m.what == Measure::StreamDuty;
+}
+
+}  // namespace
+
+Expression ColumnEquations::residual(const Condition& condition) {
+    const Measure& first = condition.of.front();
+    if (first.what == Measure::StreamTemperature || first.what == Measure::StreamHeating) {
+        const int j = first.which, from = streamAt(j).from;
+        Expression T = condition.value;
+        if (first.what == Measure::StreamHeating)
+            T += streamAt(j).phase == Phase::Liquid ? leavingTemperature(from) : variable(temperature(from));
+        return heatOf(j) + dutyOf(j) - heatAfterHeater(j, T);
+    }
+    Expression of, per;
+    double weightOf = 0;
+    for (const Measure& m : condition.of) {
+        of += measure(m);
+        weightOf = std::max(weightOf, m.basis == Basis::Mole ? 1 : weight(components() / 2, m.basis));
+    }
+    for (const Measure& m : condition.per) per += measure(m);
+    if (isTemperature(first)) {
+        if (condition.per.empty()) return 0.01 * (of - condition.value);
+        return 0.01 * (of - condition.value * per);
+    }
+    if (condition.per.empty()) {
+        const double scale = isDuty(first) ? dutyScale_ : flowScale_;
+        return (of - condition.value / scale).chain((of.value - condition.value / scale) / weightOf, 1 / weightOf);
+    }
+    // A small share or ratio shall be met as well as a large one.
+    const double size = std::clamp(std::abs(condition.value), 1e-6, 1e6) * weightOf;
+    return (of - condition.value * per).chain((of.value - condition.value * per.value) / size, 1 / size);
+}
+
+double ColumnEquations::value(const Measure& m) {
+    const double scaled = measure(m).value;
+    return isTemperature(m) ? scaled : scaled * (isDuty(m) ? dutyScale_ : flowScale_);
+}
+
+double ColumnEquations::value(const Condition& condition) {
+    double of = 0, per = 0;
+    for (const Measure& m : condition.of) of += value(m);
+    for (const Measure& m : condition.per) per += value(m);
+    if (condition.per.empty()) return of;
+    return per != 0 ? of / per : 0;
+}
+
+double ColumnEquations::change(const Condition& condition, const Eigen::VectorXd& step) {
+    const auto along = [&](const std::vector<Measure>& measures) {
+        double total = 0;
+        for (const Measure& m : measures)
+            for (const auto& [number, slope] : measure(m).slopes)
+                total += slope * step[number] * (isTemperature(m) ? 1 : isDuty(m) ? dutyScale_ : flowScale_);
+        return total;
+    };
+    if (condition.per.empty()) return along(condition.of);
+    double per = 0;
+    for (const Measure& m : condition.per) per += value(m);
+    return per != 0 ? (along(condition.of) - value(condition) * along(condition.per)) / per : 0;
+}
+
+ColumnSolution ColumnEquations::solution() {
+    ColumnSolution s;
+    evaluate();
+    const int water = problem_.model.water();
+    std::vector<double> surplus(index(components()), 0.0), fed(index(components()), 0.0);
+    double heat = 0, heatSize = 0;
+    for (int i = 0; i < stages(); ++i) {
+        const Leaving& out = leaving(i);
+        s.temperature.push_back(unknowns[index(temperature(i))]);
+        s.liquidTemperature.push_back(leavingTemperature(i).value);
+        s.liquid.push_back(out.liquidTotal.value * flowScale_);
+        s.vapour.push_back(out.vapourTotal.value * flowScale_);
+        s.duty.push_back(value(Measure{Measure::StageDuty, i}));
+        const double free =
+            stageAt(i).freeWater ? unknowns[index(freeWater(i))] * unknowns[index(liquid(i, water))] : 0;
+        s.freeWater.push_back(free * flowScale_);
+        s.decantedWater.push_back(out.decantedWater.value * flowScale_);
+        s.subcoolingDuty.push_back(dutyScale_ * (out.liquidHeat.value + out.decantedHeat.value +
+                                                 out.refluxWaterHeat.value - out.stageHeat.value));
+        s.x.emplace_back();
+        s.y.emplace_back();
+        // A stage without vapour still tells with what composition it would start to boil.
+        const double boiling = sum(out.equilibrium).value;
+        for (int c = 0; c < components(); ++c) {
+            s.x.back().push_back(out.dissolved[index(c)].value / out.liquidTotal.value);
+            s.y.back().push_back(out.vapourTotal.value > 0 ? out.vapour[index(c)].value / out.vapourTotal.value
+                                                           : out.equilibrium[index(c)].value / boiling);
+        }
+        heat += s.duty.back() / dutyScale_ - out.decantedHeat.value;
+        if (water >= 0) surplus[index(water)] -= out.decantedWater.value;
+        if (isTop(i)) {
+            heat -= out.vapourRest.value * out.vapourHeat.value;
+            for (int c = 0; c < components(); ++c)
+                surplus[index(c)] -= out.vapourRest.value * out.vapour[index(c)].value;
+        }
+        if (isBottom(i)) {
+            heat -= out.liquidRest.value * out.liquidHeat.value;
+            for (int c = 0; c < components(); ++c)
+                surplus[index(c)] -= out.liquidRest.value * out.liquid[index(c)].value;
+        }
+        heat += s.subcoolingDuty.back() / dutyScale_;
+    }
+    for (int j = 0; j < static_cast<int>(problem_.streams.size()); ++j) {
+        const ColumnStream& stream = streamAt(j);
+        s.streamFlow.push_back(value(Measure{Measure::StreamFlow, j}));
+        s.streamDuty.push_back(value(Measure{Measure::StreamDuty, j}));
+        heat += dutyOf(j).value;
+        const double share = shareOf(j).value;
+        const std::vector<Expression>& flows =
+            stream.phase == Phase::Liquid ? leaving(stream.from).liquid : leaving(stream.from).vapour;
+        // A share drawn leaves the column here; a rest that comes back was counted as a product above.
+        const double leaves = (stream.to < 0 && !stream.rest ? 1 : 0) - (stream.to >= 0 && stream.rest ? 1 : 0);
+        heat -= leaves * heatOf(j).value + (stream.to < 0 ? dutyOf(j).value : 0);
+        for (int c = 0; c < components(); ++c) surplus[index(c)] -= leaves * share * flows[index(c)].value;
+    }
+    for (std::size_t f = 0; f < problem_.freeFeeds.size(); ++f)
+        s.feedFactor.push_back(unknowns[index(feedFactor(static_cast<int>(f)))]);
+    for (const ColumnFeed& f : problem_.feeds) {
+        const auto free = std::find(problem_.freeFeeds.begin(), problem_.freeFeeds.end(), f.source);
+        const double factor = f.source >= 0 && free != problem_.freeFeeds.end()
+                                  ? s.feedFactor[static_cast<std::size_t>(free - problem_.freeFeeds.begin())]
+                                  : 1;
+        heat += factor * f.enthalpy / dutyScale_;
+        heatSize += std::abs(factor * f.enthalpy / dutyScale_);
+        for (int c = 0; c < components(); ++c) fed[index(c)] += factor * f.flows[index(c)] / flowScale_;
+    }
+    for (int c = 0; c < components(); ++c)
+        if (fed[index(c)] > 0)
+            s.componentImbalance =
+                std::max(s.componentImbalance, std::abs(surplus[index(c)] + fed[index(c)]) / fed[index(c)]);
+    s.enthalpyImbalance = std::abs(heat) / std::max(heatSize, 1e-3);
+    return s;
+}
+
+}  // namespace devhost
