@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <functional>
 
+#include "devhost/host/host.h"
 #include "devhost/host/streams.h"
 #include "devhost/tower/crude_tower.h"
 #include "devhost/tower/results.h"
@@ -230,6 +231,15 @@ const Wish wishes[] = {
                               .streams = {"DIESEL"},
                               .vary = {.type = "MOLE-B", .stripper = 2, .lower = 0.02, .upper = 0.3}}};
      }},
+    {"TemperatureBySteam",
+     [](TowerInput& t) {
+         t.specifications = {
+             {.type = "TEMP", .value = 612, .stage = 28, .vary = {.type = "FEED-FLOW", .feed = "MAINSTM"}}};
+     },
+     [](const Tower& t) {
+         EXPECT_NEAR(t.reals(StageTemperature)[28], 612, 1e-6);
+         EXPECT_NEAR(streams::read(t.stream("MAINSTM")).massFlow(), t.reals(VaryValue)[1], 1e-6);
+     }},
     {"VaryAtItsBound",
      [](TowerInput& t) {
          t.specifications = {
@@ -264,6 +274,21 @@ TEST(HostSolverOutcome, StartsFromTheStoredSolution) {
     EXPECT_EQ(tower.status(), solved);
     EXPECT_LT(CU_NTCOL1[Ntcol1::Iterations], first);
     EXPECT_NEAR(tower.reals(StageTemperature)[12], temperature, 1e-5);
+}
+
+/// Stripping steam in proportion to the product that it strips; the host's stream follows.
+TEST(HostSolverOutcome, SteamFollowsItsRatio) {
+    constexpr double barrel = 0.15898728370666504, kilogramsPerBarrel = 3;
+    Tower tower(defaultCrudeTower());
+    tower.reals(StripperFeedRatio)[1] = kilogramsPerBarrel;
+    tower.run(library());
+    ASSERT_EQ(tower.status(), solved);
+    const streams::Material product = streams::read(tower.stream("KEROSENE"));
+    double volume = 0;
+    for (int c = 0; c < model().size(); ++c)
+        volume += product.flows[static_cast<std::size_t>(c)] * model().liquidVolume(c);
+    EXPECT_NEAR(streams::read(tower.stream("KEROSTM")).massFlow(), kilogramsPerBarrel * volume / barrel, 1e-6);
+    EXPECT_LT(balance(tower).components, 1e-8);
 }
 
 /// What the block is told when there is no solution.
