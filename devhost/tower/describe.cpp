@@ -174,7 +174,7 @@ class Writer {
             for (const IntList word : {StripperSizeData, StripperSegmentValuesB, StripperSegmentValuesA})
                 block.ints(word)[2 * i - 1] = 0;
         });
-        if (!t.strippers.empty()) set(ReservedStages, stages);
+        if (!t.strippers.empty()) set(StripperStageTotal, stages);
         set(StrippersHaveIds, t.strippers.empty() ? 0 : 1);
         set(StageLimit, std::max(t.stages, t.stageLimit) + stages + (t.furnace.type >= Furnace::OwnStage ? 1 : 0));
     }

@@ -28,7 +28,7 @@ enum IntWord : Int {
     Algorithm = 22,           // 1: the standard algorithm; chooses the hint when the column diverges
     MaxInsideLoops = 23,
     MaxSegments = 24,         // the most costing segments that one column section may have
-    ReservedStages = 25,      // stages of the limit that the host keeps for itself
+    StripperStageTotal = 25,  // of all strippers together, as the engineer entered it
     FullChecks = 27,          // 0 switches the input checks of this block off
     DampingOption = 29,       // chooses the defaults of two solver tolerances
     EfficiencyKind = 30,      // 0 vaporization, 1 Murphree

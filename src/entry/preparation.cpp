@@ -111,16 +111,18 @@ void setOutletsMissing(const ColumnBlock& tower) {
 
 Next checkStageCount(BlockRun& run) {
     const ColumnBlock& tower = run.tower;
-    const Int reserved = tower.given(ReservedStages) ? tower.integer(ReservedStages) : 0;
-    const Int limit = tower.integer(StageLimit) - reserved - (tower.furnaceHasStage() ? 1 : 0);
-    const Int stages = tower.integer(Stages);
-    if (stages >= 1 && stages <= limit) return Next::InOrder;
+    const Int stages = tower.integer(Stages), room = tower.integer(StageLimit);
+    const Int strippers = tower.given(StripperStageTotal) ? tower.integer(StripperStageTotal) : 0;
+    const Int limit = room - strippers - (tower.furnaceHasStage() ? 1 : 0);
+    // Strippers that grew since the host laid the lists out would run past their ends as well.
+    const bool strippersFit = strippers == 0 || tower.totalStages <= room;
+    if (stages >= 1 && stages <= limit && strippersFit) return Next::InOrder;
 
     run.fail(BlockStatus::SpecificationsInvalid);
     if (stages < 1)
         driverMessages.issue(7021, {tower.totalStages});
     else
-        driverMessages.issue(7022, {tower.totalStages, limit});
+        driverMessages.issue(7022, {tower.totalStages, stages > limit ? limit : room});
     return Next::Exit;
 }
 

@@ -130,7 +130,7 @@ void checkStrippers(InputCheck& check) {
         stages += given(tower.ints(StripperStages)[s]) ? tower.ints(StripperStages)[s] : 0;
     }
     if (tower.integer(Strippers) != tower.integer(StripperEntries)) check.report(messages, 85);
-    if (tower.given(ReservedStages) && tower.integer(ReservedStages) != stages) check.report(messages, 39);
+    if (tower.given(StripperStageTotal) && tower.integer(StripperStageTotal) != stages) check.report(messages, 39);
 }
 
 void checkFurnace(InputCheck& check) {

@@ -136,6 +136,15 @@ TEST_F(Driver, RefusesMoreStagesThanTheHostHasRoomFor) {
     EXPECT_EQ(calls::count("HDB_BLKEXT"), 1);
 }
 
+TEST(DriverInput, RefusesAStripperThatOutgrewItsRoom) {
+    devhost::Library library;
+    devhost::Tower crude(devhost::defaultCrudeTower());
+    crude.check(library);
+    crude.ints(StripperStages)[1] += 500;
+    crude.calculate(library);
+    EXPECT_EQ(crude.status(), BlockStatus::SpecificationsInvalid);
+}
+
 TEST(DriverInput, RefusesAStripperWithoutStages) {
     devhost::Library library;
     devhost::Tower crude(devhost::defaultCrudeTower());

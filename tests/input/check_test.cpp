@@ -104,7 +104,7 @@ const std::vector<Verdict> verdictsOfTheCheck = {
     {"bottoms return that says nothing more",
      [](TowerInput& t) { t.strippers[1].bottomsReturn = {.stage = 20}; },
      {{"ZUDL14", 33}, {"ZUDL14", 34}}},
-    {"stripper stages that don't add up", [](Tower& t) { t.integer(ReservedStages) = 9; }, {{"ZUDL14", 39}}},
+    {"stripper stages that don't add up", [](Tower& t) { t.integer(StripperStageTotal) = 9; }, {{"ZUDL14", 39}}},
 
     // furnace
     {"furnace that nothing enters",

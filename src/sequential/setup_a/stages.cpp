@@ -119,6 +119,7 @@ Int checkStages(SetupA& setup) {
                    {StripperDrawStage, 1, strippers, stages, true},
                    {StripperReturnStage, 1, strippers, stages, true},
                    {StripperBottomsReturnStage, 1, strippers, stages},
+                   {StripperFeedStage, 1, tower.count(StripperFeedItems), stages},
                    {RunbackStage, 1, runbacks, stages},
                    {RunbackMarkStage, 1, runbacks, stages},
                    {RunbackPumparound, 1, runbacks, CU_NTCM10[Ntcm10::Connections]},
