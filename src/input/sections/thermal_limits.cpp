@@ -59,7 +59,11 @@ bool unknownSpecification(const InputCheck& check) {
 }
 
 bool fixedVariable(const InputCheck& check) {
-    return any(check.tower.count(DesignSpecs), [&](Int k) { return !DSPCVOK(check.tower.ints(SpecVaryCode)[k]); });
+    // Where variables are entered on their own, the specifications carry none.
+    const BlockInput& tower = check.tower;
+    const bool separate = tower.count(Varies) > 0;
+    const auto codes = tower.ints(separate ? VaryCode : SpecVaryCode);
+    return any(tower.count(separate ? Varies : DesignSpecs), [&](Int k) { return !DSPCVOK(codes[k]); });
 }
 
 bool showsTotalFlow(const InputCheck& check) {

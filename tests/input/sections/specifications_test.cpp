@@ -116,6 +116,13 @@ void thermal(const Tower& t) {
     t.integer(ThermalSectionEntries) = 1;
 }
 
+void specifyTemperature(const Tower& t) {
+    t.integer(DesignSpecs) = 1;
+    t.ints(SpecId)[1] = 1;
+    t.ints(SpecType)[1] = 18;
+    t.ints(SpecStage)[1] = 5;
+}
+
 const std::vector<Verdict> thermalLimits = {
     {"nothing else", [](Tower& t) { thermal(t); }, {}},
     {"property sections of column and strippers",
@@ -127,14 +134,20 @@ const std::vector<Verdict> thermalLimits = {
     {"a feed's flow is varied",
      [](Tower& t) {
          thermal(t);
-         t.integer(DesignSpecs) = 1;
-         t.ints(SpecId)[1] = 1;
-         t.ints(SpecType)[1] = 18;
-         t.ints(SpecStage)[1] = 5;
+         specifyTemperature(t);
          t.ints(SpecVaryCode)[1] = 34;
          t.ints(SpecVaryFeed)[1] = 1;
      },
      {{"ZUD14D", 7}}},
+    {"the distillate is varied, and entered on its own",
+     [](Tower& t) {
+         thermal(t);
+         specifyTemperature(t);
+         t.integer(Varies) = 1;
+         t.ints(VaryId)[1] = 1;
+         t.ints(VaryCode)[1] = 7;
+     },
+     {}},
     {"a stream shows all of a stage's vapour",
      [](Tower& t) {
          thermal(t);
