@@ -1,7 +1,5 @@
 #include "entry/driver_messages.h"
 
-#include "entry/run.h"
-
 namespace tower {
 namespace {
 

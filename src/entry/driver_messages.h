@@ -1,9 +1,11 @@
-// The variants of the driver's messages that share a number.
+// The numbered messages of the driver, and names for the texts that share a number.
 #pragma once
 
-#include "host/types.h"
+#include "host/messages.h"
 
 namespace tower {
+
+extern const Messages driverMessages;
 
 enum class Feeds : Int { None, OneComponent };
 enum class NotConverged : Int { InIterations, WithinTolerance, PropertySpecifications };

@@ -1,18 +1,18 @@
-// Rooms of the tower that are not built yet. The driver calls them where they belong; until they are built, each
-// ends honestly what it was asked for.
+// Parts of the library that are not built yet. The driver calls them where they belong; each tells the engineer
+// that it is missing, and a run that needs its results ends as failed.
 #pragma once
 
 #include "entry/run.h"
 
 namespace tower {
 
-/// Configures, builds, initialises and evaluates the equation-oriented model (equation_requests.cpp).
+/// The host's requests for the equation-oriented model: configure, build, initialise, evaluate.
 Next answerEquationRequest(BlockRun& run);
-/// Brings stages to their thermal efficiencies after the column solver (newton_solve.cpp).
+/// The in-block Newton solve, which brings stages to their thermal efficiencies after the column solver.
 Next solveByNewton(BlockRun& run);
-/// The equation-oriented check of the input (equation_check.cpp).
+/// The equation-oriented check of the input.
 Next TWEOCK(BlockRun& run);
-/// The block's part of the run report (block_report.cpp).
+/// The block's part of the run report.
 void UDL14R(ColumnBlock& tower);
 
 }  // namespace tower

@@ -4,11 +4,11 @@
 #include "block/column_block.h"
 #include "entry/status.h"
 #include "host/ku.h"
-#include "host/messages.h"
 
 namespace tower {
 
-/// Where the run goes on after a step. Steps may be skipped, the order never changes.
+/// Where the run goes on after a step: at the first step of that part. Steps in between are skipped, the order
+/// never changes.
 enum class Next {
     InOrder,   // the next step of the calculation
     Checks,    // what sizing and pressure updating said during the solve
@@ -24,7 +24,7 @@ struct BlockRun {
     ColumnBlock& tower;
     /// The block status as the host left it. Requests that calculate nothing give it back.
     const Int found;
-    /// What this run has come to so far. The status word itself shows that the block is running until the end.
+    /// The status that this run will end with, as far as is known. Until then the status word says "running".
     Int result = found;
     bool failed = false;
 
@@ -35,7 +35,7 @@ struct BlockRun {
         result = status;
         failed = true;
     }
-    /// Shows the host how the run stands.
+    /// Writes the result into the status word.
     void publish() const { tower.status(StatusWord::Status) = result; }
 };
 
@@ -61,10 +61,7 @@ inline bool reporting() {
     return HDB_RPTGLB[ReportInt::ReportPass] != 0;
 }
 
-/// Products of a tower that was not solved must not look like products.
+/// Marks every outlet stream as missing, so that nobody takes those of a tower that wasn't solved for products.
 void setOutletsMissing(const ColumnBlock& tower);
-
-/// The numbered messages of the driver (driver_messages.cpp).
-extern const Messages driverMessages;
 
 }  // namespace tower

@@ -1,0 +1,33 @@
+#include "entry/not_built.h"
+
+#include "entry/driver_messages.h"
+
+namespace tower {
+
+/// The stored solution stays as it was.
+Next answerEquationRequest(BlockRun& run) {
+    run.fail(BlockStatus::EquationModelFailed);
+    driverMessages.issue(31);
+    return Next::Store;
+}
+
+/// What the column solver found holds for other efficiencies than the engineer asked for. It must not pass for a
+/// solution, so the products stay missing and the next run starts afresh.
+Next solveByNewton(BlockRun& run) {
+    run.fail(BlockStatus::NotConverged);
+    driverMessages.issue(32);
+    return Next::Store;
+}
+
+/// The request itself goes on: what is wrong with the input shows in the steps that read it.
+Next TWEOCK(BlockRun&) {
+    driverMessages.issue(33);
+    return Next::InOrder;
+}
+
+/// The block status tells how the column was solved; a report that isn't written doesn't change that.
+void UDL14R(ColumnBlock&) {
+    driverMessages.issue(34);
+}
+
+}  // namespace tower
