@@ -1,8 +1,6 @@
 // The host's column solver: how it is called and what its answers mean for the block.
 #include <algorithm>
 #include <string>
-#include <tuple>
-#include <utility>
 
 #include "block/design_specs.h"
 #include "entry/driver_messages.h"
@@ -96,40 +94,29 @@ void tell(const ColumnBlock& tower, const SolverOutcome& outcome) {
     }
 }
 
-/// Consecutive work arrays of the location table; most of them are the solver's own.
-template <Int first, Int last = first>
-auto reals(const ColumnBlock& tower) {
-    return [&tower]<Int... k>(std::integer_sequence<Int, k...>) {
-        return std::make_tuple(tower.rworkAt(tower.location(first + k)).data()...);
-    }
-    (std::make_integer_sequence<Int, last - first + 1>{});
-}
-
 void callSolver(ColumnBlock& tower) {
     const auto list = [&](RealList pointer) { return tower.reals(pointer).data(); };
-    const auto integers = [&](Int k) { return tower.iworkAt(tower.location(k)).data(); };
-    const Int sizing = logical(wantsSizing(tower));
-    Real work = 0;
-    std::apply(
-        CU_UDL09M,
-        std::tuple_cat(
-            std::make_tuple(std::cref(CU_NTCM10[Ntcm10::Sections]), std::cref(tower.totalStages),
-                            std::cref(tower.columnComponents), std::cref(CU_NTCM10[Ntcm10::FedStages]),
-                            std::cref(CU_NTCM10[Ntcm10::Connections]), tower.componentList().data(),
-                            tower.host.propertyOptions, tower.RWORK(), tower.IWORK(), tower.host.reals,
-                            tower.host.ints, integers(FeedMark), integers(ConnectionSource),
-                            tower.ints(SectionStages).data(), integers(ArrivalPointer)),
-            reals<LiquidGoingOn, FeedComponents>(tower), std::tuple(list(StagePressure)),
-            reals<StageHeat, StagePreset2>(tower),
-            std::tuple(list(StageLiquid), list(StageVapour), list(StageTemperature)),
-            reals<TemperatureCopy, StoredDuty>(tower), std::tuple(list(LiquidFraction), list(VapourFraction)),
-            reals<FeedFractions, 41>(tower), std::tuple(integers(StageFlags)), reals<42>(tower),
-            std::make_tuple(list(TopDuty), list(BottomDuty), list(TopLiquidFraction),
-                            std::ref(tower.configurationChange), tower.ints(StageOptions).data(), integers(147),
-                            tower.host.status),
-            reals<151>(tower),
-            std::tuple(tower.SIWORK(), integers(FreeWaterMark), tower.host.id, tower.host.blockCount),
-            reals<165, 170>(tower), reals<180>(tower), std::make_tuple(std::ref(work), std::cref(sizing))));
+    const auto ints = [&](IntWork array) { return tower.iwork(array).data(); };
+    const auto reals = [&](RealWork array) { return tower.rwork(array).data(); };
+    /// Arrays that only the solver knows, by their numbers in the location table.
+    const auto own = [&](Int k) { return tower.rworkAt(tower.location(k)).data(); };
+    const Int sizing = logical(sizesAfterSolve(tower));
+    Real unused = 0;
+    CU_UDL09M(
+        CU_NTCM10[Ntcm10::Sections], tower.totalStages, tower.columnComponents, CU_NTCM10[Ntcm10::FedStages],
+        CU_NTCM10[Ntcm10::Connections], tower.componentList().data(), tower.host.propertyOptions, tower.RWORK(),
+        tower.IWORK(), tower.host.reals, tower.host.ints, ints(FeedMark), ints(ConnectionSource),
+        tower.ints(SectionStages).data(), ints(ArrivalPointer), reals(LiquidGoingOn), reals(VapourGoingOn),
+        reals(LiquidDraw), reals(VapourDraw), reals(FeedEnthalpy), reals(StageFeedFlow), reals(FeedComposition),
+        reals(FeedComponents), list(StagePressure), reals(StageHeat), reals(LiquidEnthalpy), reals(VapourEnthalpy),
+        reals(StageArray1), reals(StageArray2), reals(StagePreset1), reals(StagePreset2), list(StageLiquid),
+        list(StageVapour), list(StageTemperature), reals(TemperatureCopy), reals(StoredDuty), list(LiquidFraction),
+        list(VapourFraction), reals(FeedFractions), own(23), own(24), own(25), own(26), own(27), own(28), own(29),
+        own(30), own(31), own(32), own(33), own(34), own(35), own(36), own(37), own(38), own(39), own(40), own(41),
+        ints(StageFlags), own(42), list(TopDuty), list(BottomDuty), list(TopLiquidFraction),
+        tower.configurationChange, tower.ints(StageOptions).data(), tower.iworkAt(tower.location(147)).data(),
+        tower.host.status, own(151), tower.SIWORK(), ints(FreeWaterMark), tower.host.id, tower.host.blockCount,
+        own(165), own(166), own(167), own(168), own(169), own(170), own(180), unused, sizing);
     NMX_MA28BK();
     NMX_MA30BK();
 }

@@ -137,6 +137,7 @@ inline Int missingInt() { return HDB_GLOBAL[Global::MissingInteger]; }
 inline Real missingReal() { return HDB_RGLOB[GlobalReal::MissingReal]; }
 inline bool given(Int value) { return value < missingInt(); }
 inline bool given(Real value) { return value < missingReal(); }
+inline Real orZero(Real value) { return given(value) ? value : 0; }
 inline Real zeroTolerance() { return HDB_RGLOB[GlobalReal::ZeroTolerance]; }
 
 }  // namespace tower

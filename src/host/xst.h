@@ -41,3 +41,17 @@ HOST_SYMBOL void QSU_PEQNEQ(const Int& one, const Int& outlet, const Int& zero, 
 HOST_SYMBOL void QSU_PEQST1(const Int& code, const Int& two, const Int* phases, const Int& freeWater, Int& status,
                             const Int& count, const Int* outlets);
 }
+
+namespace tower {
+
+/// Where a stream stands: pool words of its descriptor and its vector, and its stream class.
+struct StreamPlace {
+    Int descriptor = 0, vector = 0, streamClass = 0;
+
+    explicit StreamPlace(Int stream) {
+        Int unused = 0;
+        XST_LOCATS(stream, descriptor, vector, streamClass, unused);
+    }
+};
+
+}  // namespace tower

@@ -18,6 +18,13 @@ Int option() {
 
 }  // namespace
 
+Fractions fractionsOn(const ColumnBlock& tower, RealList profile, Int stage) {
+    const auto composition = tower.composition(profile);
+    Fractions fractions;
+    for (Int c = 1; c <= tower.columnComponents; ++c) fractions.push_back(composition(stage, c));
+    return fractions;
+}
+
 Phases Phases::ofStage(const ColumnBlock& tower, Int stage) {
     return {tower.columnComponents, tower.componentList().data(), &tower.ints(StageOptions)[6 * stage - 5]};
 }

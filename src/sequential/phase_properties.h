@@ -24,6 +24,9 @@ class PropertyCalls {
 /// Mole fractions in the order of a component list.
 using Fractions = std::vector<Real>;
 
+/// The composition of a stage, from one of the block's stage-by-component profiles.
+Fractions fractionsOn(const ColumnBlock& tower, RealList profile, Int stage);
+
 /// Molar values.
 struct PhaseState {
     Real enthalpy;

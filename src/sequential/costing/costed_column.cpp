@@ -5,13 +5,6 @@
 #include "host/cu.h"
 
 namespace tower {
-namespace {
-
-Real flow(Real value) {
-    return given(value) ? value : 0;
-}
-
-}  // namespace
 
 CostedColumn::CostedColumn(const ColumnBlock& block)
     : tower(block),
@@ -24,21 +17,14 @@ CostedColumn::CostedColumn(const ColumnBlock& block)
       liquidTemperature(block.reals(StageLiquidTemperature)),
       vapourTemperature(block.reals(StageVapourTemperature)),
       stagesCarryWater(block.integer(StageWaterReported) == 1),
-      toReflux(flow(block.real(DecantToReflux))),
-      toProduct(flow(block.real(DecantToProduct))),
+      toReflux(orZero(block.real(DecantToReflux))),
+      toProduct(orZero(block.real(DecantToProduct))),
       decants(block.freeWater() && CU_NTCM14[Ntcm14::WaterPosition] > 0 && (toReflux > 0 || toProduct > 0)) {}
 
 bool CostedColumn::holdsFreeWater(Int stage) const {
     if (!stagesCarryWater) return false;
     const Real share = tower.reals(HydrocarbonShare)[stage];
     return share > zeroTolerance() && 1 - share > zeroTolerance();
-}
-
-Fractions CostedColumn::fractions(RealList profile, Int stage) const {
-    const auto composition = tower.composition(profile);
-    Fractions result;
-    for (Int c = 1; c <= tower.columnComponents; ++c) result.push_back(composition(stage, c));
-    return result;
 }
 
 CostedColumn::Molar CostedColumn::vapourPhase(Int stage) const {

@@ -24,10 +24,10 @@ class CostedColumn {
     const Real toReflux, toProduct;  // water decanted on the top stage; the stage's liquid doesn't count it
     const bool decants;
 
-    Fractions liquidOf(Int stage) const { return fractions(LiquidFraction, stage); }
-    Fractions vapourOf(Int stage) const { return fractions(VapourFraction, stage); }
+    Fractions liquidOf(Int stage) const { return fractionsOn(tower, LiquidFraction, stage); }
+    Fractions vapourOf(Int stage) const { return fractionsOn(tower, VapourFraction, stage); }
     Fractions hydrocarbonOf(Int stage) const {
-        return fractions(holdsFreeWater(stage) ? HydrocarbonFraction : LiquidFraction, stage);
+        return fractionsOn(tower, holdsFreeWater(stage) ? HydrocarbonFraction : LiquidFraction, stage);
     }
 
     /// What makes trays flood: the vapour flow weighted with its density.
@@ -48,7 +48,6 @@ class CostedColumn {
 
     /// A stage whose liquid is all hydrocarbon or all water holds ordinary liquid.
     bool holdsFreeWater(Int stage) const;
-    Fractions fractions(RealList profile, Int stage) const;
     Molar vapourPhase(Int stage) const;
     Molar liquidPhase(Int stage) const;
     Molar pureWater(Int stage) const;

@@ -19,8 +19,6 @@ SolvedColumn::SolvedColumn(const ColumnBlock& block, bool onlyResults)
       vapourDraw(resultsOnly ? tower.reals(VapourSideDraw) : tower.rwork(VapourDraw)),
       liquidEnthalpy(tower.rwork(LiquidEnthalpy)),
       vapourEnthalpy(tower.rwork(VapourEnthalpy)),
-      liquidFraction(tower.composition(LiquidFraction)),
-      vapourFraction(tower.composition(VapourFraction)),
       leavingEnthalpy_(static_cast<std::size_t>(stages)) {
     const PropertyCalls calls;
     findEnthalpies();
@@ -46,12 +44,6 @@ void SolvedColumn::findEnthalpies() {
         }
         leavingEnthalpy_[static_cast<std::size_t>(i) - 1] = drawsFreeWater(i) ? hydrocarbon : liquidEnthalpy[i];
     }
-}
-
-Fractions SolvedColumn::fractions(const Table<Real>& profile, Int stage) const {
-    Fractions row;
-    for (Int c = 1; c <= components; ++c) row.push_back(profile(stage, c));
-    return row;
 }
 
 bool SolvedColumn::holdsFreeWater(Int stage) const {

@@ -27,11 +27,10 @@ class SolvedColumn {
     const List<Real> liquidTemperature, vapourTemperature;
     const List<Real> liquidDraw, vapourDraw;
     const List<Real> liquidEnthalpy, vapourEnthalpy;  // molar, of all liquid and all vapour
-    const Table<Real> liquidFraction, vapourFraction;
 
     const TopStage& top() const { return top_; }
-    Fractions liquidOf(Int stage) const { return fractions(liquidFraction, stage); }
-    Fractions vapourOf(Int stage) const { return fractions(vapourFraction, stage); }
+    Fractions liquidOf(Int stage) const { return fractionsOn(tower, LiquidFraction, stage); }
+    Fractions vapourOf(Int stage) const { return fractionsOn(tower, VapourFraction, stage); }
 
     /// Hydrocarbon liquid and free water stand on the stage side by side. A share that the solver left at 0 or 1
     /// means ordinary liquid.
@@ -53,7 +52,6 @@ class SolvedColumn {
     Real vapourRest(Int stage) const { return vapour[stage] - vapourDraw[stage]; }
 
   private:
-    Fractions fractions(const Table<Real>& profile, Int stage) const;
     void findEnthalpies();
 
     TopStage top_;

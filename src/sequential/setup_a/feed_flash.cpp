@@ -1,11 +1,11 @@
-#include <algorithm>
-#include <cmath>
+// The phases that a feed has at the pressure of its stage, where it must enter as these.
 
 #include "host/flash.h"
 #include "host/ku.h"
 #include "host/properties.h"
 #include "sequential/flash_message.h"
 #include "sequential/setup_a/feeds.h"
+#include "sequential/sizing_demand.h"
 #include "sequential/stream_flash.h"
 
 namespace tower {
@@ -82,25 +82,14 @@ bool runsOnKeptFlashes() {
     return isTrue(KU_STEXTR[Request::EquationModeCopy]) && !isTrue(KU_STEXTR[Request::CopyBack]);
 }
 
-/// Tray and packing calculations want to know the phases of every feed.
-bool hydraulicsFollow(const ColumnBlock& tower) {
-    if (tower.integer(SizingOption) == 1) return true;
-    for (const auto word : {Ncszr::PackingSizings, Ncszr::PackingRatings, Ncszr::TraySizings, Ncszr::TrayRatings})
-        if (BlockInput::count(CU_NCSZR[word]) > 0) return true;
-    for (const auto word :
-         {Crdstr::PackingSizings, Crdstr::PackingRatings, Crdstr::TraySizings, Crdstr::TrayRatings})
-        if (BlockInput::count(CU_CRDSTR[word]) > 0) return true;
-    return false;
-}
-
 /// Brings the feed adiabatically to the pressure of its stage, on a scratch copy of the stream.
 Int flash(const ColumnBlock& tower, const Feed& feed) {
-    Int descriptor, vector, streamClass, unused, scratch;
-    XST_LOCATS(tower.host.inletList[feed.number - 1], descriptor, vector, streamClass, unused);
-    XST_SDUMMY(streamClass, scratch);
-    XST_APSCPY(streamClass, &poolReal(vector), &poolReal(scratch));
-    const Int status = flashStream(
-        tower, {scratch, streamClass, feed.place.stage, tower.freeWater(), feed.temperature, FlashCaller::Feeds});
+    const StreamPlace stream(tower.host.inletList[feed.number - 1]);
+    Int scratch = 0;
+    XST_SDUMMY(stream.streamClass, scratch);
+    XST_APSCPY(stream.streamClass, &poolReal(stream.vector), &poolReal(scratch));
+    const Int status = flashStream(tower, {scratch, stream.streamClass, feed.place.stage, tower.freeWater(),
+                                           feed.temperature, FlashCaller::Feeds});
 
     Int answer = status;
     VLQ_FLSTAT(3, answer);
@@ -123,7 +112,8 @@ bool mustBeSplit(const SetupA& setup, const Feed& feed) {
 
     const Int stage = tower.ints(FeedStage)[feed.number];
     const bool thermal = setup.inMainColumn(stage) && setup.thermalStages[static_cast<std::size_t>(stage)];
-    const bool phasesMatter = thermal || isTrue(CU_NTCM23[Ntcm23::Murphree]) || hydraulicsFollow(tower) ||
+    // Tray and packing calculations want to know the phases of every feed.
+    const bool phasesMatter = thermal || isTrue(CU_NTCM23[Ntcm23::Murphree]) || sizingWanted(tower) ||
                               CU_NTCM28[Ntcm28::FlashFeeds] == 1;
     if (!phasesMatter) return false;
     if (!given(feed.vapourFraction)) return true;

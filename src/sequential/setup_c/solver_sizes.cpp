@@ -4,19 +4,9 @@
 
 #include "sequential/connections.h"
 #include "sequential/flows.h"
+#include "sequential/sizing_demand.h"
 
 namespace tower {
-
-namespace {
-
-bool pressureFollowsHydraulics(const ColumnBlock& tower) {
-    return tower.integer(PressureUpdate) == 1 &&
-           std::max({CU_NCSZR[Ncszr::PackingSizings], CU_NCSZR[Ncszr::PackingRatings],
-                     CU_NCSZR[Ncszr::TrayRatings], CU_CRDSTR[Crdstr::PackingSizings],
-                     CU_CRDSTR[Crdstr::PackingRatings], CU_CRDSTR[Crdstr::TrayRatings]}) > 0;
-}
-
-}  // namespace
 
 void specifySubcooling(ColumnBlock& tower) {
     const auto temperature = tower.rworkAt(CU_NTCM19[Ntcm19::SubcooledTemperature]);
@@ -60,8 +50,8 @@ void sizeSolver(ColumnBlock& tower) {
              CU_NTCOL7[Ntcol7::DistillateVapour], CU_NTCMIL[NtcmIl::Word1], CU_NTCMIL[NtcmIl::Word2], size.words);
 
     if (stageFreeWater) {
-        size[Ntcol1::Unknowns2] = (2 * components + 1) * stages + (pressureFollowsHydraulics(tower) ? stages : 0);
-        const auto draws = tower.intsAt(CU_NCQUEN[Ncquen::DrawItem]);
+        size[Ntcol1::Unknowns2] = (2 * components + 1) * stages + (pressuresFollowSizing(tower) ? stages : 0);
+        const auto draws = tower.ints(WaterDrawItem);
         if (CU_NCQUEN[Ncquen::Mode] == 2)
             for (Int stage = 1; stage <= stages; ++stage) size[Ntcol1::Unknowns1] += draws[stage] > 0;
     } else if (isTrue(CU_NTCM13[Ntcm13::DecantOnTop])) {
