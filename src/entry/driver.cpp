@@ -1,6 +1,8 @@
 // The block driver: one call is one run of the tower, from the block's input to its outlet streams, or one pass of
-// the report. The list below is the road; what each step does for the tower stands in the file that steps.h names.
+// the report. The lists below are the order of the steps; steps.h tells in which file each stands.
 #include <algorithm>
+#include <span>
+#include <string>
 
 #include "entry/host_blocks.h"
 #include "entry/steps.h"
@@ -37,26 +39,23 @@ constexpr Step reportPass[] = {
     {Next::Exit, leave},
 };
 
-template <std::size_t steps>
-void follow(const Step (&road)[steps], BlockRun& run) {
+void follow(std::span<const Step> steps, BlockRun& run) {
     Next next = Next::InOrder;
-    for (const Step& step : road)
+    for (const Step& step : steps)
         if (next <= step.part) next = std::max(next, step.run(run));
 }
 
 void openPackingData(const ColumnBlock& tower) {
-    if (tower.count(PackingSizings) + tower.count(PackingRatings) + tower.count(StripperPackingSizings) +
-            tower.count(StripperPackingRatings) ==
-        0)
-        return;
-    SZR_DBVER(1, HDB_PACKINGDB());
+    const Int packedSections = tower.count(PackingSizings) + tower.count(PackingRatings) +
+                               tower.count(StripperPackingSizings) + tower.count(StripperPackingRatings);
+    if (packedSections > 0) SZR_DBVER(1, HDB_PACKINGDB());
 }
 
 /// Makes the tower known to the host's routines and to our own steps, whatever this call is for.
 void introduce(ColumnBlock& tower) {
-    constexpr Int prefixLength = 80;
-    const std::string prefix = "opx." + std::string(prefixLength - 4, ' ');
-    OPX_SETOPTFIL(4, prefix.data(), prefixLength, prefix.size());
+    std::string prefix = "opx.";  // of the option files that the host may write
+    prefix.resize(80, ' ');
+    OPX_SETOPTFIL(4, prefix.data(), static_cast<Int>(prefix.size()), prefix.size());
 
     tower.inputChanged = tower.integer(InputChanged) == 1;
     tower.integer(InputChanged) = 0;

@@ -1,36 +1,29 @@
 // What the host is told at the end of a run: the status and its message, the duties for the summary, the balance,
 // and whether the tower continues in the host's equation-oriented run.
+#include <array>
+
 #include "entry/steps.h"
 #include "host/cu.h"
+#include "sequential/connections.h"
 #include "towermod/towermod.h"
 
 namespace tower {
 namespace {
 
-/// Condenser, reboiler and furnace, in the host's units.
-struct SummaryDuties {
-    Real duties[3];
+/// Duties of condenser, reboiler and furnace in the host's units, for its summary of the block.
+std::array<Real, 3> summaryDuties(const ColumnBlock& tower) {
+    const Real condensing = tower.reals(CondenserDuty)[1], subcooling = tower.reals(SubcoolingDuty)[1];
+    const Real condenser = given(condensing) && given(subcooling) ? condensing + subcooling : condensing;
+    const Real reboiler = tower.integer(ReboilerType) == 1 ? orZero(tower.reals(ReboilerDuty)[1]) : 0;
+    Real furnace = 0;
+    if (isTrue(TOWR_CRUDE1[0]) && tower.integer(FurnaceType) != Furnace::None && furnaceStage(tower) >= 1)
+        furnace = tower.reals(StageDuty)[furnaceStage(tower)];
 
-    explicit SummaryDuties(const ColumnBlock& tower) : duties{condenser(tower), reboiler(tower), furnace(tower)} {
-        for (Real& duty : duties)
-            if (given(duty)) duty *= HDB_RPTGLB[ReportReal::DutyFactor];
-    }
-
-  private:
-    static Real condenser(const ColumnBlock& tower) {
-        const Real duty = tower.reals(CondenserDuty)[1], subcooling = tower.reals(SubcoolingDuty)[1];
-        return given(duty) && given(subcooling) ? duty + subcooling : duty;
-    }
-    static Real reboiler(const ColumnBlock& tower) {
-        const Real duty = tower.reals(ReboilerDuty)[1];
-        return tower.integer(ReboilerType) == 1 && given(duty) ? duty : 0;
-    }
-    static Real furnace(const ColumnBlock& tower) {
-        if (!isTrue(TOWR_CRUDE1[0])) return 0;
-        const Int stage = tower.furnaceHasStage() ? tower.totalStages : CU_CRUDE2[Crude2::FeedStage];
-        return tower.integer(FurnaceType) == Furnace::None || stage < 1 ? 0 : tower.reals(StageDuty)[stage];
-    }
-};
+    std::array<Real, 3> duties{condenser, reboiler, furnace};
+    for (Real& duty : duties)
+        if (given(duty)) duty *= HDB_RPTGLB[ReportReal::DutyFactor];
+    return duties;
+}
 
 }  // namespace
 
@@ -41,13 +34,13 @@ Next tellStatus(BlockRun& run) {
     Int text = 0, message = 0, flag = 0;
     TOWR_EUDL14(&tower.status(StatusWord::Status), &text, &message, &flag);
 
-    const SummaryDuties summary(tower);
+    const auto duties = summaryDuties(tower);
     if (!equationMode() && HDB_GLOBAL[Global::UtilitiesOff] == 0) {
         UTL_TOWR_STUTRQ(tower.host.handle, tower.host.intLength, tower.host.ints, tower.host.realLength,
                         tower.host.reals, *tower.host.blockWord, tower.host.status, message, tower.sectionCount());
         HDB_BLKEXT(exitWord);
     }
-    HDB_MSTAS1(tower.host.handle, 1, message, exitWord, 3, summary.duties);
+    HDB_MSTAS1(tower.host.handle, 1, message, exitWord, static_cast<Int>(duties.size()), duties.data());
     return Next::InOrder;
 }
 

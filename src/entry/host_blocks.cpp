@@ -7,77 +7,91 @@
 #include "host/ku.h"
 #include "host/pool.h"
 #include "host/szr.h"
+#include "sequential/sizing_demand.h"
 
 namespace tower {
 namespace {
 
-/// A run of words of a host block, and where it comes from: words of the location table or of INT. Words that the
-/// tower reads itself stand with their names; the numbers are the column solver's own business.
+/// Words of a host block, from `first` to `last`, and where they come from: as many words of the location table or
+/// of INT, from `source` on. Every word that the tower reads stands here with its name; numbers are words that
+/// only the host's routines know.
 struct Copy {
     Int* words;
     Int source;
     Int count;
 
     template <class Word, std::size_t length>
-    Copy(DataBlock<Word, Int, length>& block, Word first, Int from, Int run = 1)
-        : words(&block[first]), source(from), count(run) {}
+    Copy(DataBlock<Word, Int, length>& block, Word first, Word last, Int from)
+        : words(&block[first]), source(from), count(static_cast<Int>(last) - static_cast<Int>(first) + 1) {}
     template <class Word, std::size_t length>
-    Copy(DataBlock<Word, Int, length>& block, Int first, Int from, Int run = 1)
-        : Copy(block, Word(first), from, run) {}
+    Copy(DataBlock<Word, Int, length>& block, Word word, Int from) : Copy(block, word, word, from) {}
+    template <class Word, std::size_t length>
+    Copy(DataBlock<Word, Int, length>& block, Int first, Int last, Int from)
+        : Copy(block, Word(first), Word(last), from) {}
+    template <class Word, std::size_t length>
+    Copy(DataBlock<Word, Int, length>& block, Int word, Int from) : Copy(block, Word(word), from) {}
 };
 
 void copyLocations(const ColumnBlock& tower) {
     const Copy copies[] = {
-        {CU_NTCM11, Ntcm11::SpecStage, 52, 4},
+        {CU_NTCM11, Ntcm11::SpecStage, Ntcm11::SpecBase, 52},
         {CU_NTCM11, 13, 57},
         {CU_NTCM11, Ntcm11::RestoredVary, 56},
         {CU_NTCM11, Ntcm11::SpecWeight, 58},
         {CU_NTCM11, 19, 71},
-        {CU_NTCM11, 20, 59, 8},
+        {CU_NTCM11, 20, 21, 59},
+        {CU_NTCM11, Ntcm11::VaryStep, 61},
+        {CU_NTCM11, 23, 27, 62},
         {CU_NTCM11, 28, 39},
-        {CU_NTCM11, 29, 68, 3},
-        {CU_NTCM11, Ntcm11::VarySection, 50, 2},
+        {CU_NTCM11, 29, 31, 68},
+        {CU_NTCM11, Ntcm11::VarySection, Ntcm11::VaryItem, 50},
         {CU_NTCM11, Ntcm11::HeatInletDuty, HeatInletDuty},
-        {CU_NTCM11, 45, 72, 2},
-        {CU_NTCM11, Ntcm11::StageDutyFlag, DutyFlag, 4},
+        {CU_NTCM11, 45, 46, 72},
+        {CU_NTCM11, Ntcm11::StageDutyFlag, DutyFlag},
+        {CU_NTCM11, 48, 50, 75},
         {CU_NTCM11, 59, 67},
-        {CU_NTCM11, Ntcm11::PropertyRecords, 97, 2},
+        {CU_NTCM11, Ntcm11::PropertyRecords, Ntcm11::BoundaryStreams, 97},
         {CU_NTCOL1, Ntcol1::Scratch, ScratchReals},
         {CU_NTCOL1, Ntcol1::OutletVector, OutletVector},
         {NTCL_NTCM16, Ntcm16::Word2, 78},
-        {CU_NTCM17, Ntcm17::Bottoms, 79, 14},
+        {CU_NTCM17, Ntcm17::Bottoms, Ntcm17::ConnectionBasis, 79},
         {CU_NTCM17, Ntcm17::Distillate, 106},
         {CU_NTCM17, Ntcm17::DistillateBasis, 105},
         {CU_NTCM17, 19, 104},
         {CU_NTCM17, 20, 107},
-        {CU_NTCM18, Ntcm18::LiquidCount, 93, 3},
-        {CU_NTCM18, Ntcm18::VapourCount, 93, 3},  // behind those of the liquid, see below
+        {CU_NTCM18, Ntcm18::LiquidCount, Ntcm18::LiquidList, 93},
+        {CU_NTCM18, Ntcm18::VapourCount, Ntcm18::VapourList, 93},  // behind those of the liquid, see below
         {CU_NTCM18, Ntcm18::VariedList, 96},
-        {CU_NTCM19, Ntcm19::SubcooledTemperature, 108, 4},
-        {CU_NTCM20, Ntcm20::HeaterValue, 113, 7},
-        {CU_NTCM21, Ntcm21::ScaledLiquid, 120, 2},
-        {CU_NTCM22, 1, 122, 3},
+        {CU_NTCM19, Ntcm19::SubcooledTemperature, Ntcm19::SubcoolingFlag, 108},
+        {CU_NTCM20, Ntcm20::HeaterValue, Ntcm20::HeaterWord8, 113},
+        {CU_NTCM21, Ntcm21::ScaledLiquid, Ntcm21::ScaledVapour, 120},
+        {CU_NTCM22, 1, 2, 122},
+        {CU_NTCM22, Ntcm22::StageTemperature, 124},
         {CU_NTCM22, Ntcm22::TopReturn, 127},
-        {CU_NTCM23, Ntcm23::Efficiency, 125, 2},
+        {CU_NTCM23, Ntcm23::Efficiency, Ntcm23::StageFlag, 125},
         {CU_NTCM23, Ntcm23::StageFlagKept, 243},
-        {CU_NTCM24, Ntcm24::Word2, 128, 2},
-        {CU_NTCM26, Ntcm26::Word1, 130, 2},
-        {CU_NTCM26, Ntcm26::Word3, 135, 3},
-        {CU_NTCM27, Ntcm27::Word4, 132, 3},
-        {CU_NTCM28, Ntcm28::LiquidStage, 138, 9},
+        {CU_NTCM24, Ntcm24::Word2, Ntcm24::Word3, 128},
+        {CU_NTCM26, Ntcm26::Word1, Ntcm26::Word2, 130},
+        {CU_NTCM26, Ntcm26::Word3, Ntcm26::Word4, 135},
+        {CU_NTCM26, Ntcm26::FlowPlace, 137},
+        {CU_NTCM27, Ntcm27::Word4, 132},
+        {CU_NTCM27, Ntcm27::DutyVaryKind, Ntcm27::HeaterVary, 133},
+        {CU_NTCM28, Ntcm28::LiquidStage, Ntcm28::Word9, 138},
         {CU_NTCM28, Ntcm28::Word10, 228},
-        {CU_NTCM28, Ntcm28::Word11, 238, 2},
-        {CU_NTCM28, Ntcm28::Temperature, FeedTemperature, 2},
+        {CU_NTCM28, Ntcm28::Word11, Ntcm28::Word12, 238},
+        {CU_NTCM28, Ntcm28::Temperature, FeedTemperature},
+        {CU_NTCM28, Ntcm28::Pressure, FeedPressure},
         {CU_NTCM28, Ntcm28::Word15, 240},
-        {CU_NTCM28, Ntcm28::Word16, 236, 2},
-        {CU_NCSZR, Ncszr::Word5, 148, 3},
-        {CU_NCQUEN, Ncquen::ItemHydrocarbonEnthalpy, 153, 3},
-        {CU_NCQUEN, 9, 156, 3},
+        {CU_NTCM28, Ntcm28::Word16, Ntcm28::Word17, 236},
+        {CU_NCSZR, Ncszr::Word5, Ncszr::Word7, 148},
+        {CU_NCQUEN, Ncquen::ItemHydrocarbonEnthalpy, Ncquen::ItemWaterEnthalpy, 153},
+        {CU_NCQUEN, 8, 155},
+        {CU_NCQUEN, 9, 11, 156},
         {CU_NCQUEN, 13, 156},
-        {CU_NCQUEN, 15, 159, 3},
+        {CU_NCQUEN, 15, 17, 159},
         {CU_NCQUEN, Ncquen::StageMark, FreeWaterMark},
-        {CU_CRDSTR, Crdstr::Word5, 163, 2},
-        {CU_NCFMNV, Ncfmnv::FeedMark, 176, 4},
+        {CU_CRDSTR, Crdstr::Word5, Crdstr::Word6, 163},
+        {CU_NCFMNV, Ncfmnv::FeedMark, Ncfmnv::Word7, 176},
     };
     for (const auto& copy : copies) std::copy_n(tower.host.locations + copy.source - 1, copy.count, copy.words);
 
@@ -91,49 +105,58 @@ void copyPointers(const ColumnBlock& tower) {
     const bool separate = tower.count(Varies) > 0;
     const Copy copies[] = {
         {CU_NTCM11, Ntcm11::VaryCode, separate ? VaryCode : SpecVaryCode},
-        {CU_NTCM11, Ntcm11::SpecValue, SpecValue, 3},
+        {CU_NTCM11, Ntcm11::SpecValue, SpecValue},
+        {CU_NTCM11, Ntcm11::SpecScale, SpecScale},
+        {CU_NTCM11, Ntcm11::SpecWeightGiven, SpecWeight},
         {CU_NTCM11, Ntcm11::SpecPhase, SpecPhase},
         {CU_NTCM11, Ntcm11::SpecBasis, SpecBasis},
         {CU_NTCM11, Ntcm11::VaryValue, VaryValue},
-        {CU_NTCM11, 15, 148, 2},
+        {CU_NTCM11, 15, 16, 148},
         {CU_NTCM11, Ntcm11::SpecType, SpecType},
         {CU_NTCM11, Ntcm11::ColumnSpecCode, ColumnSpecCode},
         {CU_NTCM11, Ntcm11::ConnectionFlow, ConnectionFlow},
         {CU_NTCM11, Ntcm11::VaryPumparound, separate ? VaryPumparound : SpecVaryPumparound},
         {CU_NTCM11, Ntcm11::ConnectionClass, ConnectionClass},
-        {CU_NTCM11, Ntcm11::ConnectionPhase, ConnectionPhase, 2},
-        {CU_NTCM11, Ntcm11::ConnectionDuty, ConnectionDutyResult, 2},
+        {CU_NTCM11, Ntcm11::ConnectionPhase, ConnectionPhase},
+        {CU_NTCM11, Ntcm11::ConnectionSpec, ConnectionSpec},
+        {CU_NTCM11, Ntcm11::ConnectionDuty, ConnectionDutyResult},
+        {CU_NTCM11, Ntcm11::ConnectionReturnTemperature, ConnectionReturnTemperature},
         {CU_NTCM11, Ntcm11::ConnectionGivenChange, ConnectionGivenChange},
         {CU_NTCM11, 62, 386},
         {CU_NTCM11, Ntcm11::SpecBasePhase, SpecBasePhase},
-        {CU_NTCM11, Ntcm11::ToSection, ToSection, 2},
-        {CU_NTCM11, 66, ConnectionDrawPressure, 2},
-        {CU_NTCM11, Ntcm11::ConnectionLiquid, ConnectionLiquidFraction, 2},
+        {CU_NTCM11, Ntcm11::ToSection, ToSection},
+        {CU_NTCM11, Ntcm11::ToStage, ToStage},
+        {CU_NTCM11, 66, ConnectionDrawPressure},
+        {CU_NTCM11, 67, ConnectionReturnVapour},
+        {CU_NTCM11, Ntcm11::ConnectionLiquid, ConnectionLiquidFraction},
+        {CU_NTCM11, Ntcm11::ConnectionVapour, ConnectionVapourFraction},
         {CU_NTCM11, Ntcm11::ConnectionGivenDuty, ConnectionDuty},
-        {CU_NTCM11, Ntcm11::SubcooledTemperature, SubcooledTemperature, 2},
+        {CU_NTCM11, Ntcm11::SubcooledTemperature, SubcooledTemperature},
+        {CU_NTCM11, Ntcm11::SubcoolingDuty, SubcoolingDuty},
         {CU_NTCM11, Ntcm11::SpecFactor, SpecFactor},
         {CU_NTCM27, Ntcm27::Word1, 407},
-        {CU_NTCM27, Ntcm27::Word2, 403, 2},
-        {CU_NCSZR, Ncszr::Hydraulics, StageHydraulics, 13},
+        {CU_NTCM27, Ntcm27::Word2, Ntcm27::Word3, 403},
+        {CU_NCSZR, 8, 20, StageHydraulics},
         {CU_NCSZR, 22, 2068},
         {CU_NCSZR, 23, 2070},
         {CU_NCSZR, 24, 2069},
         {CU_NCSZR, 25, 2071},
-        {CU_NCSZR, 26, 2061, 2},
-        {CU_NCSZR, 28, 2059, 2},
+        {CU_NCSZR, 26, 27, 2061},
+        {CU_NCSZR, 28, 29, 2059},
         {CU_NCSZR, 30, 2064},
         {CU_NCSZR, 31, 2063},
         {CU_NCSZR, 32, 2066},
         {CU_NCSZR, 33, 2065},
         {CU_NCSZR, 34, 2067},
-        {CU_NCSZR, 35, 2077, 15},
+        {CU_NCSZR, 35, 49, 2077},
         {CU_NCSZR, 50, 486},
         {CU_NCSZR, Ncszr::InletStage, InletStage},
         {CU_NCSZR, Ncszr::FeedConvention, FeedConvention},
         {CU_NCSZR, Ncszr::InletSection, InletSection},
-        {CU_NCQUEN, Ncquen::DrawItem, WaterDrawItem, 2},
+        {CU_NCQUEN, Ncquen::DrawItem, WaterDrawItem},
+        {CU_NCQUEN, Ncquen::HydrocarbonShare, HydrocarbonShare},
         {CU_NCQUEN, Ncquen::ItemStored, 781},
-        {CU_NCQUEN, Ncquen::Word4, 784, 2},
+        {CU_NCQUEN, Ncquen::Word4, Ncquen::ItemComposition, 784},
         {CU_NCQUEN, Ncquen::HydrocarbonFraction, HydrocarbonFraction},
     };
     for (const auto& copy : copies) std::copy_n(&tower.INT()[copy.source], copy.count, copy.words);

@@ -11,20 +11,11 @@
 #include "host/pool.h"
 #include "host/szr.h"
 #include "host/xst.h"
+#include "sequential/products.h"
 #include "sequential/steps.h"
 
 namespace tower {
 namespace {
-
-/// Where a stream's vector begins, and the class that it belongs to.
-struct StreamPlace {
-    Int vector = 0, streamClass = 0;
-
-    explicit StreamPlace(Int stream) {
-        Int descriptor = 0, unused = 0;
-        XST_LOCATS(stream, descriptor, vector, streamClass, unused);
-    }
-};
 
 void clearHeatOutlets(const ColumnBlock& tower) {
     for (Int o = tower.materialProducts(); o < tower.host.outlets; ++o)
@@ -34,7 +25,7 @@ void clearHeatOutlets(const ColumnBlock& tower) {
 void locateInlets(BlockRun& run) {
     const ColumnBlock& tower = run.tower;
     const auto vectors = tower.iwork(InletVector);
-    const auto duties = tower.rworkAt(CU_NTCM11[Ntcm11::HeatInletDuty]);
+    const auto duties = tower.rwork(HeatInletDuty);
     const Int feeds = tower.materialFeeds();
     for (Int i = 1; i <= tower.host.inlets; ++i) {
         const StreamPlace inlet(tower.host.inletList[i - 1]);
@@ -50,7 +41,8 @@ void locateInlets(BlockRun& run) {
 /// Solids leave with the liquid from the bottom of the main column.
 Int solidsProduct(const ColumnBlock& tower) {
     for (Int o = 1; o <= tower.count(OutletEntries); ++o)
-        if (tower.ints(ProductStage)[o] == tower.integer(Stages) && tower.ints(ProductPhase)[o] == 0) return o;
+        if (tower.ints(ProductStage)[o] == tower.integer(Stages) && tower.ints(ProductPhase)[o] == Phase::Liquid)
+            return o;
     return 0;
 }
 
@@ -92,15 +84,6 @@ void startVapourFraction(const ColumnBlock& tower) {
         fraction[1] = tower.reals(DistillateVapourFraction)[1];
     else
         fraction[1] = tower.given(VapourFractionEstimate) ? tower.real(VapourFractionEstimate) : 0.5;
-}
-
-/// The set-up hands these options to the host; results without a solve flash their products, too.
-void takeFlashOptions(const ColumnBlock& tower) {
-    const Int* const integers = &tower.integer(MaxOutsideLoops);
-    const Real* const reals = &tower.real(OutsideTolerance);
-    for (const Ntcol2 option : {Ntcol2::FlashIterations, Ntcol2::FlashRecordOption})
-        CU_NTCOL2[option] = integers[static_cast<Int>(option) - 1];
-    CU_NTCOL3[Ntcol3::FlashTolerance] = reals[static_cast<Int>(Ntcol3::FlashTolerance) - 1];
 }
 
 }  // namespace
@@ -182,9 +165,7 @@ Next takeStoredSolution(BlockRun& run) {
         return Next::Message;
     }
     restoreSolution(run.tower);
-    if (!resultsOnly()) return Next::InOrder;
-    takeFlashOptions(tower);
-    return Next::Results;
+    return resultsOnly() ? Next::Results : Next::InOrder;
 }
 
 Next setUp(BlockRun& run) {

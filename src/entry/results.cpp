@@ -2,6 +2,7 @@
 // start from.
 #include <span>
 
+#include "entry/driver_messages.h"
 #include "entry/hydraulics.h"
 #include "entry/steps.h"
 #include "entry/stored_solution.h"
@@ -9,30 +10,24 @@
 #include "host/pool.h"
 #include "host/szr.h"
 #include "host/xst.h"
+#include "sequential/products.h"
+#include "sequential/sizing_demand.h"
 #include "sequential/steps.h"
 
 namespace tower {
 namespace {
 
-/// The bottoms of a stripper carry a mark of the host's in their descriptor.
-bool isStripperBottoms(const ColumnBlock& tower, Int outlet) {
-    if (given(tower.ints(ProductStage)[outlet])) return false;
-    const auto bottoms = tower.ints(StripperBottomsOutlet);
-    for (Int s = 1; s <= tower.count(Strippers); ++s)
-        if (bottoms[s] == outlet) return true;
-    return false;
-}
-
 void locateOutlets(const BlockRun& run) {
-    constexpr Int stripperMark = 13;
+    constexpr Int ofStripper = 13;  // word of a descriptor: 1 for the bottoms of a stripper
     const ColumnBlock& tower = run.tower;
-    const auto vectors = tower.iworkAt(CU_NTCOL1[Ntcol1::OutletVector]);
+    const auto vectors = tower.iwork(OutletVector);
     for (Int o = 1; o <= tower.host.outlets; ++o) {
-        Int descriptor = 0, vector = 0, streamClass = 0, unused = 0;
-        XST_LOCATS(tower.host.outletList[o - 1], descriptor, vector, streamClass, unused);
+        const StreamPlace outlet(tower.host.outletList[o - 1]);
         const bool material = o <= tower.materialProducts();
-        vectors[o] = vector + (material ? run.firstSubstream : 0);
-        if (material && isStripperBottoms(tower, o)) poolInt(descriptor + stripperMark) = 1;
+        vectors[o] = outlet.vector + (material ? run.firstSubstream : 0);
+        if (!material) continue;
+        const auto place = productPlace(tower, o);
+        if (place && place->section > 1) poolInt(outlet.descriptor + ofStripper) = 1;
     }
 }
 
@@ -112,7 +107,7 @@ Next writeResults(BlockRun& run) {
     UDL14B(tower);
     checkReflux(run);
 
-    if ((wantsSizing(tower) && !resultsOnly()) || wantsHydraulics(tower)) {
+    if ((sizesAfterSolve(tower) && !resultsOnly()) || wantsHydraulics(tower)) {
         calculateHydraulics(tower);
         if (run.result == BlockStatus::Converged && CU_NCSZR[Ncszr::Error] < 0)
             run.fail(BlockStatus::SizingFailed);

@@ -6,61 +6,69 @@
 namespace tower {
 namespace {
 
-/// The arguments that all of the host's packing routines share.
-struct Packing {
-    const ColumnBlock& tower;
-    const Int mode;
-    const Int& columnComponents = tower.columnComponents;
-    const Int& components = HDB_NCOMP[ComponentCount::Components];
-    const Int* list = tower.componentList().data();
-    Real* work = tower.rworkAt(CU_NTCOL1[Ntcol1::Scratch]).data();
+/// Turns stored compositions from one order of components into the other, in place.
+class Reorder {
+  public:
+    enum Direction : Int { ToColumn = 0, ToHost = 1 };  // the codes are the host's
 
-    Real* array(RealList pointer) const { return tower.reals(pointer).data(); }
+    Reorder(const ColumnBlock& block, Direction to) : tower(block), direction(to) {}
 
     void profiles(Int stages) const {
-        CU_NCPACK(stages, columnComponents, components, list, work, array(LiquidFraction), array(VapourFraction),
-                  mode);
+        CU_NCPACK(stages, tower.columnComponents, hostComponents, list, scratch, array(LiquidFraction),
+                  array(VapourFraction), direction);
     }
+    /// The same, with the host's side in lists of its own, stage by stage.
     void profilesByStage(Int stages) const {
-        CU_NCRPAC(stages, columnComponents, components, list, array(LiquidByHostComponent),
-                  array(VapourByHostComponent), array(LiquidFraction), array(VapourFraction), mode);
+        CU_NCRPAC(stages, tower.columnComponents, hostComponents, list, array(LiquidByHostComponent),
+                  array(VapourByHostComponent), array(LiquidFraction), array(VapourFraction), direction);
     }
     void profile(RealList composition, Int stages) const {
-        CU_NCPACQ(stages, columnComponents, components, list, work, array(composition), mode);
+        CU_NCPACQ(stages, tower.columnComponents, hostComponents, list, scratch, array(composition), direction);
     }
-    void topLiquid() const { CU_NCPAC2(columnComponents, components, list, array(TopLiquidFraction), work, mode); }
+    void topLiquid() const {
+        CU_NCPAC2(tower.columnComponents, hostComponents, list, array(TopLiquidFraction), scratch, direction);
+    }
     void freeWaterDraws() const {
-        const Int& items = CU_NCQUEN[Ncquen::Items];
-        if (items < 1) return;
-        CU_NCPAC3(items, columnComponents, components, list, work,
-                  tower.realsAt(CU_NCQUEN[Ncquen::ItemStored]).data(), mode);
+        const Int draws = CU_NCQUEN[Ncquen::Items];
+        if (draws < 1) return;
+        CU_NCPAC3(draws, tower.columnComponents, hostComponents, list, scratch,
+                  tower.realsAt(CU_NCQUEN[Ncquen::ItemStored]).data(), direction);
     }
+
+  private:
+    Real* array(RealList pointer) const { return tower.reals(pointer).data(); }
+
+    const ColumnBlock& tower;
+    const Int direction;
+    const Int hostComponents = HDB_NCOMP[ComponentCount::Components];
+    const Int* const list = tower.componentList().data();
+    Real* const scratch = tower.rwork(ScratchReals).data();
 };
 
 }  // namespace
 
 void restoreSolution(ColumnBlock& tower) {
-    const Packing gather{tower, 0};
+    const Reorder toColumn(tower, Reorder::ToColumn);
     const Int stages = tower.freshStart ? tower.totalStages : tower.count(StoredStages);
     if (!tower.freshStart && tower.inputChanged)
-        gather.profilesByStage(stages);
+        toColumn.profilesByStage(stages);
     else
-        gather.profiles(stages);
-    gather.topLiquid();
-    gather.profile(HydrocarbonFraction, stages);
-    gather.profile(StoredStageComposition, tower.totalStages);
+        toColumn.profiles(stages);
+    toColumn.topLiquid();
+    toColumn.profile(HydrocarbonFraction, stages);
+    toColumn.profile(StoredStageComposition, tower.totalStages);
 }
 
 void storeSolution(ColumnBlock& tower) {
-    const Packing spread{tower, 1};
+    const Reorder toHost(tower, Reorder::ToHost);
     const Int stages = tower.totalStages;
-    spread.profilesByStage(stages);
-    spread.profiles(stages);
-    spread.profile(HydrocarbonFraction, stages);
-    spread.topLiquid();
-    // Nothing gathers these again, so that only a solve has new ones to spread.
-    if (!resultsOnly()) spread.freeWaterDraws();
-    spread.profile(StoredStageComposition, stages);
+    toHost.profilesByStage(stages);
+    toHost.profiles(stages);
+    toHost.profile(HydrocarbonFraction, stages);
+    toHost.topLiquid();
+    // restoreSolution leaves these in the host's order: only those of a new solve are in the column's.
+    if (!resultsOnly()) toHost.freeWaterDraws();
+    toHost.profile(StoredStageComposition, stages);
 }
 
 }  // namespace tower

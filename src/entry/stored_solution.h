@@ -1,5 +1,7 @@
-// Between runs a tower keeps its last solution by the host's component numbers, because the next run's feeds may
-// bring other components. A run gathers it into the column's own components and spreads it again at its end.
+// The compositions of the last solution, which the next run may start from.
+//
+// Between runs they stand in the order of the host's components, because the next run's feeds may bring other
+// ones. A run puts them into the order of the column's own components at its start, and back at its end.
 #pragma once
 
 #include "block/column_block.h"
