@@ -122,11 +122,10 @@ void joinStrippers(const ColumnBlock& tower, ConnectionTable& table) {
 
 /// Finds the feed that goes through the furnace. Without one, stage and feed are 0.
 void findFurnaceFeed(const ColumnBlock& tower) {
-    constexpr Int intoFurnace = 3;
     CU_CRUDE2[Crude2::FeedStage] = 0;
     CU_CRUDE2[Crude2::Feed] = 0;
     for (Int feed = 1; feed <= CU_NTCM10[Ntcm10::MaterialFeeds]; ++feed) {
-        if (tower.ints(FeedConvention)[feed] != intoFurnace) continue;
+        if (tower.ints(FeedConvention)[feed] != FeedEntry::IntoFurnace) continue;
         const Int stage = tower.ints(FeedStage)[feed];
         CU_CRUDE2[Crude2::FeedStage] = given(stage) ? stage : 0;
         CU_CRUDE2[Crude2::Feed] = feed;
@@ -217,9 +216,23 @@ Outlet classify(const ColumnBlock& tower, Int outlet) {
 }  // namespace
 
 bool furnaceGiven(const BlockInput& tower) {
-    constexpr RealWord words[] = {FurnaceDuty,     FurnaceTemperature, FurnaceVolumeFlow, FurnaceMassFlow,
-                                  FurnaceMoleFlow, FurnaceVolumeFlow2, FurnaceMassFlow2,  FurnaceMoleFlow2};
+    constexpr RealWord words[] = {FurnaceDuty,        FurnaceTemperature, OverflashVolumeShare,
+                                  OverflashMassShare, OverflashMoleShare, OverflashVolumeFlow,
+                                  OverflashMassFlow,  OverflashMoleFlow};
     return std::any_of(std::begin(words), std::end(words), [&](RealWord word) { return tower.given(word); });
+}
+
+Int furnaceStage(const ColumnBlock& tower) {
+    return tower.furnaceHasStage() ? tower.totalStages : CU_CRUDE2[Crude2::FeedStage];
+}
+
+Int stripperConnection(const ColumnBlock& tower, Int kind, Int stripper) {
+    const Int section = sectionOf(stripper);
+    for (Int p = 1; p <= CU_NTCM10[Ntcm10::Connections]; ++p)
+        if (tower.connectionTypes()[p] == kind &&
+            (tower.ints(FromSection)[p] == section || tower.ints(ToSection)[p] == section))
+            return p;
+    return 0;
 }
 
 Outlet outletKind(const ColumnBlock& tower, Int outlet) {
@@ -266,9 +279,9 @@ void CRDSPCF(const BlockInput& tower) {
         Int basis;
         RealWord furnace, aboveFeed;
     } flows[] = {
-        {3, FurnaceVolumeFlow, FurnaceVolumeFlow2},
-        {1, FurnaceMassFlow, FurnaceMassFlow2},
-        {2, FurnaceMoleFlow, FurnaceMoleFlow2},
+        {3, OverflashVolumeShare, OverflashVolumeFlow},
+        {1, OverflashMassShare, OverflashMassFlow},
+        {2, OverflashMoleShare, OverflashMoleFlow},
     };
     CU_CRUDEX[Crudex::FlowPair] = 0;
     CU_CRUDEY[Crudey::Flow] = missingReal();

@@ -77,7 +77,12 @@ struct Outlet {
 /// The kind of outlet j as CRDSETUP left it in this call.
 Outlet outletKind(const ColumnBlock& tower, Int outlet);
 
+/// The connection of a kind that joins the main column with a stripper, whichever way it runs; 0 for none.
+Int stripperConnection(const ColumnBlock& tower, Int kind, Int stripper);
+
 /// Whether anything but its pressure is given for the furnace.
 bool furnaceGiven(const BlockInput& tower);
+/// The global stage that the furnace heats: its own, or that of its feed. Less than 1 without a furnace feed.
+Int furnaceStage(const ColumnBlock& tower);
 
 }  // namespace tower

@@ -1,7 +1,7 @@
 // Where the material products leave the tower.
 //
-// The input gives main-column products a stage and a phase; the bottoms of a side stripper are known by the
-// stripper that names them (block/words.h, lists 56, 57 and 107).
+// The input gives main-column products a stage and a phase (ProductStage, ProductPhase); the bottoms of a side
+// stripper are known by the stripper that names them (StripperBottomsOutlet).
 #pragma once
 
 #include <optional>
@@ -22,9 +22,17 @@ enum : Int {
 };
 }
 
-/// Can the equation-oriented model show a stream of this phase? It knows none that is all of a stage's liquid or vapour.
+constexpr bool isVapour(Int phase) {
+    return phase == Phase::Vapour || phase == Phase::TotalVapour;
+}
+constexpr bool takesWholePhase(Int phase) {
+    return phase == Phase::TotalLiquid || phase == Phase::TotalVapour;
+}
+
+/// Can the equation-oriented model show a stream of this phase? It knows none that is all of a stage's liquid or
+/// vapour.
 constexpr bool EQXINTFD(Int phase) {
-    return phase != Phase::TotalLiquid && phase != Phase::TotalVapour;
+    return !takesWholePhase(phase);
 }
 
 struct ProductPlace {

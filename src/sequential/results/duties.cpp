@@ -6,11 +6,10 @@
 #include "block/column_specs.h"
 #include "host/cu.h"
 #include "host/pool.h"
+#include "sequential/varied_heaters.h"
 
 namespace tower {
 namespace {
-
-constexpr Int pumparoundVaried = -2;  // the stage's mark, see Ntcm11::StageDutyFlag
 
 Real heatOfLiquid(const SolvedColumn& column, Int stage) {
     const TopStage& top = column.top();
@@ -40,21 +39,9 @@ bool negligible(Real duty) {
     return std::abs(duty) <= zeroTolerance();
 }
 
-/// A missing duty is none.
-Real orNone(Real duty) {
-    return given(duty) ? duty : 0;
-}
-
 Real heatInlet(const ColumnBlock& tower, Int inlet) {
     if (!given(inlet) || inlet <= tower.materialFeeds()) return 0;
-    return orNone(tower.rworkAt(CU_NTCM11[Ntcm11::HeatInletDuty])[inlet - tower.materialFeeds()]);
-}
-
-/// What the heater of a main-column stage takes up.
-Real stageTakesUp(const ColumnBlock& tower, Int stage) {
-    if (stage == 1) return orNone(tower.reals(CondenserDuty)[1]) + orNone(tower.reals(SubcoolingDuty)[1]);
-    if (stage == tower.integer(Stages)) return orNone(tower.reals(ReboilerDuty)[1]);
-    return orNone(tower.reals(StageDuty)[stage]);
+    return orZero(tower.rwork(HeatInletDuty)[inlet - tower.materialFeeds()]);
 }
 
 }  // namespace
@@ -81,7 +68,8 @@ void storeDuties(const SolvedColumn& column, const Arrivals& arrivals) {
             // tolerance.
             const Real throughput = std::abs(column.liquid[stage] * column.liquidEnthalpy[stage]) +
                                     std::abs(column.vapour[stage] * column.vapourEnthalpy[stage]);
-            if (!result && varied[stage] == pumparoundVaried && std::abs(found - duty[stage]) < 1e-7 * throughput)
+            if (!result && varied[stage] == VariedDuty::OfPumparound &&
+                std::abs(found - duty[stage]) < 1e-7 * throughput)
                 continue;
             duty[stage] = found;
         }
@@ -94,30 +82,36 @@ void storeDuties(const SolvedColumn& column, const Arrivals& arrivals) {
     }
 }
 
+Real equipmentDuty(const BlockInput& tower, Int section, Int stage) {
+    const Sections sections = tower.sections();
+    if (stage == sections.first(section))
+        return orZero(tower.reals(CondenserDuty)[section]) + orZero(tower.reals(SubcoolingDuty)[section]);
+    return orZero(stage == sections.last(section) ? tower.reals(ReboilerDuty)[section]
+                                                  : tower.reals(StageDuty)[stage]);
+}
+
 Real STGDUTY(const ColumnBlock& tower, Int outlet) {
     const Int heatInlets = tower.host.heatInlets;
     if (const Int stage = tower.ints(ProductStage)[outlet]; given(stage) && stage <= tower.integer(Stages)) {
+        const Real takenUp = equipmentDuty(tower, 1, stage);
         for (Int i = tower.materialFeeds() + 1; i <= tower.materialFeeds() + heatInlets; ++i)
-            if (tower.ints(FeedStage)[i] == stage) return heatInlet(tower, i) - stageTakesUp(tower, stage);
-        return -stageTakesUp(tower, stage);
+            if (tower.ints(FeedStage)[i] == stage) return heatInlet(tower, i) - takenUp;
+        return -takenUp;
     }
 
     const Int strippers = tower.count(Strippers);
     for (Int s = 1; s <= strippers; ++s)
         if (tower.ints(StripperHeatOutlet)[s] == outlet)
-            return heatInlet(tower, tower.ints(StripperHeatInlet)[s]) - orNone(tower.reals(ReboilerDuty)[s + 1]);
+            return heatInlet(tower, tower.ints(StripperHeatInlet)[s]) - orZero(tower.reals(ReboilerDuty)[s + 1]);
     for (Int p = 1; p <= tower.count(Pumparounds); ++p)
         if (tower.ints(PumparoundHeatOutlet)[p] == outlet)
             return heatInlet(tower, tower.ints(PumparoundHeatInlet)[p]) -
-                   orNone(tower.reals(ConnectionDutyResult)[p]);
+                   orZero(tower.reals(ConnectionDutyResult)[p]);
     for (Int s = 1; s <= strippers; ++s) {
         if (tower.ints(StripperReturnHeatOutlet)[s] != outlet) continue;
-        const Real brought = heatInlet(tower, tower.ints(StripperReturnHeatInlet)[s]);
-        for (Int q = 1; q <= CU_NTCM10[Ntcm10::Connections]; ++q)
-            if (tower.connectionTypes()[q] == ConnectionKind::StripperBottoms &&
-                tower.ints(FromSection)[q] == s + 1)
-                return brought - orNone(tower.reals(ConnectionDutyResult)[q]);
-        return brought;
+        const Int connection = stripperConnection(tower, ConnectionKind::StripperBottoms, s);
+        return heatInlet(tower, tower.ints(StripperReturnHeatInlet)[s]) -
+               (connection > 0 ? orZero(tower.reals(ConnectionDutyResult)[connection]) : 0);
     }
     return 0;
 }
@@ -128,7 +122,7 @@ void writeHeatOutlets(const ColumnBlock& tower) {
 }
 
 void writeHeatInlets(const ColumnBlock& tower) {
-    const auto duties = tower.rworkAt(CU_NTCM11[Ntcm11::HeatInletDuty]);
+    const auto duties = tower.rwork(HeatInletDuty);
     for (Int i = 1; i <= tower.host.heatInlets; ++i)
         poolReal(tower.iwork(InletVector)[tower.materialFeeds() + i]) = duties[i];
 }

@@ -10,6 +10,10 @@ namespace tower {
 /// solver left it; the others close the enthalpy balance of their stage.
 void storeDuties(const SolvedColumn& column, const Arrivals& arrivals);
 
+/// Duty of the condenser (with its subcooling), the reboiler or the heater of a stage, which counts globally. 0
+/// where there is none.
+Real equipmentDuty(const BlockInput& tower, Int section, Int stage);
+
 /// Duty that a heat outlet carries away: what its heat inlet brings less what the equipment takes up.
 Real STGDUTY(const ColumnBlock& tower, Int outlet);
 void writeHeatOutlets(const ColumnBlock& tower);

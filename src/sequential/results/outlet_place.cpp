@@ -7,15 +7,6 @@
 namespace tower {
 namespace {
 
-/// The connection of a kind that joins the column with a stripper, whichever way it runs; 0 for none.
-Int connectionOf(const ColumnBlock& tower, Int kind, Int stripper) {
-    for (Int p = 1; p <= CU_NTCM10[Ntcm10::Connections]; ++p)
-        if (tower.connectionTypes()[p] == kind &&
-            (tower.ints(FromSection)[p] == stripper + 1 || tower.ints(ToSection)[p] == stripper + 1))
-            return p;
-    return 0;
-}
-
 OutletPlace showing(const SolvedColumn& column, Int connection) {
     const ColumnBlock& tower = column.tower;
     const Int section = tower.ints(FromSection)[connection];
@@ -43,7 +34,7 @@ std::optional<OutletPlace> describedPlace(const SolvedColumn& column, Int outlet
 
     const auto [kind, number] = outletKind(tower, outlet);
     const auto end = [&](Int connectionKind, Int stage, Int phase) {
-        const Int connection = connectionOf(tower, connectionKind, number);
+        const Int connection = stripperConnection(tower, connectionKind, number);
         return connection > 0 ? showing(column, connection) : OutletPlace{number + 1, stage, phase, true};
     };
     switch (kind) {
@@ -69,7 +60,7 @@ std::optional<OutletPlace> describedPlace(const SolvedColumn& column, Int outlet
 
 std::optional<OutletPlace> outletPlace(const SolvedColumn& column, Int outlet) {
     const auto place = describedPlace(column, outlet);
-    // Nobody vouches for the stage of a stream that only shows the column.
+    // The set-up checks the stages of products only. That of a stream that shows the column may not exist.
     if (!place || place->stage < column.sections.first(place->section) ||
         place->stage > column.sections.last(place->section))
         return std::nullopt;

@@ -9,6 +9,7 @@
 #include "host/properties.h"
 #include "host/szr.h"
 #include "host/xst.h"
+#include "sequential/boundary_streams.h"
 #include "sequential/flash_message.h"
 #include "sequential/products.h"
 #include "sequential/results/outlet_place.h"
@@ -33,10 +34,6 @@ struct Product {
     OutletPlace place;
     ProductState state;
 };
-
-bool isVapour(Int phase) {
-    return phase == Phase::Vapour || phase == Phase::TotalVapour;
-}
 
 /// A liquid that leaves the main column's condenser colder than it boils.
 bool isSubcooled(const SolvedColumn& column, const OutletPlace& place) {
@@ -65,21 +62,19 @@ struct Leaving {
     Real flow, enthalpy, temperature;
 };
 
-/// Feeds that enter at the end of a section with a phase that belongs beyond it never touch a stage: that part
-/// joins the product of the end.
+/// Adds what the feeds bring past the end stage (sequential/boundary_streams.h).
 void joinPassingFeeds(const SolvedColumn& column, const OutletPlace& place, Leaving& product) {
     const bool vapour = isVapour(place.phase);
-    const Int row = vapour ? place.section : column.sections.count() + place.section;
-    const auto passing =
-        column.tower.rworkAt(CU_NTCM11[Ntcm11::BoundaryStreams]).from((row - 1) * (column.components + 2) + 1);
-    const Real flow = passing[column.components + 1], enthalpy = passing[column.components + 2];
-    if (flow < zeroTolerance()) return;
+    const BoundaryStreams streams(column.tower);
+    const auto passing = vapour ? streams.vapourFromTop(place.section) : streams.liquidFromBottom(place.section);
+    if (passing.flow < zeroTolerance()) return;
 
-    const Real total = product.flow + flow;
+    const Real total = product.flow + passing.flow;
     for (std::size_t c = 0; c < product.fractions.size(); ++c)
         product.fractions[c] =
-            (product.flow * product.fractions[c] + flow * passing[static_cast<Int>(c) + 1]) / total;
-    product.enthalpy = (product.flow * product.enthalpy + enthalpy) / total;
+            (product.flow * product.fractions[c] + passing.flow * passing.components[static_cast<Int>(c) + 1]) /
+            total;
+    product.enthalpy = (product.flow * product.enthalpy + passing.enthalpy) / total;
     product.flow = total;
     // As a saturated phase: dew point of a vapour, bubble point of a liquid.
     Fractions liquid = product.fractions, gas = product.fractions;
@@ -217,10 +212,9 @@ void flashBesideSolids(const SolvedColumn& column, const std::vector<Product>& p
     for (const Product& product : products) {
         const Int j = product.place.stage;
         if (product.outlet != solids && marked[j] == 0) continue;
-        Int descriptor = 0, vector = 0, streamClass = 0, unused = 0;
-        XST_LOCATS(tower.host.outletList[product.outlet - 1], descriptor, vector, streamClass, unused);
+        const StreamPlace stream(tower.host.outletList[product.outlet - 1]);
         Int status = flashStream(
-            tower, {vector, streamClass, j, j == 1 && tower.freeWater(),
+            tower, {stream.vector, stream.streamClass, j, j == 1 && tower.freeWater(),
                     isVapour(product.place.phase) ? column.vapourTemperature[j] : column.liquidTemperature[j],
                     FlashCaller::Products});
         VLQ_FLSTAT(0, status);

@@ -9,14 +9,13 @@
 #include "host/properties.h"
 #include "sequential/connections.h"
 #include "sequential/flash_message.h"
+#include "sequential/results/duties.h"
 #include "sequential/results/outlet_place.h"
 #include "sequential/results/product_state.h"
+#include "sequential/varied_heaters.h"
 
 namespace tower {
 namespace {
-
-/// Entries of Ntcm27::DutyVaryKind.
-enum VariedOfConnection : Int { VariedTemperature = 2, VariedChange = 3 };
 
 /// Phases of a connection's stream.
 struct Flashed {
@@ -129,7 +128,7 @@ void Return::storeDraw(bool standardVolume) const {
 bool Return::temperatureKnown() const {
     const Int varied = tower_.iworkAt(CU_NTCM27[Ntcm27::DutyVaryKind])[p_];
     Real& temperature = result(ConnectionReturnTemperature);
-    if (!isTrue(KU_STEXTR[Request::EquationModeCopy]) && varied != VariedTemperature)
+    if (!isTrue(KU_STEXTR[Request::EquationModeCopy]) && varied != static_cast<Int>(VariedHeater::Temperature))
         temperature = result(ConnectionGivenTemperature);
     if (given(temperature)) return true;
     const Real change = result(ConnectionGivenChange);
@@ -143,11 +142,7 @@ Real Return::stageHeater(std::vector<bool>& taken, bool& usedUp) const {
               stage = column_.sections.global(section, tower_.ints(ToStage)[p_]);
     usedUp = taken[static_cast<std::size_t>(stage)];
     taken[static_cast<std::size_t>(stage)] = true;
-    const auto orNone = [](Real duty) { return given(duty) ? duty : 0; };
-    if (stage == column_.sections.first(section))
-        return orNone(tower_.reals(CondenserDuty)[section]) + orNone(tower_.reals(SubcoolingDuty)[section]);
-    if (stage == column_.sections.last(section)) return orNone(tower_.reals(ReboilerDuty)[section]);
-    return orNone(tower_.reals(StageDuty)[stage]);
+    return equipmentDuty(tower_, section, stage);
 }
 
 void Return::heat(Real duty) const {

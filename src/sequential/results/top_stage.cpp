@@ -13,8 +13,8 @@ struct DecantWord {
 constexpr DecantWord decantWords[] = {
     {DecantToProduct, Ntcm12::WaterToProduct},
     {DecantToReflux, Ntcm12::WaterToReflux},
-    {DecantWord18, Ntcm12::WaterDissolved},
-    {DecantWord19, Ntcm12::WaterExtra},
+    {DecantDissolved, Ntcm12::WaterDissolved},
+    {DecantExtra, Ntcm12::WaterExtra},
 };
 
 Real subcooledTemperature(const ColumnBlock& tower) {

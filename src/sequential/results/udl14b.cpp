@@ -29,9 +29,9 @@ namespace {
 /// from the block alone.
 void recallSolve(const ColumnBlock& tower) {
     restoreDecant(tower);
-    CU_NTCOL2[Ntcol2::FlashIterations] = tower.integer(SolverOption5);
-    CU_NTCOL2[Ntcol2::FlashRecordOption] = tower.integer(SolverOption8);
-    CU_NTCOL3[Ntcol3::FlashTolerance] = tower.real(SolverReal8);
+    CU_NTCOL2[Ntcol2::FlashIterations] = tower.integer(FlashIterations);
+    CU_NTCOL2[Ntcol2::FlashRecordOption] = tower.integer(FlashRecordOption);
+    CU_NTCOL3[Ntcol3::FlashTolerance] = tower.real(FlashTolerance);
     const auto efficiencies = solverEfficiencies(tower);
     COMPEFF(tower, efficiencies);
     STGEFF(tower, efficiencies.stageFlags);
@@ -43,7 +43,7 @@ void scaleFeeds(const ColumnBlock& tower) {
     const Int mode = HDB_GLOBAL[Global::CalculationMode];
     if (CU_NCFMNV[Ncfmnv::RatioFeeds] <= 0 || mode == Calculation::ResultsOnly) return;
     const auto changed = tower.iworkAt(CU_NCFMNV[Ncfmnv::FeedMark]);
-    const auto found = tower.rworkAt(CU_NTCM11[Ntcm11::FeedFlow]);
+    const auto found = tower.rwork(FeedFlow);
     const Int totalFlow = HDB_NCOMP[ComponentCount::Components] + static_cast<Int>(StreamWord::TotalFlow);
     for (Int i = 1; i <= tower.materialFeeds(); ++i) {
         const Real flow = poolReals(tower.iwork(InletVector)[i])[totalFlow];

@@ -6,10 +6,6 @@ namespace tower {
 
 namespace {
 
-Real orZero(Real value) {
-    return given(value) ? value : 0;
-}
-
 /// A heat stream enters a stage of the main column or the reboiler of the stripper that names it.
 void addHeatStream(const SetupA& setup, Int inlet, Real duty) {
     const ColumnBlock& tower = setup.tower;

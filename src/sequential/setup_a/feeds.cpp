@@ -6,64 +6,34 @@
 #include "host/pool.h"
 #include "host/properties.h"
 #include "host/xst.h"
+#include "sequential/boundary_streams.h"
 #include "sequential/connections.h"
 #include "sequential/products.h"
+#include "sequential/varied_connections.h"
 
 namespace tower {
 
 namespace {
 
-/// Some matter of a feed that goes one way.
-struct Portion {
+/// The vapour or the liquid of a feed.
+struct FeedPart {
     Real flow;
     Real enthalpy;  // molar
     const Fractions& fractions;
-};
 
-void addTo(List<Real> components, Real& flow, Real& enthalpy, const Portion& portion) {
-    flow += portion.flow;
-    enthalpy += portion.flow * portion.enthalpy;
-    Int c = 0;
-    for (const Real fraction : portion.fractions) components[++c] += portion.flow * fraction;
-}
-
-void addToStage(const ColumnBlock& tower, Int stage, const Portion& portion) {
-    addTo(tower.rwork(FeedComponents).from((stage - 1) * tower.columnComponents + 1),
-          tower.rwork(StageFeedFlow)[stage], tower.rwork(FeedEnthalpy)[stage], portion);
-}
-
-/// What feeds add to the streams that leave a section at its ends: for each section the vapour from its top, then
-/// for each the liquid from its bottom. A record holds the component flows, their sum and the enthalpy flow.
-class BoundaryStreams {
-  public:
-    explicit BoundaryStreams(const SetupA& setup)
-        : words_(setup.tower.rworkAt(CU_NTCM11[Ntcm11::BoundaryStreams])),
-          components_(setup.tower.columnComponents),
-          sections_(setup.sections.count()) {}
-
-    void clear() const { words_.fill(2 * sections_ * (components_ + 2), 0); }
-    void addVapour(Int section, const Portion& portion) const { add(section, portion); }
-    void addLiquid(Int section, const Portion& portion) const { add(sections_ + section, portion); }
-
-    void turnIntoFractions() const {
-        for (Int r = 1; r <= 2 * sections_; ++r) {
-            const auto words = record(r);
-            const Real total = words[components_ + 1];
-            if (total == 0) continue;
-            for (Int c = 1; c <= components_; ++c) words[c] /= total;
-        }
+    void addTo(List<Real> componentFlows, Real& totalFlow, Real& enthalpyFlow) const {
+        totalFlow += flow;
+        enthalpyFlow += flow * enthalpy;
+        Int c = 0;
+        for (const Real fraction : fractions) componentFlows[++c] += flow * fraction;
     }
-
-  private:
-    List<Real> record(Int r) const { return words_.from((r - 1) * (components_ + 2) + 1); }
-    void add(Int r, const Portion& portion) const {
-        const auto words = record(r);
-        addTo(words, words[components_ + 1], words[components_ + 2], portion);
+    void addTo(const BoundaryStreams::Stream& stream) const {
+        addTo(stream.components, stream.flow, stream.enthalpy);
     }
-
-    List<Real> words_;
-    Int components_;
-    Int sections_;
+    void addToStage(const ColumnBlock& tower, Int stage) const {
+        addTo(tower.rwork(FeedComponents).from((stage - 1) * tower.columnComponents + 1),
+              tower.rwork(StageFeedFlow)[stage], tower.rwork(FeedEnthalpy)[stage]);
+    }
 };
 
 Feed readFeed(const ColumnBlock& tower, Int number) {
@@ -127,12 +97,6 @@ bool productLeaves(const ColumnBlock& tower, Int section, Int stage, Int phase) 
 /// The connection that takes whatever liquid leaves the bottom of a section, 0 if there is none.
 Int connectionFromBottom(const SetupA& setup, Int section) {
     const ColumnBlock& tower = setup.tower;
-    const auto varied = tower.iworkAt(CU_NTCM18[Ntcm18::VariedList]);
-    const auto isVaried = [&](Int connection) {
-        for (Int m = 1; m <= CU_NTCM18[Ntcm18::VariedConnections]; ++m)
-            if (varied[m] == connection) return true;
-        return false;
-    };
     for (Int j = 1; j <= CU_NTCM10[Ntcm10::Connections]; ++j) {
         constexpr Int vapour = 1;
         if (tower.ints(FromSection)[j] != section || tower.ints(FromStage)[j] != setup.sections.stages(section) ||
@@ -140,29 +104,29 @@ Int connectionFromBottom(const SetupA& setup, Int section) {
             continue;
         const auto flow =
             firstGiven(tower, ConnectionMoleFlow, ConnectionGivenMassFlow, ConnectionGivenVolumeFlow, j);
-        if (!flow && !isVaried(j)) return j;
+        if (!flow && !VariedConnections(tower).contains(j)) return j;
     }
     return 0;
 }
 
-Int enterVapour(const SetupA& setup, const Feed& feed, const Portion& vapour) {
+Int enterVapour(const SetupA& setup, const Feed& feed, const FeedPart& vapour) {
     if (feed.place.vapour != 0) {
-        addToStage(setup.tower, feed.place.vapour, vapour);
+        vapour.addToStage(setup.tower, feed.place.vapour);
         return 0;
     }
     if (vapour.flow == 0) return 0;
     // Fed above the section's top: it joins the vapour product.
     if (!productLeaves(setup.tower, feed.place.section, 1, Phase::Vapour))
         return bypass(setupAMessages, 9, {feed.number});
-    BoundaryStreams(setup).addVapour(feed.place.section, vapour);
+    vapour.addTo(BoundaryStreams(setup.tower).vapourFromTop(feed.place.section));
     return 0;
 }
 
-Int enterLiquid(const SetupA& setup, const Feed& feed, const Portion& liquid) {
+Int enterLiquid(const SetupA& setup, const Feed& feed, const FeedPart& liquid) {
     const ColumnBlock& tower = setup.tower;
     const Int section = feed.place.section;
     if (feed.place.liquid != 0) {
-        addToStage(tower, feed.place.liquid, liquid);
+        liquid.addToStage(tower, feed.place.liquid);
         return 0;
     }
     if (liquid.flow == 0) return 0;
@@ -170,11 +134,10 @@ Int enterLiquid(const SetupA& setup, const Feed& feed, const Portion& liquid) {
     if (!productLeaves(tower, section, setup.sections.stages(section), Phase::Liquid)) {
         const Int connection = connectionFromBottom(setup, section);
         if (connection == 0) return bypass(setupAMessages, 10, {feed.number});
-        addToStage(tower,
-                   setup.sections.global(tower.ints(ToSection)[connection], tower.ints(ToStage)[connection]),
-                   liquid);
+        liquid.addToStage(
+            tower, setup.sections.global(tower.ints(ToSection)[connection], tower.ints(ToStage)[connection]));
     }
-    BoundaryStreams(setup).addLiquid(section, liquid);
+    liquid.addTo(BoundaryStreams(tower).liquidFromBottom(section));
     return 0;
 }
 
@@ -221,7 +184,7 @@ Int enterFeed(const SetupA& setup, Int number, bool& pressureMatters) {
     addOverflash(setup, feed);
     startFeedFlash(setup, feed);
 
-    // As a whole a feed enters its stage with its own enthalpy; what it does there is the solver's to find.
+    // A feed that isn't split enters its stage with its own enthalpy; the solver finds its phases there.
     FeedPhases phases = {given(feed.vapourFraction) ? feed.vapourFraction : 0, feed.enthalpy, feed.enthalpy,
                          feed.fractions, feed.fractions};
     if (mustBeSplit(setup, feed)) {
@@ -247,7 +210,7 @@ void clearFeeds(const SetupA& setup) {
     tower.rwork(StageFeedFlow).fill(tower.totalStages, 0);
     tower.rwork(FeedEnthalpy).fill(tower.totalStages, 0);
     tower.rwork(FeedComponents).fill(tower.totalStages * tower.columnComponents, 0);
-    BoundaryStreams(setup).clear();
+    BoundaryStreams(tower).clear();
     CU_NTCOL7[Ntcol7::TotalFeed] = 0;
 }
 
@@ -285,7 +248,7 @@ Int enterFeeds(SetupA& setup) {
 
     setPlaceholderFlow(tower);
     listFedStages(tower);
-    BoundaryStreams(setup).turnIntoFractions();
+    BoundaryStreams(tower).turnIntoFractions();
     return 0;
 }
 

@@ -6,11 +6,6 @@
 
 namespace tower {
 
-/// How the input wants a feed to enter: entries of the list FeedConvention.
-namespace FeedEntry {
-enum : Int { VapourAbove = 1, OnStage = 2, IntoFurnace = 3 };
-}
-
 /// Global stages; 0 where a portion finds no stage.
 struct FeedPlace {
     Int section = 1;
@@ -22,7 +17,7 @@ struct FeedPlace {
 /// Molar values throughout.
 struct Feed {
     Int number;
-    Int entry;
+    Int entry;  // see FeedEntry
     Real flow;
     Real temperature;
     Real pressure;

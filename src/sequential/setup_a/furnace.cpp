@@ -2,18 +2,19 @@
 // overflash, the liquid that runs down onto the stage of its feed.
 #include "sequential/connections.h"
 #include "sequential/setup_a/setup_a.h"
+#include "sequential/varied_connections.h"
 
 namespace tower {
 
 namespace {
 
 GivenFlow overflashFlow(const BlockInput& tower) {
-    return firstGiven(tower, FurnaceMoleFlow2, FurnaceMassFlow2, FurnaceVolumeFlow2);
+    return firstGiven(tower, OverflashMoleFlow, OverflashMassFlow, OverflashVolumeFlow);
 }
-/// As a share of the furnace feed. A flow given besides is the more exact word.
+/// As a share of the furnace feed. A flow that is given as well takes precedence.
 GivenFlow overflashShare(const BlockInput& tower) {
     if (overflashFlow(tower)) return {missingReal(), Basis::Mole};
-    return firstGiven(tower, FurnaceMoleFlow, FurnaceMassFlow, FurnaceVolumeFlow);
+    return firstGiven(tower, OverflashMoleShare, OverflashMassShare, OverflashVolumeShare);
 }
 bool overflashGiven(const BlockInput& tower) {
     return overflashFlow(tower) || overflashShare(tower);
@@ -66,7 +67,7 @@ void setOverflash(SetupA& setup) {
         if (const Int bypass = CU_CRUDE2[Crude2::DrawConnection]) {
             SpecifiedFlows(tower, SpecifiedFlows::stageLiquid)
                 .set(CU_CRUDE2[Crude2::FeedStage] - 1, {0, Basis::Mole});
-            varyConnection(tower, bypass);
+            VariedConnections(tower).add(bypass);
         }
         return;
     }

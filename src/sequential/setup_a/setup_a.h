@@ -64,17 +64,9 @@ void setOverflash(SetupA&);
 void addOverflashOfFeed(const SetupA&, Real moles, Real mass, Real volume);
 /// Lets the furnace duty follow from the furnace temperature when nothing else is known of the furnace.
 void FURNSET(SetupA&);
-/// The global stage that the furnace heats.
-inline Int furnaceStage(const ColumnBlock& tower) {
-    return tower.furnaceHasStage() ? tower.totalStages : CU_CRUDE2[Crude2::FeedStage];
-}
-
 Int enterFeeds(SetupA&);
 Int checkFeeds(SetupA&);
 void noticeChangedHeaters(SetupA&);
-
-/// Frees the flow of a connection, so that another specification can hold.
-void varyConnection(const ColumnBlock&, Int connection);
 
 /// How much the history file is to tell about this step.
 inline Int historyLevel() {

@@ -4,6 +4,7 @@
 
 #include "sequential/connections.h"
 #include "sequential/setup_a/setup_a.h"
+#include "sequential/varied_connections.h"
 
 namespace tower {
 
@@ -23,18 +24,10 @@ void setRunbacks(const SetupA& setup) {
 
         const Int pumparound = tower.ints(RunbackPumparound)[i], heated = tower.ints(RunbackMarkStage)[i];
         if (given(pumparound))
-            varyConnection(tower, pumparound);
+            VariedConnections(tower).add(pumparound);
         else
             tower.stageKinds()[given(heated) ? heated : stage] = StageKind::KeepsLiquid;
     }
-}
-
-Int drawOf(const ColumnBlock& tower, Int stripper) {
-    for (Int p = 1; p <= CU_NTCM10[Ntcm10::Connections]; ++p)
-        if (tower.connectionTypes()[p] == ConnectionKind::StripperDraw &&
-            tower.ints(ConnectionStripper)[p] == stripper)
-            return p;
-    return 0;
 }
 
 /// A stripper is given either its product or its draw; the draw follows from the product.
@@ -47,8 +40,8 @@ void setStripperBottoms(const SetupA& setup) {
         const Int bottom = setup.sections.last(s + 1);
         SpecifiedFlows(tower, SpecifiedFlows::stageLiquid).set(bottom, flow);
         SpecifiedFlows(tower, SpecifiedFlows::bottoms).set(s + 1, flow);
-        if (const Int draw = drawOf(tower, s))
-            varyConnection(tower, draw);
+        if (const Int draw = stripperConnection(tower, ConnectionKind::StripperDraw, s))
+            VariedConnections(tower).add(draw);
         else
             tower.stageKinds()[bottom] = StageKind::KeepsLiquid;
     }
@@ -57,24 +50,15 @@ void setStripperBottoms(const SetupA& setup) {
 /// A pumparound that takes the whole liquid of its stage leaves nothing to run down.
 void setWholePumparounds(const SetupA& setup) {
     const ColumnBlock& tower = setup.tower;
-    constexpr Int wholeLiquid = 2;
     for (Int p = 1; p <= tower.count(Pumparounds); ++p) {
-        if (tower.ints(PumparoundKind)[p] != wholeLiquid) continue;
+        if (tower.ints(PumparoundKind)[p] != PumparoundDraw::WholeLiquid) continue;
         SpecifiedFlows(tower, SpecifiedFlows::stageLiquid)
             .set(tower.ints(PumparoundDrawStage)[p], {0, Basis::Mole});
-        varyConnection(tower, p);
+        VariedConnections(tower).add(p);
     }
 }
 
 }  // namespace
-
-void varyConnection(const ColumnBlock& tower, Int connection) {
-    const auto varied = tower.iworkAt(CU_NTCM18[Ntcm18::VariedList]);
-    Int& count = CU_NTCM18[Ntcm18::VariedConnections];
-    for (Int m = 1; m <= count; ++m)
-        if (varied[m] == connection) return;
-    varied[++count] = connection;
-}
 
 void setStageFlows(SetupA& setup) {
     setRunbacks(setup);

@@ -44,8 +44,8 @@ void clearStageArrays(const ColumnBlock& tower) {
     for (const auto home : {SpecifiedFlows::liquidProduct, SpecifiedFlows::vapourProduct,
                             SpecifiedFlows::stageLiquid, SpecifiedFlows::stageVapour})
         resetFlows(tower, home, stages);
-    tower.realsAt(CU_NCQUEN[Ncquen::HydrocarbonShare]).fill(stages, 0);
-    tower.intsAt(CU_NCQUEN[Ncquen::DrawItem]).fill(stages, 0);
+    tower.reals(HydrocarbonShare).fill(stages, 0);
+    tower.ints(WaterDrawItem).fill(stages, 0);
 
     tower.iwork(FreeWaterMark).fill(stages, 0);
     tower.iwork(StageFlags).fill(3 * stages, 0);

@@ -5,6 +5,7 @@
 #include "block/column_specs.h"
 #include "host/ku.h"
 #include "sequential/flows.h"
+#include "sequential/varied_connections.h"
 
 namespace tower {
 
@@ -22,19 +23,6 @@ Int globalStage(const ColumnBlock& tower, Int section, Int stage) {
 Int sourceStage(const ColumnBlock& tower, Int i) {
     return globalStage(tower, tower.ints(FromSection)[i], tower.ints(FromStage)[i]);
 }
-
-struct VariedConnections {
-    explicit VariedConnections(const ColumnBlock& tower) : list(tower.iworkAt(CU_NTCM18[Ntcm18::VariedList])) {}
-    static Int count() { return CU_NTCM18[Ntcm18::VariedConnections]; }
-    bool contains(Int connection) const {
-        for (Int m = 1; m <= count(); ++m)
-            if (list[m] == connection) return true;
-        return false;
-    }
-    void add(Int connection) const { list[++CU_NTCM18[Ntcm18::VariedConnections]] = connection; }
-
-    List<Int> list;
-};
 
 /// A heat stream may carry the duty of the connection's heater. It is left out where the heater is determined
 /// without it.
@@ -173,7 +161,7 @@ void listVariedConnections(ColumnBlock& tower) {
         listByStage({tower.iworkAt(CU_NTCM18[count]), tower.iworkAt(CU_NTCM18[start]),
                      tower.iworkAt(CU_NTCM18[numbers]), 0},
                     tower.totalStages, varied.count(), [&](Int m) {
-                        const Int i = varied.list[m];
+                        const Int i = varied[m];
                         return classes[i] == arrival ? sources[i] : 0;
                     });
     };

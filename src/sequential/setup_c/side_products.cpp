@@ -8,26 +8,15 @@ namespace tower {
 
 namespace {
 
-bool isVapour(Int phase) {
-    return phase == Phase::Vapour || phase == Phase::TotalVapour;
-}
 bool isLiquid(Int phase) {
     return phase == Phase::Liquid || phase == Phase::FirstLiquid || phase == Phase::TotalLiquid;
 }
-bool takesWholePhase(Int phase) {
-    return phase == Phase::TotalLiquid || phase == Phase::TotalVapour;
-}
-
-List<Int> waterDraws(const ColumnBlock& tower) {
-    return tower.intsAt(CU_NCQUEN[Ncquen::DrawItem]);
-}
-
 /// Water drawn on the top stage is the decanter's; water drawn further down means that the stages above hold it
 /// too.
 void drawWater(const ColumnBlock& tower, const ProductPlace& place) {
     const Int stage = tower.sections().global(place.section, place.stage);
     ++CU_NCQUEN[Ncquen::Items];
-    waterDraws(tower)[stage] = 1;
+    tower.ints(WaterDrawItem)[stage] = 1;
     if (stage == 1) return;
     CU_NTCM13[Ntcm13::StageFreeWater] = CU_NTCM13[Ntcm13::StageFreeWater2] = True;
     const auto mayHoldWater = tower.iwork(FreeWaterMark);
@@ -43,7 +32,7 @@ void specifyDraw(const SpecifiedFlows& draws, Int stage, GivenFlow flow, bool wh
 
 /// Each draw of free water gets its number, from the top down.
 void numberWaterDraws(const ColumnBlock& tower) {
-    const auto draws = waterDraws(tower);
+    const auto draws = tower.ints(WaterDrawItem);
     if (!isTrue(CU_NTCM13[Ntcm13::StageFreeWater])) {
         draws.fill(tower.totalStages, 0);
         return;

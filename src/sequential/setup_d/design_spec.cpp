@@ -46,8 +46,8 @@ void DesignSpec::refer(Product product, Int& stageEntry, Int& phaseEntry, IntLis
     tower.ints(phases)[number] = product.phase;
     stageEntry = product.stage;
     phaseEntry = product.phase;
-    CU_PHSADJ(CU_NTCM13[Ntcm13::StageFreeWater], tower.totalStages, stageEntry,
-              tower.intsAt(CU_NCQUEN[Ncquen::DrawItem]).data(), phaseEntry);
+    CU_PHSADJ(CU_NTCM13[Ntcm13::StageFreeWater], tower.totalStages, stageEntry, tower.ints(WaterDrawItem).data(),
+              phaseEntry);
 }
 
 std::vector<Int> DesignSpec::positions(IntList pairs, Int warning) const {

@@ -26,41 +26,48 @@ struct VaryPlace {
     Int pumparound;
 };
 
-using Quantity = Real& (*)(const ColumnBlock&, const VaryPlace&);
-
-template <const SpecifiedFlows::Home& home>
-Real& ofItem(const ColumnBlock& tower, const VaryPlace& place) {
-    return SpecifiedFlows(tower, home).value[place.item];
-}
-template <const SpecifiedFlows::Home& home>
-Real& ofSection(const ColumnBlock& tower, const VaryPlace& place) {
-    return SpecifiedFlows(tower, home).value[place.section];
-}
-template <RealList list>
-Real& ofPumparound(const ColumnBlock& tower, const VaryPlace& place) {
-    return tower.reals(list)[place.pumparound];
-}
-Real& pumparoundFlow(const ColumnBlock& tower, const VaryPlace& place) {
-    return SpecifiedFlows(tower, SpecifiedFlows::connection).value[place.pumparound];
-}
-Real& bottoms(const ColumnBlock& tower, const VaryPlace& place) {
-    return place.section == 1 ? ofSection<SpecifiedFlows::bottoms>(tower, place)
-                              : ofItem<SpecifiedFlows::stageLiquid>(tower, place);
-}
-Real& stageHeat(const ColumnBlock& tower, const VaryPlace& place) {
+/// The quantity of the column that a vary stands for.
+Real& quantityOf(const ColumnBlock& tower, VaryKind kind, const VaryPlace& place) {
+    const auto flow = [&](SpecifiedFlows::Home flows, Int i) -> Real& {
+        return SpecifiedFlows(tower, flows).value[i];
+    };
+    switch (kind) {
+        case VaryKind::LiquidProduct:
+            return flow(SpecifiedFlows::liquidProduct, place.item);
+        case VaryKind::VapourProduct:
+            return flow(SpecifiedFlows::vapourProduct, place.item);
+        case VaryKind::Distillate:
+            return flow(SpecifiedFlows::distillate, place.section);
+        case VaryKind::Reflux:
+            return flow(SpecifiedFlows::reflux, place.section);
+        case VaryKind::Bottoms:
+            return place.section == 1 ? flow(SpecifiedFlows::bottoms, 1)
+                                      : flow(SpecifiedFlows::stageLiquid, place.item);
+        case VaryKind::RefluxRatio:
+            return CU_NTCOL7[Ntcol7::RefluxRatio];
+        case VaryKind::Runback:
+            return flow(SpecifiedFlows::stageLiquid, place.item);
+        case VaryKind::PumparoundFlow:
+            return flow(SpecifiedFlows::connection, place.pumparound);
+        case VaryKind::PumparoundDuty:
+            return tower.reals(ConnectionDuty)[place.pumparound];
+        case VaryKind::PumparoundTemperature:
+            return tower.reals(ConnectionGivenTemperature)[place.pumparound];
+        case VaryKind::PumparoundChange:
+            return tower.reals(ConnectionGivenChange)[place.pumparound];
+        case VaryKind::FurnaceTemperature:
+            return tower.reals(StageTemperature)[place.item];
+        case VaryKind::TopTemperature:
+            return CU_NTCOL7[Ntcol7::TopTemperature];
+        case VaryKind::FeedFlow:
+            return tower.rwork(FeedFlow)[place.item];
+        case VaryKind::FurnaceDuty:
+        case VaryKind::StageDuty:
+        case VaryKind::CondenserDuty:
+        case VaryKind::ReboilerDuty:
+            break;
+    }
     return tower.rwork(StageHeat)[place.item];
-}
-Real& stageTemperature(const ColumnBlock& tower, const VaryPlace& place) {
-    return tower.reals(StageTemperature)[place.item];
-}
-Real& refluxRatio(const ColumnBlock&, const VaryPlace&) {
-    return CU_NTCOL7[Ntcol7::RefluxRatio];
-}
-Real& topTemperature(const ColumnBlock&, const VaryPlace&) {
-    return CU_NTCOL7[Ntcol7::TopTemperature];
-}
-Real& feedFlow(const ColumnBlock& tower, const VaryPlace& place) {
-    return tower.rwork(FeedFlow)[place.item];
 }
 
 /// A number, and a share of the total feed on top of it.
@@ -84,7 +91,6 @@ struct Step {
 
 struct VaryRule {
     VaryKind kind;
-    Quantity quantity;
     Limit lower;
     Limit upper;
     Step step;
@@ -97,24 +103,24 @@ constexpr Step ofFlow = {1e-3, {0, 1e-4}}, ofRatio = {1e-3, {1e-4}}, ofDuty = {1
 constexpr Step tenthOfDegree = {0, {0.1}};
 
 constexpr VaryRule rules[] = {
-    {VaryKind::LiquidProduct, ofItem<SpecifiedFlows::liquidProduct>, zero, none, ofFlow},
-    {VaryKind::VapourProduct, ofItem<SpecifiedFlows::vapourProduct>, zero, none, ofFlow},
-    {VaryKind::Distillate, ofSection<SpecifiedFlows::distillate>, trace, none, ofFlow},
-    {VaryKind::Reflux, ofSection<SpecifiedFlows::reflux>, trace, none, ofFlow},
-    {VaryKind::Bottoms, bottoms, trace, none, ofFlow},
-    {VaryKind::RefluxRatio, refluxRatio, {1e-8}, none, ofRatio},
-    {VaryKind::Runback, ofItem<SpecifiedFlows::stageLiquid>, trace, none, ofFlow},
-    {VaryKind::PumparoundFlow, pumparoundFlow, trace, none, ofFlow},
-    {VaryKind::PumparoundDuty, ofPumparound<ConnectionDuty>, noneBelow, none, ofDuty},
-    {VaryKind::PumparoundTemperature, ofPumparound<ConnectionGivenTemperature>, coldest, hottest, tenthOfDegree},
-    {VaryKind::PumparoundChange, ofPumparound<ConnectionGivenChange>, noneBelow, none, tenthOfDegree},
-    {VaryKind::FurnaceDuty, stageHeat, noneBelow, none, ofDuty},
-    {VaryKind::FurnaceTemperature, stageTemperature, coldest, hottest, tenthOfDegree},
-    {VaryKind::TopTemperature, topTemperature, coldest, hottest, tenthOfDegree},
-    {VaryKind::StageDuty, stageHeat, noneBelow, none, ofDuty},
-    {VaryKind::CondenserDuty, stageHeat, noneBelow, none, ofDuty},
-    {VaryKind::ReboilerDuty, stageHeat, noneBelow, none, ofDuty},
-    {VaryKind::FeedFlow, feedFlow, noneBelow, none, ofFeed},
+    {VaryKind::LiquidProduct, zero, none, ofFlow},
+    {VaryKind::VapourProduct, zero, none, ofFlow},
+    {VaryKind::Distillate, trace, none, ofFlow},
+    {VaryKind::Reflux, trace, none, ofFlow},
+    {VaryKind::Bottoms, trace, none, ofFlow},
+    {VaryKind::RefluxRatio, {1e-8}, none, ofRatio},
+    {VaryKind::Runback, trace, none, ofFlow},
+    {VaryKind::PumparoundFlow, trace, none, ofFlow},
+    {VaryKind::PumparoundDuty, noneBelow, none, ofDuty},
+    {VaryKind::PumparoundTemperature, coldest, hottest, tenthOfDegree},
+    {VaryKind::PumparoundChange, noneBelow, none, tenthOfDegree},
+    {VaryKind::FurnaceDuty, noneBelow, none, ofDuty},
+    {VaryKind::FurnaceTemperature, coldest, hottest, tenthOfDegree},
+    {VaryKind::TopTemperature, coldest, hottest, tenthOfDegree},
+    {VaryKind::StageDuty, noneBelow, none, ofDuty},
+    {VaryKind::CondenserDuty, noneBelow, none, ofDuty},
+    {VaryKind::ReboilerDuty, noneBelow, none, ofDuty},
+    {VaryKind::FeedFlow, noneBelow, none, ofFeed},
 };
 
 const VaryRule& ruleOf(VaryKind kind) {
@@ -150,26 +156,15 @@ void restoreValues(const ColumnBlock& tower, const VaryList& varies, List<Real> 
 }
 
 /// Gives the column the value of a vary.
-void apply(const ColumnBlock& tower, VaryKind kind, Quantity quantity, const VaryPlace& place, Real value) {
-    switch (kind) {
-        case VaryKind::LiquidProduct:
-        case VaryKind::VapourProduct:
-            quantity(tower, place) = value >= zeroTolerance() ? value : 0;
-            break;
-        case VaryKind::Bottoms:  // the solver takes them from the vary
-            break;
-        case VaryKind::Runback: {
-            quantity(tower, place) = value;
-            // The liquid of a section's last stage is its bottoms.
-            const auto sections = tower.sections();
-            for (Int k = 1; k <= sections.count(); ++k)
-                if (sections.last(k) == place.item)
-                    SpecifiedFlows(tower, SpecifiedFlows::bottoms).value[k] = value;
-            break;
-        }
-        default:
-            quantity(tower, place) = value;
-    }
+void apply(const ColumnBlock& tower, VaryKind kind, const VaryPlace& place, Real value) {
+    if (kind == VaryKind::Bottoms) return;  // the solver takes them from the vary
+    const bool product = kind == VaryKind::LiquidProduct || kind == VaryKind::VapourProduct;
+    quantityOf(tower, kind, place) = product && !(value >= zeroTolerance()) ? 0 : value;
+    if (kind != VaryKind::Runback) return;
+    // The liquid of a section's last stage is its bottoms.
+    const auto sections = tower.sections();
+    for (Int k = 1; k <= sections.count(); ++k)
+        if (sections.last(k) == place.item) SpecifiedFlows(tower, SpecifiedFlows::bottoms).value[k] = value;
 }
 
 /// The host spreads the feed's new flow over the arrays of its stages.
@@ -203,14 +198,14 @@ Int MVARMF(ColumnBlock& tower, const VaryList& varies) {
         // Flows of feeds are moles in the column, whatever the vary counts them by.
         const Real perMole = feed ? tower.rworkAt(CU_NCFMNV[Ncfmnv::BasisFactor])[place.item] : 1;
         const bool hasValue = !tower.freshStart && given(values[i]);
-        if (!hasValue) values[i] = rule.quantity(tower, place) * perMole;
+        if (!hasValue) values[i] = quantityOf(tower, rule.kind, place) * perMole;
         // A reflux ratio of 0 would leave the solver nothing to divide by, even where it was specified so.
         if (hasValue || ratio) {
             const Real lower = tower.reals(VaryLower)[i], upper = tower.reals(VaryUpper)[i];
             values[i] = std::min(values[i], std::min(upper, rule.upper.value()));
             values[i] = std::max(values[i], std::max(given(lower) ? lower : -missingReal(), rule.lower.value()));
             if (!feed)
-                apply(tower, rule.kind, rule.quantity, place, values[i]);
+                apply(tower, rule.kind, place, values[i]);
             else if (perMole > 0)
                 applyFeed(tower, place.item, values[i] / perMole);
         }

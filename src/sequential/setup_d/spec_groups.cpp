@@ -166,7 +166,8 @@ Int encodeOverflash(const DesignSpec& spec) {
     spec.base() = materialFeeds();
     for (Int feed = 1; feed <= materialFeeds(); ++feed) {
         const Int stage = tower.ints(FeedStage)[feed];
-        const bool counts = furnace ? tower.ints(FeedConvention)[feed] == 3 : stage == spec.stage() + 1;
+        const bool counts =
+            furnace ? tower.ints(FeedConvention)[feed] == FeedEntry::IntoFurnace : stage == spec.stage() + 1;
         spec.baseEntry(feed).place = counts ? feed : 0;
         // Where liquid bypasses the flash, the connection that carries it is the overflash.
         const Int bypass = CU_CRUDE2[Crude2::DrawConnection];

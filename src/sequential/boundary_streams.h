@@ -1,0 +1,49 @@
+// What feeds add to the streams that leave a section of the column at its ends.
+//
+// The vapour of a feed above the top stage, or the liquid of one below the bottom stage, never touches a stage.
+// The set-up collects it here (setup_a/feeds.cpp), and the results add it to the product of that end
+// (results/product_streams.cpp).
+#pragma once
+
+#include "block/column_block.h"
+#include "host/cu.h"
+
+namespace tower {
+
+class BoundaryStreams {
+  public:
+    /// Component flows, which turnIntoFractions makes fractions, then their sum and the enthalpy flow.
+    struct Stream {
+        List<Real> components;
+        Real &flow, &enthalpy;
+    };
+
+    explicit BoundaryStreams(const ColumnBlock& tower)
+        : words_(tower.rworkAt(CU_NTCM11[Ntcm11::BoundaryStreams])),
+          components_(tower.columnComponents),
+          sections_(tower.sectionCount()) {}
+
+    Stream vapourFromTop(Int section) const { return stream(section); }
+    Stream liquidFromBottom(Int section) const { return stream(sections_ + section); }
+
+    void clear() const { words_.fill(2 * sections_ * (components_ + 2), 0); }
+    void turnIntoFractions() const {
+        for (Int k = 1; k <= 2 * sections_; ++k) {
+            const Stream s = stream(k);
+            if (s.flow == 0) continue;
+            for (Int c = 1; c <= components_; ++c) s.components[c] /= s.flow;
+        }
+    }
+
+  private:
+    Stream stream(Int k) const {
+        const auto words = words_.from((k - 1) * (components_ + 2) + 1);
+        return {words, words[components_ + 1], words[components_ + 2]};
+    }
+
+    List<Real> words_;
+    Int components_;
+    Int sections_;
+};
+
+}  // namespace tower
