@@ -7,14 +7,6 @@
 
 namespace devhost {
 
-namespace {
-
-std::size_t index(int i) {
-    return static_cast<std::size_t>(i);
-}
-
-}  // namespace
-
 bool ColumnEquations::balanceComponents() {
     const int water = problem_.model.water();
     std::vector<int> mayHoldWater;

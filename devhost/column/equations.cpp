@@ -1,3 +1,4 @@
+// What leaves each stage, and the rows of the equations that tie the stages together.
 #include "devhost/column/equations.h"
 
 #include <algorithm>
@@ -11,10 +12,6 @@ namespace devhost {
 namespace {
 
 constexpr double typicalLatentHeat = 3e7;  // J/kmol, only to scale
-
-std::size_t index(int i) {
-    return static_cast<std::size_t>(i);
-}
 
 /// A property of one temperature as an expression of it.
 template <class Property>
@@ -65,7 +62,24 @@ ColumnEquations::ColumnEquations(const ColumnProblem& problem)
         top_[index(problem.firstStage(k))] = 1;
         bottom_[index(problem.lastStage(k))] = 1;
     }
-    for (int i = 0; i < n; ++i) {
+    streamsInto_.resize(index(n));
+    for (std::size_t j = 0; j < problem.streams.size(); ++j)
+        if (problem.streams[j].to >= 0) streamsInto_[index(problem.streams[j].to)].push_back(static_cast<int>(j));
+
+    flowScale_ = 0;
+    for (const ColumnFeed& f : problem.feeds) flowScale_ += std::accumulate(f.flows.begin(), f.flows.end(), 0.0);
+    if (!(flowScale_ > 0)) flowScale_ = 1;
+    dutyScale_ = flowScale_ * typicalLatentHeat;
+
+    numberUnknowns();
+    flashFeedsOfMurphreeStages();
+    wet.assign(index(n), false);
+    artificialDuty.assign(index(n), 0);
+    leaving_.resize(index(n));
+}
+
+void ColumnEquations::numberUnknowns() {
+    for (int i = 0; i < stages(); ++i) {
         stageStart_.push_back(size_);
         size_ += components() + 2 + (stageAt(i).freeWater ? 1 : 0);
         // The vapour of a bottom stage has no vapour below to start from: its efficiency has no meaning.
@@ -73,44 +87,34 @@ ColumnEquations::ColumnEquations(const ColumnProblem& problem)
         murphreeStart_.push_back(murphree ? size_ : -1);
         if (murphree) size_ += components() + 1;
     }
-    streamsInto_.resize(index(n));
-    for (std::size_t j = 0; j < problem.streams.size(); ++j) {
-        const ColumnStream& s = problem.streams[j];
+    for (const ColumnStream& s : problem_.streams) {
         share_.push_back(s.rest ? -1 : size_++);
         streamDuty_.push_back(s.duty ? -1 : size_++);
-        if (s.to >= 0) streamsInto_[index(s.to)].push_back(static_cast<int>(j));
     }
-    for (const ColumnStage& s : problem.stages) stageDuty_.push_back(s.duty ? -1 : size_++);
+    for (const ColumnStage& s : problem_.stages) stageDuty_.push_back(s.duty ? -1 : size_++);
     feedFactor_ = size_;
-    size_ += static_cast<int>(problem.freeFeeds.size());
+    size_ += static_cast<int>(problem_.freeFeeds.size());
 
+    unknowns.assign(index(size_), 0);
+    for (std::size_t f = 0; f < problem_.freeFeeds.size(); ++f) unknowns[index(feedFactor_) + f] = 1;
+    rows_.resize(index(size_));
     componentRow_.assign(index(size_), 0);
-    for (int i = 0; i < n; ++i)
+    for (int i = 0; i < stages(); ++i)
         for (int c = 0; c < components(); ++c) {
             componentRow_[index(liquid(i, c))] = 1;
             if (vapour(i, c) >= 0) componentRow_[index(vapour(i, c))] = 1;
         }
+}
 
-    flowScale_ = 0;
-    for (const ColumnFeed& f : problem.feeds) flowScale_ += std::accumulate(f.flows.begin(), f.flows.end(), 0.0);
-    if (!(flowScale_ > 0)) flowScale_ = 1;
-    dutyScale_ = flowScale_ * typicalLatentHeat;
-
-    feedVapour_.assign(index(n), std::vector<double>(index(components()), 0.0));
-    for (const ColumnFeed& f : problem.feeds) {
+void ColumnEquations::flashFeedsOfMurphreeStages() {
+    feedVapour_.assign(index(stages()), std::vector<double>(index(components()), 0.0));
+    for (const ColumnFeed& f : problem_.feeds) {
         const double flow = std::accumulate(f.flows.begin(), f.flows.end(), 0.0);
         if (murphreeStart_[index(f.stage)] < 0 || !(flow > 0)) continue;
-        const FlashResult state = flashPH(problem.model, f.flows, stageAt(f.stage).pressure, f.enthalpy / flow);
+        const FlashResult state = flashPH(problem_.model, f.flows, stageAt(f.stage).pressure, f.enthalpy / flow);
         for (int c = 0; c < components(); ++c)
             feedVapour_[index(f.stage)][index(c)] += flow * state.vapourFraction * state.y[index(c)] / flowScale_;
     }
-
-    unknowns.assign(index(size_), 0);
-    for (std::size_t f = 0; f < problem.freeFeeds.size(); ++f) unknowns[index(feedFactor_) + f] = 1;
-    wet.assign(index(n), false);
-    artificialDuty.assign(index(n), 0);
-    leaving_.resize(index(n));
-    rows_.resize(index(size_));
 }
 
 int ColumnEquations::freeQuantities() const {
@@ -246,6 +250,12 @@ double ColumnEquations::temperatureAfterHeater(int j) {
     return flashPH(problem_.model, z, stageAt(stream.from).pressure, h).T;
 }
 
+Expression ColumnEquations::factorOf(int source) const {
+    const auto free = std::find(problem_.freeFeeds.begin(), problem_.freeFeeds.end(), source);
+    if (free == problem_.freeFeeds.end()) return 1.0;
+    return variable(feedFactor(static_cast<int>(free - problem_.freeFeeds.begin())));
+}
+
 /// All vapour that reaches a stage: from below, by streams and with the feeds.
 Expression ColumnEquations::enteringVapour(int i, int c) {
     Expression entering = leaving(i + 1).vapourRest * leaving(i + 1).vapour[index(c)];
@@ -280,14 +290,13 @@ void ColumnEquations::componentRows() {
             }
         }
     for (const ColumnFeed& f : problem_.feeds) {
-        const auto free = std::find(problem_.freeFeeds.begin(), problem_.freeFeeds.end(), f.source);
-        const Expression factor = f.source >= 0 && free != problem_.freeFeeds.end()
-                                      ? variable(feedFactor(static_cast<int>(free - problem_.freeFeeds.begin())))
-                                      : Expression(1.0);
+        const Expression factor = factorOf(f.source);
         for (int c = 0; c < components(); ++c)
             rows_[index(liquid(f.stage, c))].add(factor, f.flows[index(c)] / flowScale_);
     }
 }
+
+/// The other rules of each stage, then the conditions.
 void ColumnEquations::otherRows() {
     for (int i = 0; i < stages(); ++i) {
         const Leaving& out = leaving(i);
@@ -315,13 +324,8 @@ void ColumnEquations::otherRows() {
         if (!isBottom(i)) heat += leaving(i + 1).vapourRest * leaving(i + 1).vapourHeat;
         for (const int j : streamsInto_[index(i)]) heat += heatOf(j) + dutyOf(j);
     }
-    for (const ColumnFeed& f : problem_.feeds) {
-        const auto free = std::find(problem_.freeFeeds.begin(), problem_.freeFeeds.end(), f.source);
-        const bool varied = f.source >= 0 && free != problem_.freeFeeds.end();
-        rows_[index(temperature(f.stage))].add(
-            varied ? variable(feedFactor(static_cast<int>(free - problem_.freeFeeds.begin()))) : Expression(1.0),
-            f.enthalpy / dutyScale_);
-    }
+    for (const ColumnFeed& f : problem_.feeds)
+        rows_[index(temperature(f.stage))].add(factorOf(f.source), f.enthalpy / dutyScale_);
 
     std::size_t next = 0;
     const auto place = [&](int row) {

@@ -1,10 +1,4 @@
-// The equations of a column in its unknowns.
-//
-// Unknowns of a stage: the flow of every component in its liquid, the ratio S of vapour to liquid, the
-// temperature, and where free water may form the share of the liquid water that is free. A component's vapour flow
-// is then K S times its liquid flow. With temperatures, ratios and the shares of the streams given, the component
-// balances are linear in the liquid flows and their solution is always positive: `balanceComponents` solves them
-// exactly after every step, and only the other unknowns need Newton's method and damping.
+// The equations of a column in its unknowns (solve.h tells which, and how they are solved).
 //
 // Everything is scaled: flows by the total feed, duties by the total feed times a typical latent heat.
 #pragma once
@@ -84,11 +78,10 @@ class ColumnEquations {
     /// What leaves a stage, worked out once per evaluation.
     struct Leaving {
         std::vector<Expression> dissolved;  // liquid flows in equilibrium with the vapour
-        std::vector<Expression>
-            liquid;  // liquid flows that run on or are drawn: without what a decanter takes out
+        std::vector<Expression> liquid;     // liquid flows that run on or are drawn: without a decanter's water
         std::vector<Expression> vapour;
-        Expression decantedWater,
-            refluxWater;  // free water that leaves the column, that runs down from a decanter
+        Expression decantedWater;  // free water that leaves the column
+        Expression refluxWater;    // free water that runs down from a decanter
         Expression decantedHeat, refluxWaterHeat;
         Expression liquidRest{1.0}, vapourRest{1.0};  // share not taken by streams
         Expression liquidTotal, vapourTotal;          // of `dissolved` and `vapour`
@@ -112,6 +105,8 @@ class ColumnEquations {
     bool isTop(int stage) const { return at(top_, stage); }
     bool isBottom(int stage) const { return at(bottom_, stage); }
 
+    void numberUnknowns();
+    void flashFeedsOfMurphreeStages();
     void splitFlows(int stage);
     void heatFlows(int stage);
     Expression liquidHeatAt(const std::vector<Expression>& flows, const Expression& T) const;
@@ -120,6 +115,8 @@ class ColumnEquations {
         return phase == Phase::Liquid ? leaving(stage).liquidRest : leaving(stage).vapourRest;
     }
     Expression enteringVapour(int stage, int c);
+    /// By how much a source's flow has changed: 1 unless it is free.
+    Expression factorOf(int source) const;
     Expression shareOf(int stream);
     Expression dutyOf(int stream) const;
     Expression heatOf(int stream);

@@ -6,14 +6,6 @@
 
 namespace devhost {
 
-namespace {
-
-std::size_t index(int i) {
-    return static_cast<std::size_t>(i);
-}
-
-}  // namespace
-
 double ColumnEquations::weight(int c, Basis basis) const {
     switch (basis) {
         case Basis::Mass:
@@ -50,16 +42,11 @@ Expression ColumnEquations::measure(const Measure& m) {
         case Measure::VapourLeaving:
             return weighed(leaving(m.which).vapour);
         case Measure::FeedFlow: {
-            Expression total;
-            const auto free = std::find(problem_.freeFeeds.begin(), problem_.freeFeeds.end(), m.which);
             std::vector<Expression> flows(index(components()));
             for (const ColumnFeed& f : problem_.feeds)
                 if (f.source == m.which)
                     for (int c = 0; c < components(); ++c) flows[index(c)] += f.flows[index(c)] / flowScale_;
-            total = weighed(flows);
-            return free == problem_.freeFeeds.end()
-                       ? total
-                       : total * variable(feedFactor(static_cast<int>(free - problem_.freeFeeds.begin())));
+            return weighed(flows) * factorOf(m.which);
         }
         case Measure::Temperature:
             return variable(temperature(m.which));
@@ -152,8 +139,6 @@ ColumnSolution ColumnEquations::solution() {
     ColumnSolution s;
     evaluate();
     const int water = problem_.model.water();
-    std::vector<double> surplus(index(components()), 0.0), fed(index(components()), 0.0);
-    double heat = 0, heatSize = 0;
     for (int i = 0; i < stages(); ++i) {
         const Leaving& out = leaving(i);
         s.temperature.push_back(unknowns[index(temperature(i))]);
@@ -176,49 +161,12 @@ ColumnSolution ColumnEquations::solution() {
             s.y.back().push_back(out.vapourTotal.value > 0 ? out.vapour[index(c)].value / out.vapourTotal.value
                                                            : out.equilibrium[index(c)].value / boiling);
         }
-        heat += s.duty.back() / dutyScale_ - out.decantedHeat.value;
-        if (water >= 0) surplus[index(water)] -= out.decantedWater.value;
-        if (isTop(i)) {
-            heat -= out.vapourRest.value * out.vapourHeat.value;
-            for (int c = 0; c < components(); ++c)
-                surplus[index(c)] -= out.vapourRest.value * out.vapour[index(c)].value;
-        }
-        if (isBottom(i)) {
-            heat -= out.liquidRest.value * out.liquidHeat.value;
-            for (int c = 0; c < components(); ++c)
-                surplus[index(c)] -= out.liquidRest.value * out.liquid[index(c)].value;
-        }
-        heat += s.subcoolingDuty.back() / dutyScale_;
     }
     for (int j = 0; j < static_cast<int>(problem_.streams.size()); ++j) {
-        const ColumnStream& stream = streamAt(j);
         s.streamFlow.push_back(value(Measure{Measure::StreamFlow, j}));
         s.streamDuty.push_back(value(Measure{Measure::StreamDuty, j}));
-        heat += dutyOf(j).value;
-        const double share = shareOf(j).value;
-        const std::vector<Expression>& flows =
-            stream.phase == Phase::Liquid ? leaving(stream.from).liquid : leaving(stream.from).vapour;
-        // A share drawn leaves the column here; a rest that comes back was counted as a product above.
-        const double leaves = (stream.to < 0 && !stream.rest ? 1 : 0) - (stream.to >= 0 && stream.rest ? 1 : 0);
-        heat -= leaves * heatOf(j).value + (stream.to < 0 ? dutyOf(j).value : 0);
-        for (int c = 0; c < components(); ++c) surplus[index(c)] -= leaves * share * flows[index(c)].value;
     }
-    for (std::size_t f = 0; f < problem_.freeFeeds.size(); ++f)
-        s.feedFactor.push_back(unknowns[index(feedFactor(static_cast<int>(f)))]);
-    for (const ColumnFeed& f : problem_.feeds) {
-        const auto free = std::find(problem_.freeFeeds.begin(), problem_.freeFeeds.end(), f.source);
-        const double factor = f.source >= 0 && free != problem_.freeFeeds.end()
-                                  ? s.feedFactor[static_cast<std::size_t>(free - problem_.freeFeeds.begin())]
-                                  : 1;
-        heat += factor * f.enthalpy / dutyScale_;
-        heatSize += std::abs(factor * f.enthalpy / dutyScale_);
-        for (int c = 0; c < components(); ++c) fed[index(c)] += factor * f.flows[index(c)] / flowScale_;
-    }
-    for (int c = 0; c < components(); ++c)
-        if (fed[index(c)] > 0)
-            s.componentImbalance =
-                std::max(s.componentImbalance, std::abs(surplus[index(c)] + fed[index(c)]) / fed[index(c)]);
-    s.enthalpyImbalance = std::abs(heat) / std::max(heatSize, 1e-3);
+    for (const int source : problem_.freeFeeds) s.feedFactor.push_back(factorOf(source).value);
     return s;
 }
 

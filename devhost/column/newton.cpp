@@ -6,19 +6,12 @@
 
 namespace devhost {
 
-namespace {
-
-std::size_t index(int i) {
-    return static_cast<std::size_t>(i);
-}
-
-}  // namespace
-
 ColumnOutcome Newton::run(double tolerance) {
     if (!e_.balanceComponents()) return ColumnOutcome::Singular;
     double error = largestError();
     // The way to a distant solution may lead over worse states at first; later on every step has to be better.
     int stuck = 0, detours = 6;
+    constexpr double worstOnDetour = 4;
     bool first = true;
     for (;;) {
         if (error < tolerance) return ColumnOutcome::Converged;
@@ -32,7 +25,7 @@ ColumnOutcome Newton::run(double tolerance) {
         first = false;
         const std::vector<double> before = e_.unknowns;
         const double norm = norm_;
-        const double allowance = detours-- > 0 ? 4.0 : 0;
+        const double allowance = detours-- > 0 ? worstOnDetour : 0;
         double length = 1, next = 0;
         bool better = false;
         for (int cut = 0; cut < 12 && !better; ++cut, length *= 0.5) {
@@ -49,62 +42,61 @@ ColumnOutcome Newton::run(double tolerance) {
     }
 }
 
+namespace {
+
+using Rows = Eigen::Matrix<double, Eigen::Dynamic, Eigen::Dynamic, Eigen::RowMajor>;
+
+/// The component flows follow the other unknowns so that their balances stay closed: a flow's row tells how much
+/// it changes with each of those, and in the last column what it lacks by itself. `column` numbers the others, -1
+/// for a flow.
+Rows howFlowsFollow(const ColumnEquations& equations, const std::vector<Expression>& rows,
+                    const std::vector<int>& column, Eigen::Index others) {
+    Rows follow = Rows::Zero(equations.size(), others + 1);
+    for (int c = 0; c < equations.components(); ++c) {
+        const ColumnEquations::Balance balance = equations.balanceOf(c);
+        Eigen::MatrixXd right = Eigen::MatrixXd::Zero(balance.missing.size(), others + 1);
+        right.col(others) = balance.missing;
+        for (std::size_t k = 0; k < balance.flows.size(); ++k)
+            for (const auto& [number, slope] : rows[index(balance.flows[k])].slopes)
+                if (column[index(number)] >= 0)
+                    right(static_cast<Eigen::Index>(k), column[index(number)]) -= slope;
+        const Rows solved = balance.matrix.partialPivLu().solve(right);
+        for (std::size_t k = 0; k < balance.flows.size(); ++k)
+            follow.row(balance.flows[k]) = solved.row(static_cast<Eigen::Index>(k));
+    }
+    return follow;
+}
+
+}  // namespace
+
 bool Newton::direction(Eigen::VectorXd& step) {
-    using Rows = Eigen::Matrix<double, Eigen::Dynamic, Eigen::Dynamic, Eigen::RowMajor>;
     const std::vector<Expression>& rows = e_.evaluate();
-    std::vector<int> place(index(e_.size()), -1), others;
+    std::vector<int> column(index(e_.size()), -1), others;
     for (int r = 0; r < e_.size(); ++r) {
         if (e_.isComponentRow(r)) continue;
-        place[index(r)] = static_cast<int>(others.size());
+        column[index(r)] = static_cast<int>(others.size());
         others.push_back(r);
     }
     const Eigen::Index n = static_cast<Eigen::Index>(others.size());
+    const Rows follow = howFlowsFollow(e_, rows, column, n);
 
-    // The component flows follow the other unknowns, component by component: a row of `response` tells how one
-    // flow does, and in its last column what it lacks by itself.
-    struct Follower {
-        int component;
-        Eigen::Index row;
-    };
-    std::vector<Follower> followers(index(e_.size()));
-    std::vector<Rows> responses;
-    std::vector<std::vector<int>> flows;
-    for (int c = 0; c < e_.components(); ++c) {
-        const ColumnEquations::Balance balance = e_.balanceOf(c);
-        Eigen::MatrixXd right = Eigen::MatrixXd::Zero(balance.missing.size(), n + 1);
-        right.col(n) = balance.missing;
-        for (std::size_t k = 0; k < balance.flows.size(); ++k) {
-            const int flow = balance.flows[k];
-            followers[index(flow)] = {c, static_cast<Eigen::Index>(k)};
-            for (const auto& [number, slope] : rows[index(flow)].slopes)
-                if (place[index(number)] >= 0) right(static_cast<Eigen::Index>(k), place[index(number)]) -= slope;
-        }
-        responses.push_back(balance.matrix.partialPivLu().solve(right));
-        flows.push_back(balance.flows);
-    }
-
-    Rows matrix = Rows::Zero(n, n + 1);  // the last column is the right-hand side
+    Eigen::VectorXd right(n);
+    Rows matrix = Rows::Zero(n, n);
     for (Eigen::Index r = 0; r < n; ++r) {
         const Expression& row = rows[index(others[static_cast<std::size_t>(r)])];
-        matrix(r, n) = -row.value;
+        right[r] = -row.value;
         for (const auto& [number, slope] : row.slopes) {
-            if (place[index(number)] >= 0) {
-                matrix(r, place[index(number)]) += slope;
-                continue;
+            if (column[index(number)] >= 0) {
+                matrix(r, column[index(number)]) += slope;
+            } else {
+                matrix.row(r) += slope * follow.row(number).head(n);
+                right[r] -= slope * follow(number, n);
             }
-            const Follower& follower = followers[index(number)];
-            const auto response = responses[index(follower.component)].row(follower.row);
-            matrix.row(r).head(n) += slope * response.head(n);
-            matrix(r, n) -= slope * response[n];
         }
     }
-    const Eigen::VectorXd found = matrix.leftCols(n).partialPivLu().solve(matrix.col(n));
-    step.resize(e_.size());
+    const Eigen::VectorXd found = matrix.partialPivLu().solve(right);
+    step = follow.leftCols(n) * found + follow.col(n);
     for (Eigen::Index r = 0; r < n; ++r) step[others[static_cast<std::size_t>(r)]] = found[r];
-    for (std::size_t c = 0; c < flows.size(); ++c) {
-        const Eigen::VectorXd follow = responses[c].leftCols(n) * found + responses[c].col(n);
-        for (std::size_t k = 0; k < flows[c].size(); ++k) step[flows[c][k]] = follow[static_cast<Eigen::Index>(k)];
-    }
     // The unknowns are scaled: a step of this size only divides by what rounding left of a zero.
     return step.allFinite() && found.cwiseAbs().maxCoeff() < 1e9;
 }
@@ -125,9 +117,10 @@ double Newton::largestError() {
 
 /// Part of the step, no unknown further than it can be trusted.
 void Newton::move(const Eigen::VectorXd& step, double length) {
+    constexpr double furthest = 60;  // K
     double hottest = 0;
     for (int i = 0; i < e_.stages(); ++i) hottest = std::max(hottest, std::abs(step[e_.temperature(i)]));
-    if (length * hottest > 60) length = 60 / hottest;
+    if (length * hottest > furthest) length = furthest / hottest;
     const auto go = [&](int number) -> double& {
         e_.unknowns[index(number)] += length * step[number];
         return e_.unknowns[index(number)];

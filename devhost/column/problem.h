@@ -1,4 +1,4 @@
-// A distillation column in neutral words: what devhost's column solver is told and what it answers.
+// A distillation column in neutral words: what the column solver (solve.h) is told and what it answers.
 //
 // A column is one or more sections of stages (main column, side strippers, a one-stage furnace), numbered through
 // from 0: the main column from its top, then the next section from its top. Liquid runs down and vapour up inside
@@ -21,6 +21,11 @@
 #include "devhost/thermo/model.h"
 
 namespace devhost {
+
+/// Stages, streams, components and unknowns are ints, because -1 stands for none; lists want this.
+inline std::size_t index(int i) {
+    return static_cast<std::size_t>(i);
+}
 
 enum class Phase { Liquid, Vapour };
 enum class Basis { Mass = 1, Mole = 2, LiquidVolume = 3 };
@@ -151,11 +156,8 @@ struct ColumnSolution {
     std::vector<double> feedFactor;              // per source in freeFeeds: flow found over flow given
     std::vector<double> specificationValue, variedValue;
     std::vector<bool> atBound;  // per design specification: its vary ended at a bound, target unmet
-    double componentImbalance = 0, enthalpyImbalance = 0;  // over the column, relative to the feeds
 
     bool converged() const { return outcome == ColumnOutcome::Converged; }
 };
-
-HOST_SYMBOL ColumnSolution solve(const ColumnProblem&);
 
 }  // namespace devhost

@@ -11,10 +11,6 @@ namespace devhost {
 
 namespace {
 
-std::size_t index(int i) {
-    return static_cast<std::size_t>(i);
-}
-
 double sum(const std::vector<double>& flows) {
     return std::accumulate(flows.begin(), flows.end(), 0.0);
 }

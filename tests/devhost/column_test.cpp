@@ -6,7 +6,7 @@
 #include <functional>
 #include <numeric>
 
-#include "devhost/column/problem.h"
+#include "devhost/column/solve.h"
 #include "devhost/thermo/flash.h"
 
 using namespace devhost;
@@ -136,10 +136,6 @@ void expectEquilibrium(const ColumnProblem& p, const ColumnSolution& s) {
     }
 }
 
-std::size_t index(int i) {
-    return static_cast<std::size_t>(i);
-}
-
 }  // namespace
 
 TEST(Column, CrudeTowerSeparatesByBoilingPoint) {
@@ -164,6 +160,10 @@ struct Variant {
     std::function<void(ColumnProblem&)> change;
     std::function<void(const ColumnSolution&)> meets = nullptr;
 };
+
+void PrintTo(const Variant& variant, std::ostream* out) {
+    *out << variant.name;
+}
 
 class ColumnVariants : public testing::TestWithParam<Variant> {};
 

@@ -1,0 +1,43 @@
+// The column solver of the small host: how it works, and where to look when a tower doesn't converge.
+//
+// UNKNOWNS. Each stage has the flow of every component in its liquid, the ratio S of vapour to liquid, and the
+// temperature. A component's vapour flow follows: K S times its liquid flow. Stages that may hold free water add
+// the share of their water that is free; stages with Murphree efficiencies add their vapour flows. Whatever the
+// problem leaves free (duties, shares that streams draw, feed flows) is one unknown each.
+//
+// EQUATIONS (equations.cpp). Each stage has a balance for every component, an enthalpy balance, and the rule that
+// its vapour's mole fractions add up to 1. Each free quantity brings one condition: a flow, ratio, duty or
+// temperature and the value that it must have (measures.cpp). An equation is written once; its slopes come with it
+// (expression.h).
+//
+// METHOD. With temperatures, ratios and shares given, the component balances are linear. They are solved exactly
+// after every step, so component flows are never negative (balances.cpp). Newton's method moves the other unknowns
+// (newton.cpp).
+//
+// DAMPING. A step changes no temperature by more than 60 K, no ratio S by more than a factor of five, and no share
+// beyond 0 or 1. It is halved until the errors shrink; only the first six steps may make them worse.
+//
+// START (start.cpp). From an earlier solution, from estimates, or from the feeds: the products are cut out of them
+// by boiling point, the temperatures lie between the dew point of the top product and the bottom, and the flows
+// follow from the reflux. Should Newton's method fail from there, solve.cpp has two more ways: it solves with
+// easier conditions first, then with a heater on every stage that keeps the start profile, and leads the
+// conditions or the heaters in small steps to where they belong. Design specifications come last, when the column
+// without them is solved (meet_specifications.cpp).
+//
+// WHEN A TOWER DOESN'T CONVERGE, start with the outcome and its reason, which the examples print.
+//   WrongCount      too much or too little is specified: Reader::ask() in read_column.cpp makes the conditions
+//   Singular        two conditions say the same, or one says nothing about what it shall fix
+//   DriedUp         more is drawn from the named stage than reaches it: lower the draws and pumparounds near it
+//   Diverging       give a distillate flow and a reflux ratio, leave out the design specifications, and add the
+//                   rest one by one; if even that fails, look at the start profile
+//   IterationLimit  watch largestError() in newton.cpp: where it falls slowly, damping holds the steps back
+//   Infeasible      the column itself is solved, but a design specification's target is out of reach
+#pragma once
+
+#include "devhost/column/problem.h"
+
+namespace devhost {
+
+HOST_SYMBOL ColumnSolution solve(const ColumnProblem&);
+
+}  // namespace devhost

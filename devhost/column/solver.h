@@ -1,0 +1,92 @@
+// One column on its way from start profile to answer. solve.cpp finds the column as specified,
+// meet_specifications.cpp leads it from there to its design specifications.
+#pragma once
+
+#include <algorithm>
+#include <vector>
+
+#include "devhost/column/newton.h"
+
+namespace devhost {
+
+class Solver {
+  public:
+    explicit Solver(const ColumnProblem& problem)
+        : problem_(problem),
+          equations_(problem),
+          newton_(problem, equations_),
+          atBound_(problem.specifications.size(), false),
+          bound_(problem.specifications.size(), 0),
+          towards_(problem.specifications.size(), 0) {}
+
+    ColumnSolution solve();
+
+  private:
+    struct State {
+        std::vector<double> unknowns;
+        std::vector<bool> wet;
+    };
+    State state() const { return {equations_.unknowns, equations_.wet}; }
+    void goBack(const State& state) {
+        equations_.unknowns = state.unknowns;
+        equations_.wet = state.wet;
+    }
+
+    static bool canTryAgain(ColumnOutcome outcome) {
+        return outcome == ColumnOutcome::Diverging || outcome == ColumnOutcome::Singular;
+    }
+    void startAgain(const std::vector<double>& start);
+
+    /// Follow the solution while `lead(t)` leads the equations from t = 0, which is solved, to t = 1: in one step
+    /// if Newton's method can, otherwise in smaller ones. `stop` looks at every solved state on the way and may
+    /// end it there.
+    template <class Lead, class Stop>
+    ColumnOutcome follow(Lead lead, Stop stop, double stride = 1, double shortest = 0.002) {
+        double done = 0;
+        while (done < 1) {
+            const State before = state();
+            const double next = std::min(1.0, done + stride);
+            lead(next);
+            const ColumnOutcome outcome = newton_.run(next < 1 ? roughly : problem_.tolerance);
+            if (outcome == ColumnOutcome::Converged) {
+                if (stop()) return outcome;
+                done = next;
+                stride *= 2;
+                continue;
+            }
+            if (!canTryAgain(outcome)) return outcome;
+            goBack(before);
+            stride *= 0.25;
+            if (stride < shortest) return outcome;
+        }
+        return ColumnOutcome::Converged;
+    }
+    static constexpr auto toTheEnd = [] { return false; };
+    static constexpr double roughly = 1e-4;  // tolerance of a state that is only passed
+
+    // solve.cpp
+    ColumnOutcome hardConditionsLast();
+    std::vector<Condition> followers() const;
+    Condition distillate() const;
+    bool distillateIsGiven() const;
+    ColumnOutcome coolDown();
+    ColumnSolution answer(ColumnOutcome outcome);
+
+    // meet_specifications.cpp
+    ColumnOutcome meetSpecifications();
+    bool outOfReach(const std::vector<double>& present);
+    bool boundsAreNear();
+    bool holdVariesAtBounds();
+    Condition& condition(std::size_t k) { return equations_.conditions[index(problem_.specifications[k].varied)]; }
+    Condition wanted(std::size_t k) const;
+
+    const ColumnProblem& problem_;
+    ColumnEquations equations_;
+    Newton newton_;
+    // By design specification.
+    std::vector<bool> atBound_;    // its vary is held at a bound: the specification is given up
+    std::vector<double> bound_;    // where it is held
+    std::vector<double> towards_;  // the bound that lies where the vary is going
+};
+
+}  // namespace devhost
