@@ -5,9 +5,9 @@
 #include <algorithm>
 #include <cmath>
 
+#include "devhost/column/solve.h"
 #include "devhost/column/write_column.h"
 #include "devhost/host/answers.h"
-#include "devhost/host/calls.h"
 #include "host/hdb.h"
 #include "host/ku.h"
 
@@ -36,7 +36,6 @@ enum Code : Int {
     SpecificationsInfeasible = -11,
     UnknownProperty = -14,
     OutOfTime = -98,
-    Interrupted = -9998,
 };
 
 /// Names the flow that vanished: the first index stands for a liquid, the second for a vapour.
@@ -97,12 +96,8 @@ bool onlyTemperatureFails(const ColumnReading& reading) {
 void setLimits(ColumnProblem& problem) {
     const Int loops = CU_NTCOL2[Ntcol2::IterationLimit];
     if (given(loops)) problem.iterationLimit = stepsPerLoop * static_cast<int>(loops);
-    if (answers().stopped) problem.iterationLimit = 1;
-    if (const Real available = HDB_RGLOB[GlobalReal::TimeAvailable]; given(available)) {
-        Real sinceLast = 0, used = 0;
-        HDB_TIMINT(1, sinceLast, used);
-        problem.timeLimit = available - used;
-    }
+    if (const Real available = HDB_RGLOB[GlobalReal::TimeAvailable]; given(available))
+        problem.timeLimit = available;
 }
 
 /// Whatever happens, the profiles hold where the column got to, because most answers let the block make results of
@@ -129,10 +124,6 @@ Int run(const SolverArrays& a) {
     else if (code == IterationsUsedUp || code == Dry || code == NoVapourFraction)
         code = Diverging;  // there is no state that results could be made of
 
-    if (answers().stopped) {
-        why = "The run was stopped.";
-        return Interrupted;
-    }
     if (reading.beyondUs && code == Solved) {
         why = "A design specification asks for a property that devhost doesn't know.";
         return UnknownProperty;
@@ -144,10 +135,6 @@ Int run(const SolverArrays& a) {
 
 const std::string& whyNotSolved() {
     return why;
-}
-
-void scriptSolver(Int code) {
-    answers().solverCode = code;
 }
 
 }  // namespace devhost
@@ -164,7 +151,6 @@ void CU_UDL09M(const Int& sections, const Int& stages, const Int& components, co
                Int* freeWaterMark, const Int*, const Int*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real&,
                const Int&) {
     using devhost::SolverArrays;
-    devhost::calls::record("CU_UDL09M", stages, components, fedStages, connections);
     const auto reals = [](Real* first, Int length) { return tower::List<Real>(first, length); };
     const auto integers = [](const Int* first, Int length) { return tower::List<const Int>(first, length); };
     const SolverArrays arrays{.block = {INT, REAL},

@@ -5,7 +5,6 @@
 #include <numeric>
 #include <vector>
 
-#include "devhost/host/calls.h"
 #include "devhost/host/text.h"
 #include "host/hdb.h"
 #include "host/input_check.h"
@@ -38,12 +37,12 @@ void KU_GETEOO(const Int&, Int& out1, Int& out2, Int& equationOption, Int& runFl
                Int& out7, Int& out8, Int& out9, Int& out10, Int& out11) {
     out1 = out2 = out5 = out6 = out7 = out8 = out9 = out10 = out11 = 0;
     equationOption = answers().equationOption;
-    runFlag = answers().runFlag;
+    runFlag = 1;
 }
 
 void JBBLK_GET_METH_INFO(const Int&, const char*, Int& out, char* text, std::size_t, std::size_t textLength) {
     out = 0;
-    devhost::fillText(answers().blockMethod, text, textLength);
+    devhost::fillText("", text, textLength);
 }
 
 void CHECK_EQXSQSIM_F(Int& equationOrientedRun) {
@@ -55,13 +54,23 @@ void SZR_NUMBEROFCAPS(Int& passes, const Real&, Int*, Int*, Real*, Real*, Real*,
     std::fill_n(capsOfPanels, passes, answers().bubbleCaps);
 }
 
+Int HDB_PACKINGDB() {
+    return 0;
+}
+
+/// Nothing went wrong in any section.
+void SZR_SZRER(const Int&, Int* errorRecord) {
+    constexpr Int words = 6;
+    std::fill_n(errorRecord, words, 0);
+}
+
 void HDB_TIMINT(const Int&, Real& sinceLast, Real& used) {
     sinceLast = 0;
-    used = answers().secondsUsed;
+    used = 0;
 }
 
 Int HDB_IAPCBR(const Int&) {
-    return answers().stopped ? 1 : 0;
+    return 0;
 }
 
 void HDB_INT2CS(const Int& words, const Int* packed, Int& length, char* text, std::size_t textLength) {

@@ -2,13 +2,9 @@
 #include <algorithm>
 #include <vector>
 
-#include "devhost/host/answers.h"
 #include "devhost/host/calls.h"
 #include "host/cu.h"
 #include "host/hdb.h"
-
-using devhost::answers;
-using devhost::calls::record;
 
 namespace {
 
@@ -111,33 +107,17 @@ void CU_GETPA(const Int& connections, const Int& stages, const Int& kind, const 
     fraction = draw > 0 && tower::given(flow) ? flow / draw : 0;
 }
 
-// The free-water draws change no product reference in devhost.
-void CU_PHSADJ(const Int& stageFreeWater, const Int&, Int& stage, const Int*, Int& phase) {
-    record("CU_PHSADJ", stageFreeWater, stage, phase);
+/// Packing takes its efficiencies as they are given.
+void CU_EFFPCK(const Int&, const Int&, const Int&, const Int&, const Int*, const Int*, Real*, const Real&,
+               Int& ignored, const Int*, const Int&) {
+    ignored = tower::False;
 }
 
-void CU_EFFPCK(const Int&, const Int&, const Int& stages, const Int& components, const Int*, const Int*, Real*,
-               const Real&, Int& ignored, const Int*, const Int&) {
-    record("CU_EFFPCK", stages, components);
-    ignored = tower::logical(answers().packingIgnoresEfficiency);
-}
-
-void CU_NCPDRP(const Int*, const Int*, const Real*, const Int& ranges, const Int*, const Int*, const Real*,
-               const Int& stripperRanges, const Int*, const Int&, const Int&, const Int&, const Int*, Real*,
-               const Int*, const Int*, const Int*, const Real*, const Int&, Int*, Int& result) {
-    record("CU_NCPDRP", ranges, stripperRanges);
-    result = answers().pressureDropError;
-}
-
-// devhost's column solver needs no sizes, so the sizes stay as the set-up steps made them.
-void CU_ILANAX(const Int& sections, const Int& connections, const Int& stages, const Int*, const Real*,
-               const Real*, const Int*, const Int*, const Int*, const Real*, const Real*, Int*, Int*, Int*,
-               const Real&, Int*) {
-    record("CU_ILANAX", sections, connections, stages);
-}
-void CU_CHKT1(const Int&, const Int&, const Int& decantOnTop, const Int& stageFreeWater, const Int& designSpecs,
-              const Int*, const Int*, const Int*, const Real&, const Real*, const Real&, Int&, Int&, Int*) {
-    record("CU_CHKT1", decantOnTop, stageFreeWater, designSpecs);
+/// The pressures that the set-up steps found stay; there is nothing to complain about.
+void CU_NCPDRP(const Int*, const Int*, const Real*, const Int&, const Int*, const Int*, const Real*, const Int&,
+               const Int*, const Int&, const Int&, const Int&, const Int*, Real*, const Int*, const Int*,
+               const Int*, const Real*, const Int&, Int*, Int& error) {
+    error = 0;
 }
 
 void CU_FFINNC(const Int& components, const Int& stages, const Int* feedMark, const Int& feed,
@@ -146,7 +126,6 @@ void CU_FFINNC(const Int& components, const Int& stages, const Int* feedMark, co
                const Real* vapourFraction, const Real* liquidEnthalpy, const Real* vapourEnthalpy,
                const Real* liquidComposition, const Real* vapourComposition, Real* feedFlow, const Int*, Real*,
                const Int&) {
-    record("CU_FFINNC", feed, molarFlow);
     const Int f = feed - 1;
     const Real change = molarFlow - feedFlow[f];
     feedFlow[f] = molarFlow;
@@ -177,7 +156,7 @@ void CU_UDLSIZ(const Int& segment, const Int&, const Real& temperature, const Re
                const Real&, const Real&, const Real&, const Real&, const Real&, const Int*, const Int&,
                const Int&) {
     constexpr Int words = 21;
-    record("CU_UDLSIZ", segment, firstStage, lastStage);
+    devhost::calls::record("CU_UDLSIZ", segment, firstStage, lastStage);
     std::fill_n(sizes, words, 0.0);
     const Real known[] = {
         static_cast<Real>(firstStage), static_cast<Real>(lastStage), liquid, vapour, temperature, pressure};

@@ -12,7 +12,7 @@ namespace devhost {
 
 namespace {
 
-enum FlashStatus : Int { Good = 0, NotConverged = 1, EndsBlock = 2 };
+enum FlashStatus : Int { Good = 0, NotConverged = 1 };
 Int lastStatus = Good;
 
 Int finish(bool converged) {
@@ -20,7 +20,7 @@ Int finish(bool converged) {
         --answers().failingFlashes;
         converged = false;
     }
-    return lastStatus = converged ? Good : answers().flashFailureEndsBlock ? EndsBlock : NotConverged;
+    return lastStatus = converged ? Good : NotConverged;
 }
 
 /// Amounts of the listed components among all components of the flowsheet.
@@ -115,8 +115,8 @@ void VLQ_FLASH(Real* stream, const Int&, const Int*, const Int*, const Int*, con
 }
 
 void VLQ_FLSTAT(const Int& mode, Int& status) {
-    constexpr Int endsBlock = 3;
-    status = mode == endsBlock ? lastStatus == EndsBlock : lastStatus != Good;
+    constexpr Int endsBlock = 3;  // no failure of a flash does
+    status = mode != endsBlock && lastStatus != Good;
 }
 
 void VLQ_WFLASH(const Int& kind, Real& temperature, const Real& pressure, const Int& components, const Int* list,

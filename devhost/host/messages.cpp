@@ -1,7 +1,9 @@
 // The gate and the printer of numbered messages, the messages that a failed flash assembles, and the block status.
 #include "devhost/host/messages.h"
 
+#include <algorithm>
 #include <iostream>
+#include <iterator>
 #include <string_view>
 
 #include "devhost/host/text.h"
@@ -43,9 +45,11 @@ std::string standardText(Int code) {
 }
 
 void echoHeading(const messages::Message& message) {
+    static constexpr std::string_view severities[] = {"severe error", "error", "input error", "warning",
+                                                      "information"};
+    const auto severity = std::min(static_cast<std::size_t>(message.severity), std::size(severities) - 1);
     if (state().echo)
-        std::cout << message.routine << " message " << message.number << " (severity " << message.severity
-                  << ")\n";
+        std::cout << severities[severity] << ' ' << message.number << " of " << message.routine << ":\n";
 }
 
 }  // namespace

@@ -4,7 +4,6 @@
 #include <numeric>
 #include <stdexcept>
 
-#include "devhost/host/calls.h"
 #include "devhost/host/host.h"
 #include "devhost/host/parts.h"
 #include "devhost/host/pool.h"
@@ -171,7 +170,6 @@ void XST_STRVEC(const Int& streamClass, const Int& substreams, Int* vectors1, In
 }
 
 void XST_SMISSO(const Int& outlets, const Int* outletList) {
-    devhost::calls::record("XST_SMISSO", outlets);
     for (Int o = 0; o < outlets; ++o)
         if (HDB_LOCATI(outletList[o]) != 0) Stream(outletList[o]).setMissing();
 }
@@ -198,7 +196,6 @@ void XST_APSCPY(const Int& streamClass, const Real* from, Real* to) {
 }
 
 void KU_SMULT(const Int& inlet, const Real& factor) {
-    devhost::calls::record("KU_SMULT", inlet, factor);
     const Stream stream(inlet);
     if (stream.streamClass != devhost::MaterialClass) return;
     for (Int c = 0; c < devhost::model().size(); ++c) stream.vector[c] *= factor;

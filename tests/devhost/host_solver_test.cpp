@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <functional>
 
+#include "devhost/host/answers.h"
 #include "devhost/host/host.h"
 #include "devhost/host/streams.h"
 #include "devhost/tower/crude_tower.h"
@@ -38,6 +39,10 @@ struct Wish {
     std::function<void(const Tower&)> granted = [](const Tower&) {};
     Int status = solved;
 };
+
+void PrintTo(const Wish& wish, std::ostream* out) {
+    *out << wish.name;
+}
 
 /// A tower without strippers, pumparounds and furnace: feed flashed on its stage, condenser and reboiler.
 void splitter(TowerInput& t) {
@@ -342,7 +347,7 @@ TEST(HostSolverOutcome, AnswersWithTheCodeOfTheFailure) {
 /// The outcome tests of the driver rest on this.
 TEST(HostSolverOutcome, AnswersWhatATestWants) {
     Tower tower(defaultCrudeTower());
-    scriptSolver(-12);
+    answers().solverCode = -12;
     tower.run(library());
     EXPECT_EQ(KU_NTCOL6[Ntcol6::Error], -12);
     EXPECT_GT(moles(tower, "NAPHTHA"), 0);  // solved all the same

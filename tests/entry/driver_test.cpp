@@ -3,7 +3,6 @@
 
 #include <algorithm>
 
-#include "devhost/column/host_solver.h"
 #include "devhost/host/answers.h"
 #include "devhost/host/calls.h"
 #include "devhost/host/messages.h"
@@ -44,7 +43,7 @@ struct Driver : testing::Test {
     devhost::Tower column{splitter()};
 
     void SetUp() override {
-        devhost::scriptSolver(0);
+        devhost::answers().solverCode = 0;
         column.check(library);
         held = devhost::pool::heldBlocks();
     }
@@ -88,7 +87,7 @@ TEST_F(Driver, TellsWhatTheSolverCameTo) {
     };
     for (const auto& expected : outcomes) {
         SCOPED_TRACE(expected.code);
-        devhost::scriptSolver(expected.code);
+        devhost::answers().solverCode = expected.code;
         calculate();
         EXPECT_EQ(column.status(), expected.status);
         EXPECT_EQ(driverMessages(), expected.message == 0 ? std::vector<Int>{} : std::vector{expected.message});
@@ -170,7 +169,7 @@ TEST_F(Driver, RebuildsTheResultsOfTheStoredSolution) {
     HDB_GLOBAL[Global::CalculationMode] = Calculation::Full;
     calculate();
     const auto top = devhost::streams::read(column.stream("TOP"));
-    devhost::scriptSolver(-1);  // must not be asked
+    devhost::answers().solverCode = -1;  // must not be asked
     HDB_GLOBAL[Global::CalculationMode] = Calculation::ResultsOnly;
     calculate();
     EXPECT_EQ(column.status(), 0);
@@ -208,7 +207,7 @@ TEST_F(Driver, HandsAConvergedTowerOverOnce) {
     EXPECT_EQ(calls::count("HDB_DOCALL"), 1);
     EXPECT_EQ(calls::count("HDB_BLKENT"), 0);
     EXPECT_EQ(column.integer(HandOffMark), HandOff::Done);
-    devhost::scriptSolver(-3);
+    devhost::answers().solverCode = -3;
     calculate();
     EXPECT_FALSE(given(column.integer(HandOffMark)));
 }
