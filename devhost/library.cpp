@@ -83,7 +83,7 @@ Library::~Library() {
 
 void* Library::find(const char* name) {
     void* found = address(handle_, name);
-    if (!found) missing_.emplace_back(name);
+    if (!found) throw std::runtime_error("the tower library does not export " + std::string(name));
     return found;
 }
 

@@ -3,7 +3,6 @@
 #pragma once
 
 #include <string>
-#include <vector>
 
 #include "host/types.h"
 #include "towermod/towermod.h"
@@ -12,7 +11,6 @@ namespace devhost {
 
 class HOST_SYMBOL Library {
     void* handle_;
-    std::vector<std::string> missing_;
 
     void* find(const char* name);
     template <class Address>
@@ -21,15 +19,12 @@ class HOST_SYMBOL Library {
     }
 
   public:
-    /// Looks beside devhost itself, then where the system looks. Throws std::runtime_error with the system's
-    /// reason.
+    /// Looks beside devhost itself, then where the system looks. Throws std::runtime_error when there is no
+    /// library or it lacks a routine.
     explicit Library(const std::string& file = {});
     Library(const Library&) = delete;
     Library& operator=(const Library&) = delete;
     ~Library();
-
-    /// Names that the library does not export; their addresses below are null.
-    const std::vector<std::string>& missing() const { return missing_; }
 
 #define TOWERMOD_SYMBOL(NAME) decltype(&::NAME) NAME = load<decltype(&::NAME)>(#NAME)
     TOWERMOD_SYMBOL(TOWR_ZUDL14);

@@ -1,8 +1,11 @@
-// A refinery tower in words: what an engineer would write on a data sheet.
+// The data sheet of a refinery tower: fill it in and run it. examples/depropaniser.cpp is the one to copy.
 //
-// Tower (tower.h) lays the block's vectors out from it. All values are SI: kmol/s, kg/s, m3/s (standard liquid
-// volume), K, Pa, W; duties are positive when they heat. What is left out is left out of the block's input, too.
-// Streams are named by their ids, stages count from 1 at the top.
+// A tower needs components, feeds, products, the number of its stages, a pressure, and two of the quantities that
+// fix its main column; all of them stand in TowerInput, at the end. Everything else may be left out.
+//
+// All values are SI: kmol/s, kg/s, m3/s (standard liquid volume), K, Pa, W; duties are positive when they heat,
+// negative when they cool. Streams are named by ids of up to 8 characters. Stages count from 1 at the top,
+// condenser and reboiler included; each stripper counts its own.
 #pragma once
 
 #include <optional>
@@ -14,24 +17,29 @@
 
 namespace devhost {
 
-/// A flow or flow ratio, on whichever basis it is known.
+/// A flow or flow ratio, on the one basis on which it is known: {.mole = 0.5}.
 struct Flow {
     std::optional<double> mole = {}, mass = {}, volume = {};
 };
 
-enum class FeedPlace : Int { VapourAbove = 1, OnStage = 2, Furnace = 3 };
+enum class FeedPlace : Int {
+    VapourAbove = 1,  // the feed's vapour enters the stage above, its liquid the given one
+    OnStage = 2,
+    Furnace = 3,  // through the furnace onto the given stage
+};
 enum class StreamPhase : Int { Liquid = 0, Vapour = 1, HydrocarbonLiquid = 2, FreeWater = 3 };
 
 struct Feed {
     std::string id;
     double total = 0;                    // kmol/s
     std::vector<double> fractions = {};  // mole fractions by component; steam leaves them out: it is all water
-    double temperature = 0;
-    double pressure = 0;
-    int stage = 0;  // 0: a stripper takes it
+    double temperature = 0;              // K
+    double pressure = 0;                 // Pa
+    int stage = 0;                       // 0: steam that a stripper names
     FeedPlace place = FeedPlace::OnStage;
 };
 
+/// A product of the main column. Strippers name their own.
 struct Product {
     std::string id;
     int stage = 0;
@@ -45,6 +53,7 @@ struct HeatFeed {
     double duty = 0;
     int stage = 0;
 };
+/// A heat stream that takes away the duty of a stage, or of the stripper or pumparound that names it.
 struct HeatProduct {
     std::string id;
     int stage = 0;
@@ -55,43 +64,47 @@ struct StageValue {
     double value = 0;
 };
 
+/// The feeds with FeedPlace::Furnace run through it. One of duty, temperature and overflash fixes it.
 struct FurnaceInput {
+    /// tower::Furnace::None, Heater (it heats the feed stage), OwnStage (feeds and overflash meet in a stage of
+    /// its own) or OwnStageWithBypass.
     Int type = tower::Furnace::None;
-    // One of these fixes it; the feeds with FeedPlace::Furnace run through it.
     std::optional<double> duty = {}, temperature = {};
     Flow overflash = {};                  // liquid that runs down onto the feed stage
-    std::optional<double> pressure = {};  // needed when it is a section of its own
+    std::optional<double> pressure = {};  // needed with a stage of its own
 };
 
-/// Liquid of a stripper's bottom that is returned to the main column.
+/// Liquid of a stripper's bottom that returns to the main column, heated or cooled in one of three ways.
 struct BottomsReturn {
     int stage = 0;
     Flow flow = {};
     std::optional<double> duty = {}, temperature = {}, temperatureChange = {};
 };
 
+/// A side stripper. Either its draw or its bottoms product is given, and it has steam, a reboiler or a heat
+/// stream.
 struct Stripper {
     std::string id = {};
     std::string product;  // id of its bottoms product
     int stages = 0;
     int drawStage = 0;    // main-column stage whose liquid feeds it
     int returnStage = 0;  // main-column stage that takes its vapour
-    Flow draw = {};       // either the draw or the product is given ...
-    Flow bottoms = {};
-    std::string steam = {};  // ... and either steam, a reboiler or a heat stream
+    Flow draw = {}, bottoms = {};
+    std::string steam = {};  // id of a feed without a stage
     std::optional<double> reboilerDuty = {};
     std::string heatFeed = {}, heatProduct = {};
     std::optional<BottomsReturn> bottomsReturn = {};
     std::optional<double> topPressure = {}, pressureDrop = {}, stagePressureDrop = {};
 };
 
+/// Liquid that is drawn, cooled and returned. Two of flow, duty, temperature and change of temperature fix it.
 struct Pumparound {
     std::string id;
     int drawStage = 0;
     int returnStage = 0;
     Flow flow = {};
     bool wholeLiquid = false;  // takes all liquid of its draw stage
-    std::optional<double> duty = {}, temperature = {}, temperatureChange = {};  // two of flow and these fix it
+    std::optional<double> duty = {}, temperature = {}, temperatureChange = {};  // the temperature of its return
     std::string heatFeed = {}, heatProduct = {};
 };
 
@@ -103,7 +116,12 @@ struct Runback {
     int dutyStage = 0;
 };
 
-/// What a design specification gives up; the type is a keyword of block/varies.h.
+/// What a design specification may change. Usual types:
+///   MOLE-D MOLE-B MOLE-RR    distillate, bottoms (of a stripper, if one is named), reflux ratio
+///   PA-DUTY MOLE-PA-FLOW     of a pumparound
+///   FEED-FLOW                mass flow of a feed
+/// With MASS or STDVOL for MOLE they count in kg/s or m3/s; block/varies.h lists them all. It must be something
+/// that the tower's own input gives.
 struct Vary {
     std::string type;
     int stage = 0, stripper = 0, pumparound = 0;  // numbers, from 1
@@ -111,7 +129,12 @@ struct Vary {
     std::optional<double> lower = {}, upper = {}, step = {};
 };
 
-/// The type is a keyword of block/design_specs.h.
+/// A quantity that the tower must meet by changing another one. Usual types:
+///   TEMP DUTY                of a stage
+///   MOLE-FLOW                of streams, or of components in them
+///   MOLE-FRAC MOLE-RECOV     of components in a stream; as a share of what is fed
+///   SGSTD                    specific gravity of a product
+/// block/design_specs.h lists them all. The small host's solver doesn't know distillation curves and gaps.
 struct DesignSpec {
     std::string type;
     double value = 0;
@@ -123,6 +146,7 @@ struct DesignSpec {
     Vary vary = {};
 };
 
+/// The same efficiency on a range of stages.
 struct EfficiencyRange {
     int from = 0, to = 0;
     double value = 1;
@@ -132,20 +156,22 @@ struct EfficiencyRange {
 struct TraySection {
     int stripper = 0;  // number, from 1; 0: the main column
     int from = 0, to = 0;
-    Int type = tower::TrayType::Sieve;
+    Int type = tower::TrayType::Sieve;  // or BubbleCaps, Ballast, Flexi, FloatValve
     int passes = 1;
-    std::optional<double> diameter = {}, spacing = {};
-    double deckThickness = 0.0026416;  // of rated trays: a gauge that is made
+    std::optional<double> diameter = {}, spacing = {};  // m
+    double deckThickness = 0.0026416;                   // m, of rated trays: a gauge that is made
 };
 /// The same for packing; the type is a code of the host's packing library.
 struct PackedSection {
     int stripper = 0;
     int from = 0, to = 0;
     Int type = 0;
-    std::optional<double> height = {}, diameter = {};
+    std::optional<double> height = {}, diameter = {};  // m
 };
 
 struct TowerInput {
+    /// water(), lightEnd("C3") (devhost/thermo/model.h lists the names), petroleumFraction(id, boiling point in K,
+    /// specific gravity).
     std::vector<Component> components;
     std::vector<Feed> feeds;
     std::vector<HeatFeed> heatFeeds = {};
@@ -154,12 +180,13 @@ struct TowerInput {
 
     int stages = 0;
     int stageLimit = 0;  // the host reserves room for so many; 0: just the stages there are
+    /// tower::Condenser::Total, Subcooled, PartialVapour (all distillate is vapour), PartialBoth, None or TopFeed.
     Int condenser = tower::Condenser::Total;
     bool reboiler = false;
-    std::vector<StageValue> pressures;
+    std::vector<StageValue> pressures;  // stage and Pa; straight in between
     std::optional<double> pressureDrop = {}, stagePressureDrop = {};
 
-    // Two of these fix the main column; no condenser and no reboiler count as duties given.
+    // Two of these fix the main column. A missing condenser or reboiler counts as one: its duty is 0.
     Flow distillate = {}, bottoms = {}, reflux = {}, refluxRatio = {};
     std::optional<double> condenserDuty = {}, reboilerDuty = {};
     Flow vapourFraction = {};  // of the distillate, for a condenser that draws both
@@ -169,14 +196,14 @@ struct TowerInput {
     std::vector<Stripper> strippers = {};
     std::vector<Pumparound> pumparounds = {};
     std::vector<Runback> runbacks = {};
-    std::vector<StageValue> heaters = {};
+    std::vector<StageValue> heaters = {};  // stage and W
     std::vector<DesignSpec> specifications = {};
     std::vector<TraySection> trays = {};
     std::vector<PackedSection> packings = {};
 
     std::vector<StageValue> temperatureEstimates = {}, liquidEstimates = {}, vapourEstimates = {};
     std::vector<EfficiencyRange> efficiencies = {};
-    bool murphree = false;
+    bool murphree = false;  // false: they are vaporization efficiencies, which multiply the K-values
 
     bool freeWater = false;                                 // water that the top can't dissolve is decanted there
     std::vector<std::pair<int, int>> freeWaterStages = {};  // stage ranges that may hold free water as well

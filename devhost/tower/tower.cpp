@@ -59,30 +59,33 @@ Int numberOf(const std::string& id, const std::vector<std::string>& ids) {
     return found == ids.end() ? 0 : found - ids.begin() + 1;
 }
 
-template <class Address>
-Address exported(Address address, const char* name) {
-    if (!address) throw std::runtime_error("the tower library does not export " + std::string(name) + " yet");
-    return address;
-}
-
 }  // namespace
 
 Tower::Tower(const TowerInput& input) : input_(input), inletIds_(inletIds(input)), outletIds_(outletIds(input)) {
     resetHost();
     useComponents(input.components);
+    makeStreams();
+    const Sizes sizes(input);
+    makeBlock(sizes);
+    makeWorkAreas(sizes);
+    fillOtherArguments(sizes);
+}
 
-    for (const Feed& feed : input.feeds) call.inletList.push_back(feedStream(input, feed));
-    for (const HeatFeed& heat : input.heatFeeds) call.inletList.push_back(streams::heat(heat.id, heat.duty));
-    const std::size_t materialProducts = outletIds_.size() - input.heatProducts.size();
+void Tower::makeStreams() {
+    for (const Feed& feed : input_.feeds) call.inletList.push_back(feedStream(input_, feed));
+    for (const HeatFeed& heat : input_.heatFeeds) call.inletList.push_back(streams::heat(heat.id, heat.duty));
+    const std::size_t materialProducts = outletIds_.size() - input_.heatProducts.size();
     for (std::size_t i = 0; i < outletIds_.size(); ++i)
         call.outletList.push_back(i < materialProducts ? streams::material(outletIds_[i])
                                                        : streams::heat(outletIds_[i]));
     call.inlets = static_cast<Int>(call.inletList.size());
     call.outlets = static_cast<Int>(call.outletList.size());
-    call.heatInlets = static_cast<Int>(input.heatFeeds.size());
-    call.heatOutlets = static_cast<Int>(input.heatProducts.size());
+    call.heatInlets = static_cast<Int>(input_.heatFeeds.size());
+    call.heatOutlets = static_cast<Int>(input_.heatProducts.size());
+}
 
-    const Sizes sizes(input);
+/// The block's record in the pool, its vectors filled from the description.
+void Tower::makeBlock(const Sizes& sizes) {
     const BlockVectors vectors = layOut(sizes);
     call.intLength = static_cast<Int>(vectors.ints.size());
     call.realLength = static_cast<Int>(vectors.reals.size());
@@ -100,19 +103,23 @@ Tower::Tower(const TowerInput& input) : input_(input), inletIds_(inletIds(input)
     call.reals = reinterpret_cast<Real*>(words + words[RealsOffset]);
     std::copy(vectors.ints.begin(), vectors.ints.end(), call.ints);
     std::copy(vectors.reals.begin(), vectors.reals.end(), call.reals);
-    describe(input, block(), vectors.numbers);
+    describe(input_, block(), vectors.numbers);
+}
 
+void Tower::makeWorkAreas(const Sizes& sizes) {
     // Nobody states how long the work arrays must be: four times stages by components holds the longest.
     const Int arrayWords = 4 * (sizes.stages + 8) * (sizes.components + 8) + 4 * sizes.connectionFractions;
     for (Int k = 0; k < workArrays; ++k) call.locations.push_back(1 + k * arrayWords);
     HDB_WORK[WorkStart::Reals] = allocate(workArrays * arrayWords).location - 1;
     HDB_WORK[WorkStart::Integers] = allocate(workArrays * arrayWords).location - 1;
+}
 
+void Tower::fillOtherArguments(const Sizes& sizes) {
     call.status.assign(statusWords, 0);
     const auto status = [&](StatusWord word) -> Int& { return call.status[static_cast<std::size_t>(word) - 1]; };
     status(StatusWord::SimulationLevel) = status(StatusWord::PropertyLevel) = HDB_GLOBAL[Global::MessageLevel];
     status(StatusWord::Restart) = 1;
-    status(StatusWord::FreeWater) = input.freeWater ? 1 : 0;
+    status(StatusWord::FreeWater) = input_.freeWater ? 1 : 0;
     status(StatusWord::PrintLevel) = missingInt();
 
     call.blockCount.assign(4, 1);
@@ -173,11 +180,11 @@ void Tower::check(const Library& library) {
 
 void Tower::check(const Library& library, bool full) {
     HDB_ERRTWO[ErrorWord::InputCheckPass] = full ? 1 : 0;
-    exported(library.TOWR_ZUDL14, "TOWR_ZUDL14")(
-        &call.block, &call.blockWord, call.status.data(), call.blockCount.data(), call.id.data(),
-        call.reportWord6.data(), call.propertyOptions.data(), call.reportWord8.data(), call.locations.data(),
-        &call.intLength, call.ints, &call.realLength, call.reals, &call.inlets, call.inletList.data(),
-        &call.outlets, call.outletList.data(), &call.heatInlets, &call.heatOutlets);
+    library.TOWR_ZUDL14(&call.block, &call.blockWord, call.status.data(), call.blockCount.data(), call.id.data(),
+                        call.reportWord6.data(), call.propertyOptions.data(), call.reportWord8.data(),
+                        call.locations.data(), &call.intLength, call.ints, &call.realLength, call.reals,
+                        &call.inlets, call.inletList.data(), &call.outlets, call.outletList.data(),
+                        &call.heatInlets, &call.heatOutlets);
 }
 
 void Tower::run(const Library& library) {
@@ -186,12 +193,12 @@ void Tower::run(const Library& library) {
 }
 
 void Tower::calculate(const Library& library) {
-    exported(library.TOWR_UDL14I, "TOWR_UDL14I")(
-        &call.block, &call.blockWord, call.status.data(), call.blockCount.data(), call.id.data(),
-        call.reportWord6.data(), call.propertyOptions.data(), call.reportWord8.data(), call.locations.data(),
-        &call.intLength, call.ints, &call.realLength, call.reals, &call.inlets, call.inletList.data(),
-        &call.outlets, call.outletList.data(), &call.heatInlets, &call.heatOutlets, call.reportWord20.data(),
-        call.options.data(), &call.resultsLength, call.results.data());
+    library.TOWR_UDL14I(&call.block, &call.blockWord, call.status.data(), call.blockCount.data(), call.id.data(),
+                        call.reportWord6.data(), call.propertyOptions.data(), call.reportWord8.data(),
+                        call.locations.data(), &call.intLength, call.ints, &call.realLength, call.reals,
+                        &call.inlets, call.inletList.data(), &call.outlets, call.outletList.data(),
+                        &call.heatInlets, &call.heatOutlets, call.reportWord20.data(), call.options.data(),
+                        &call.resultsLength, call.results.data());
 }
 
 void Tower::report(const Library& library) {

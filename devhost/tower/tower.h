@@ -5,7 +5,6 @@
 // single words with integer(), real(), ints() and reals() before they run it.
 #pragma once
 
-#include <memory>
 #include <string>
 #include <vector>
 
@@ -14,6 +13,8 @@
 #include "devhost/tower/description.h"
 
 namespace devhost {
+
+struct Sizes;
 
 /// What the host hands over with every call, by name.
 struct BlockCall {
@@ -71,7 +72,8 @@ class HOST_SYMBOL Tower {
     void calculate(const Library&);
     void report(const Library&);
 
-    Int status() const { return call.status[4]; }
+    /// The outcome of the last call: 0 converged, negative otherwise.
+    Int status() const { return call.status[static_cast<std::size_t>(tower::StatusWord::Status) - 1]; }
 
     /// The stream's reference, by its id. Throws std::out_of_range for another name.
     Int stream(const std::string& id) const;
@@ -82,6 +84,10 @@ class HOST_SYMBOL Tower {
     BlockCall call;
 
   private:
+    void makeStreams();
+    void makeBlock(const Sizes&);
+    void makeWorkAreas(const Sizes&);
+    void fillOtherArguments(const Sizes&);
     tower::BlockInput block() const { return {call.ints, call.reals, call.intLength, call.realLength}; }
 
     TowerInput input_;

@@ -1,0 +1,112 @@
+#include "devhost/tower/print.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <exception>
+#include <numeric>
+#include <string>
+
+#include "devhost/column/host_solver.h"
+#include "devhost/host/host.h"
+#include "devhost/host/messages.h"
+#include "devhost/host/streams.h"
+#include "devhost/tower/results.h"
+#include "devhost/tower/tower.h"
+
+namespace devhost {
+
+namespace {
+
+constexpr double zeroCelsius = 273.15, bar = 1e5, megawatt = 1e6, hour = 3600, tonne = 1000;
+
+double liquidVolume(const streams::Material& stream) {
+    double volume = 0;
+    for (int c = 0; c < model().size(); ++c)
+        volume += stream.flows[static_cast<std::size_t>(c)] * model().liquidVolume(c);
+    return volume;
+}
+
+/// The temperature at which so much of the stream's volume has boiled off, component by component.
+double boiledOff(const streams::Material& stream, double share) {
+    std::vector<int> order(stream.flows.size());
+    std::iota(order.begin(), order.end(), 0);
+    std::sort(order.begin(), order.end(),
+              [](int a, int b) { return model()[a].boilingPoint < model()[b].boilingPoint; });
+    double left = share * liquidVolume(stream);
+    for (const int c : order) {
+        left -= stream.flows[static_cast<std::size_t>(c)] * model().liquidVolume(c);
+        if (left <= 0) return model()[c].boilingPoint;
+    }
+    return model()[order.back()].boilingPoint;
+}
+
+void printStages(const Tower& tower) {
+    std::printf("\nStage         Temperature   Pressure     Liquid     Vapour\n");
+    std::printf("                        C        bar     kmol/h     kmol/h\n");
+    Int stage = 0;
+    const auto section = [&](const std::string& name, Int stages) {
+        std::printf("%s\n", name.c_str());
+        for (Int i = 1; i <= stages; ++i) {
+            ++stage;
+            std::printf("%5d  %18.1f %10.3f %10.1f %10.1f\n", static_cast<int>(i),
+                        tower.reals(tower::StageTemperature)[stage] - zeroCelsius,
+                        tower.reals(tower::StagePressure)[stage] / bar,
+                        tower.reals(tower::StageLiquid)[stage] * hour,
+                        tower.reals(tower::StageVapour)[stage] * hour);
+        }
+    };
+    section("Main column", tower.input().stages);
+    for (const Stripper& stripper : tower.input().strippers) section("Stripper " + stripper.id, stripper.stages);
+    if (tower.input().furnace.type >= tower::Furnace::OwnStage) section("Furnace", 1);
+}
+
+void printStreams(const char* title, const std::vector<Int>& list) {
+    std::printf("\n%-10s      Flow       Mass     Volume  Temperature   5 %% boils  95 %% boils\n", title);
+    std::printf("              kmol/h        t/h   std m3/h            C     below, C     below, C\n");
+    for (const Int reference : list) {
+        if (!streams::isMaterial(reference) || !streams::calculated(reference)) continue;
+        const streams::Material stream = streams::read(reference);
+        std::printf("%-10s %9.1f %10.2f %10.1f %12.1f", streams::id(reference).c_str(), stream.total * hour,
+                    stream.massFlow() * hour / tonne, liquidVolume(stream) * hour, stream.T - zeroCelsius);
+        const double light = boiledOff(stream, 0.05), heavy = boiledOff(stream, 0.95);
+        if (heavy > light) std::printf(" %12.1f %12.1f", light - zeroCelsius, heavy - zeroCelsius);
+        std::printf("\n");
+    }
+}
+
+void printDuties(const Tower& tower) {
+    std::printf("\nDuty                      MW   (+ heats the tower, - cools it)\n");
+    for (const TowerDuty& duty : duties(tower))
+        std::printf("%-18s %9.3f\n", duty.name.c_str(), duty.watts / megawatt);
+}
+
+}  // namespace
+
+int runAndPrint(const TowerInput& input) {
+    try {
+        const Library library;
+        Tower tower(input);
+        messages::echo(true);
+        tower.run(library);
+        if (!whyNotSolved().empty()) std::printf("column solver: %s\n", whyNotSolved().c_str());
+        if (!hasProducts(tower)) {
+            std::printf("the library returned no products\n");
+            return 1;
+        }
+
+        printStages(tower);
+        printStreams("Feed", tower.call.inletList);
+        printStreams("Product", tower.call.outletList);
+        printDuties(tower);
+
+        const BlockBalance closure = balance(tower);
+        std::printf("\ncomponent balance: %.1e\nenthalpy balance: %.1e\n", closure.components, closure.enthalpy);
+        constexpr double closed = 1e-6;
+        return tower.status() == 0 && closure.components < closed && closure.enthalpy < closed ? 0 : 1;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
+    }
+}
+
+}  // namespace devhost
