@@ -130,7 +130,7 @@ class Writer {
         set(FurnaceDuty, f.duty);
         set(FurnaceTemperature, f.temperature);
         set(FurnacePressure, f.pressure);
-        flow({FurnaceMoleFlow2, FurnaceMassFlow2, FurnaceVolumeFlow2}, f.overflash);
+        flow({OverflashMoleFlow, OverflashMassFlow, OverflashVolumeFlow}, f.overflash);
     }
 
     void strippers() {
@@ -186,7 +186,7 @@ class Writer {
         each(t.pumparounds, [&](Int i, const Pumparound& p) {
             block.ints(PumparoundDrawStage)[i] = p.drawStage;
             block.ints(PumparoundReturnStage)[i] = p.returnStage;
-            if (p.wholeLiquid) block.ints(PumparoundKind)[i] = 2;
+            if (p.wholeLiquid) block.ints(PumparoundKind)[i] = PumparoundDraw::WholeLiquid;
             flow({PumparoundMoleFlow, PumparoundMassFlow, PumparoundVolumeFlow}, i, p.flow);
             set(PumparoundDuty, i, p.duty);
             set(PumparoundTemperature, i, p.temperature);

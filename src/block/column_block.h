@@ -1,11 +1,12 @@
 // The views of the block that the library's routines take instead of the host's long argument lists.
 //
-// BlockInput is the input as the host keeps it between calls: INT and REAL. ColumnBlock adds what a run has besides: the
-// status, the work areas behind the location table, and the counts that the driver has found. Both are cheap to pass by
-// reference and own nothing: every word belongs to the host.
+// BlockInput is the input as the host keeps it between calls: INT and REAL. ColumnBlock adds what a run has
+// besides: the status, the work areas behind the location table, and the counts that the driver has found. Both
+// are cheap to pass by reference and own nothing: every word belongs to the host.
 #pragma once
 
 #include <algorithm>
+#include <initializer_list>
 
 #include "block/list.h"
 #include "block/sections.h"
@@ -31,6 +32,17 @@ class BlockInput {
 
     bool given(IntWord word) const { return tower::given(integer(word)); }
     bool given(RealWord word) const { return tower::given(real(word)); }
+    /// Is any of these given, for example a flow on one of its bases?
+    template <class... Words>
+    bool anyGiven(Words... words) const {
+        return (given(words) || ...);
+    }
+    /// The same for one entry of lists.
+    bool given(IntList list, Int entry) const { return tower::given(ints(list)[entry]); }
+    bool given(RealList list, Int entry) const { return tower::given(reals(list)[entry]); }
+    bool anyGiven(std::initializer_list<RealList> lists, Int entry) const {
+        return std::any_of(lists.begin(), lists.end(), [&](RealList list) { return given(list, entry); });
+    }
 
     /// The list that a pointer word places.
     List<Int> ints(IntList pointer) const { return ints_.from(ints_[pointer]); }
@@ -66,10 +78,10 @@ class BlockInput {
 enum class StatusWord : Int {
     SimulationLevel = 1,
     PropertyLevel = 2,
-    CurveOption = 3,      // for the host's check of heating curves
-    Status = 5,           // the block status (entry/status.h)
-    Restart = 6,          // 2: a stored solution may start the next run, 1: it may not
-    FreeWater = 15,       // 1: free water is in force
+    CurveOption = 3,  // for the host's check of heating curves
+    Status = 5,       // the block status (entry/status.h)
+    Restart = 6,      // 2: a stored solution may start the next run, 1: it may not
+    FreeWater = 15,   // 1: free water is in force
     ExitWord = 16,
     PrintLevel = 18,
     SizeIncomplete = 26,
@@ -81,23 +93,23 @@ struct BlockArguments {
     Int* blockWord;
     Int* status;
     Int* blockCount;
-    const Int* id;                 // two words
+    const Int* id;  // two words
     Int* reportWord6;
-    Int* propertyOptions;          // six words
+    Int* propertyOptions;  // six words
     Int* reportWord8;
     Int* locations;
     const Int& intLength;
     Int* ints;
     const Int& realLength;
     Real* reals;
-    const Int& inlets;             // material, then heat
+    const Int& inlets;  // material, then heat
     Int* inletList;
     const Int& outlets;
     Int* outletList;
     const Int& heatInlets;
     const Int& heatOutlets;
     Int* reportWord20;
-    Int* options;                  // words 13 and 14 both 1: neither hydraulics nor targeting
+    Int* options;  // words 13 and 14 both 1: neither hydraulics nor targeting
     const Int& resultsLength;
     Real* results;
 };
@@ -133,13 +145,14 @@ class ColumnBlock : public BlockInput {
     Int materialProducts() const { return host.outlets - host.heatOutlets; }
 
     /// Set by the driver before the steps run.
-    Int totalStages = 0;           // of all sections
-    Int columnComponents = 0;      // NCC
-    bool freshStart = true;        // no stored solution serves as start; mirrors Ntcol5::FreshStart
-    Int configurationChange = 0;   // 1: the stored solution belongs to another configuration
-    bool inputChanged = false;     // an input check has passed since the last run
+    Int totalStages = 0;          // of all sections
+    Int columnComponents = 0;     // NCC
+    bool freshStart = true;       // no stored solution serves as start; mirrors Ntcol5::FreshStart
+    Int configurationChange = 0;  // 1: the stored solution belongs to another configuration
+    bool inputChanged = false;    // an input check has passed since the last run
 
-    /// Where this call keeps the kinds of the outlets and the types of the connections: a report pass has its own arrays.
+    /// Where this call keeps the kinds of the outlets and the types of the connections: a report pass has its own
+    /// arrays.
     IntWork outletKindArray = OutletKind;
     IntWork connectionTypeArray = ConnectionType;
     List<Int> outletKinds() const { return iwork(outletKindArray); }

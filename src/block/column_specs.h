@@ -11,7 +11,7 @@ namespace tower {
 /// What can be specified of a section; the numbers index `columnSpecNames`.
 enum class ColumnSpec : Int { RDV = 1, R, BR, L1, VNT, D, B, Q1, QNT, T1 };
 
-constexpr std::array<std::string_view, 11> columnSpecNames = {"",  "RDV", "R", "BR", "L1", "VNT",
+constexpr std::array<std::string_view, 11> columnSpecNames = {"",  "RDV", "R",  "BR",  "L1", "VNT",
                                                               "D", "B",   "Q1", "QNT", "T1"};
 
 struct ColumnSpecPair {

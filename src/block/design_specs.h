@@ -10,7 +10,8 @@
 
 namespace tower {
 
-/// How flows, fractions and ratios are counted; the codes are the column solver's and stand in its arrays as they are.
+/// How flows, fractions and ratios are counted; the codes are the column solver's and stand in its arrays as they
+/// are.
 namespace codes {
 enum Basis : Int { None = 0, Mass = 1, Mole = 2, Volume = 3 };
 }
@@ -80,7 +81,8 @@ constexpr DesignSpecType designSpecType(Int code) {
     return designSpecTypes[static_cast<std::size_t>(code) - 1];
 }
 
-/// A temperature of a distillation curve ("TBPT" to "VACWT"), which needs the percentage that has boiled off there.
+/// A temperature of a distillation curve ("TBPT" to "VACWT"), which needs the percentage that has boiled off
+/// there.
 constexpr bool onDistillationCurve(Int code) {
     return code >= 22 && code <= 30;
 }

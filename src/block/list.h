@@ -1,10 +1,9 @@
 // 1-based lists: how every vector of the host is read and written.
 //
-// A list knows where the vector behind it ends. Debug and sanitizer builds stop with a clear message at an index outside
-// it; release builds trust the caller.
+// A list knows where the vector behind it ends. Debug and sanitizer builds stop with a clear message at an index
+// outside it; release builds trust the caller.
 #pragma once
 
-#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <limits>
@@ -38,13 +37,14 @@ class List {
     /// The same vector, read from word `index` on.
     List from(Int index) const {
 #if defined(TOWERMOD_CHECK_BOUNDS)
-        if (index < 1 || index > length_ + (length_ != unknownLength)) indexOutside(index, length_);
+        // An empty list may start behind the last word.
+        if (index < 1 || index - 1 > length_) indexOutside(index, length_);
 #endif
         return {first_ + (index - 1), length_ == unknownLength ? unknownLength : length_ - (index - 1)};
     }
 
     void fill(Int count, const T& value) const {
-        if (count > 0) std::fill_n(&(*this)[1], ((void)(*this)[count], count), value);
+        for (Int i = 1; i <= count; ++i) (*this)[i] = value;
     }
 
     T* data() const { return first_; }

@@ -1,9 +1,9 @@
 // The column's sections and the numbers of their stages.
 //
-// A tower is the main column (section 1), its side strippers in order (sections 2, 3, ...) and, when the furnace is
-// modelled as a stage of its own, a last section of that one stage. Stages are counted twice: within their section, from
-// the top, and globally, section after section. Everything that runs over "all stages" follows the global numbers, the
-// per-stage property options included.
+// A tower is the main column (section 1), its side strippers in order (sections 2, 3, ...) and, when the furnace
+// is modelled as a stage of its own, a last section of that one stage. Stages are counted twice: within their
+// section, from the top, and globally, section after section. Everything that runs over "all stages" follows the
+// global numbers, the per-stage property options included.
 #pragma once
 
 #include <optional>
@@ -40,8 +40,8 @@ class Sections {
 
     std::optional<StagePlace> decode(Int global) const;
 
-    /// The section of a stripper number as specifications give it: missing (or 0) stands for the main column. The answer
-    /// is 0 for a stripper that the tower doesn't have.
+    /// The section of a stripper number as specifications give it: missing (or 0) stands for the main column. The
+    /// answer is 0 for a stripper that the tower doesn't have.
     Int ofStripper(Int stripper) const;
 
   private:
@@ -50,8 +50,8 @@ class Sections {
     Int strippers_;
 };
 
-/// Decodes a global stage for the messages about vanishing flows. `last` is the highest stage number there is; what lies
-/// outside every section leaves the outputs as they were.
+/// Decodes a global stage for the messages about vanishing flows. `last` is the highest stage number there is;
+/// what lies outside every section leaves the outputs as they were.
 void EQXIDXDC(const Sections& sections, Int last, Int stage, Int& kind, Int& section, Int& position);
 
 }  // namespace tower

@@ -48,7 +48,7 @@ void writeDefaults(InputCheck& check) {
         IntWord word;
         Int value, withSecondLiquid;
     } counts[] = {
-        {InsideLoopOption, 0, 2},  {SolverOption18, 1, 2},     {SolverOption8, 0, 0},
+        {InsideLoopOption, 0, 2},  {SolverOption18, 1, 2},     {FlashRecordOption, 0, 0},
         {MaxOutsideLoops, 25, 70}, {MaxInsideLoops, 200, 500},
     };
     for (const auto& [word, value, withSecondLiquid] : counts)

@@ -140,8 +140,8 @@ void checkFurnace(InputCheck& check) {
     if (!contains(tower.ints(FeedConvention), check.host.inlets, intoFurnace)) check.report(messages, 40);
 
     const auto any = [&](auto... words) { return (tower.given(words) || ...); };
-    const bool overflash = any(FurnaceVolumeFlow, FurnaceMassFlow, FurnaceMoleFlow, FurnaceVolumeFlow2,
-                               FurnaceMassFlow2, FurnaceMoleFlow2);
+    const bool overflash = any(OverflashVolumeShare, OverflashMassShare, OverflashMoleShare, OverflashVolumeFlow,
+                               OverflashMassFlow, OverflashMoleFlow);
     if (any(FurnaceDuty) + any(FurnaceTemperature) + overflash > 1) check.report(messages, 42);
 
     if (!tower.furnaceHasStage()) return;

@@ -122,9 +122,9 @@ constexpr IntList numbers[] = {FeedStage,
                                TrayRatingPressureUpdate,
                                ProfileStages};
 constexpr RealWord values[] = {
-    CondenserTemperature, DistillateMoleFlow, BottomsMoleFlow,   RefluxMoleFlow, RefluxMoleRatio,
-    TopDutyGiven,         BottomDutyGiven,    DegreesSubcooled,  FeedRatio,      FurnaceDuty,
-    FurnaceTemperature,   FurnacePressure,    FurnaceVolumeFlow2};
+    CondenserTemperature, DistillateMoleFlow, BottomsMoleFlow,    RefluxMoleFlow, RefluxMoleRatio,
+    TopDutyGiven,         BottomDutyGiven,    DegreesSubcooled,   FeedRatio,      FurnaceDuty,
+    FurnaceTemperature,   FurnacePressure,    OverflashVolumeFlow};
 constexpr RealList flows[] = {ProductMoleFlow,
                               PumparoundMoleFlow,
                               PumparoundDuty,

@@ -157,9 +157,9 @@ TEST(Connections, TheFurnaceSpecificationIsTheFirstThatIsGiven) {
     };
     const Case cases[] = {
         {{FurnaceDuty, FurnaceTemperature}, 1, 0, {}},
-        {{FurnaceTemperature, FurnaceMassFlow}, 2, 1, FurnaceMassFlow},
-        {{FurnaceVolumeFlow, FurnaceVolumeFlow2, FurnaceMoleFlow}, 3, 3, FurnaceVolumeFlow2},
-        {{FurnaceMoleFlow}, 3, 2, FurnaceMoleFlow},
+        {{FurnaceTemperature, OverflashMassShare}, 2, 1, OverflashMassShare},
+        {{OverflashVolumeShare, OverflashVolumeFlow, OverflashMoleShare}, 3, 3, OverflashVolumeFlow},
+        {{OverflashMoleShare}, 3, 2, OverflashMoleShare},
         {{FurnacePressure}, 0, 0, {}},
     };
     for (const Case& c : cases) {

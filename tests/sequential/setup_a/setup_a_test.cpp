@@ -260,7 +260,7 @@ TEST(FurnaceSetUp, OneGivenQuantityFreesTheHeat) {
         input.furnace = {.type = Furnace::Heater, .duty = 1};
         PreparedTower byShare(input);
         byShare.host.real(FurnaceDuty) = missingReal();
-        byShare.host.real(FurnaceMoleFlow) = 0.04;
+        byShare.host.real(OverflashMoleShare) = 0.04;
         ASSERT_EQ(UDL14A(byShare.block), 0);
         EXPECT_DOUBLE_EQ(SpecifiedFlows(byShare.block, SpecifiedFlows::stageLiquid)[23].value,
                          0.04 * input.feeds[0].total);
