@@ -1,4 +1,4 @@
-// The input check's way through a block: the entry that the host calls, and the order of the steps.
+// The entry of the input check that the host calls, and the order of its steps.
 #include "input/check.h"
 
 #include "host/input_check.h"
@@ -22,7 +22,9 @@ void runChecks(InputCheck& check) {
     checkStrippers(check);
     checkFurnace(check);
     checkPumparounds(check);
-    checkPressures(check);
+    checkConnections(check);
+    checkRunbacks(check);
+    checkStageValues(check);
     checkVaries(check);
     ZUDL14S(check);
     ZSARFL(check);
@@ -45,9 +47,7 @@ InputCheck::InputCheck(const InputArguments& arguments, const BlockInput& input)
       materialInlets(host.inlets - host.heatInlets),
       materialOutlets(host.outlets - host.heatOutlets),
       strippers(tower.count(Strippers)),
-      sections(tower.sectionCount()),
-      connected(static_cast<std::size_t>(sections)),
-      fed(static_cast<std::size_t>(sections)) {}
+      sections(tower.sectionCount()) {}
 
 void InputCheck::report(const Messages& table, Int number, std::initializer_list<Field> fields, Int variant) {
     const Message& message = table.find(number, variant);

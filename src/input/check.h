@@ -1,11 +1,11 @@
-// The input check: the first thing that a process engineer meets.
+// The input check: it finds what is wrong in a block's input, and completes an input that is right.
 //
-// The host calls TOWR_ZUDL14 when it takes a block's input in. The steps below read that input across its
-// sentences and report every fault as a numbered message; they don't stop at the first one, so that one check
-// shows all there is to mend. An input without fault is then completed (defaults.cpp, sections/): defaults, and
-// the lists that every run reads. An input with a fault stays as it is.
+// The host calls TOWR_ZUDL14 when it takes in a block's input. Each step below checks one subject and reports its
+// faults as numbered messages. A fault doesn't stop the check, so that an engineer sees all of them at once. An
+// input without fault then gets its defaults and the lists that every run reads; an input with a fault is not
+// changed.
 //
-// sections/ checks and completes what is given by ranges of stages, sizing/ what is given about trays and
+// sections/ checks and completes what is given for ranges of stages, and specifications; sizing/ checks trays and
 // packings.
 #pragma once
 
@@ -17,13 +17,13 @@
 
 namespace tower {
 
-/// A column, stripper or pumparound as messages name it: by its label, or else by its number. The texts for the
-/// two differ in quotes and blanks, so message tables hold both (see Naming).
+/// Messages name a column, stripper or pumparound by its label, or by its number when it has none. The two texts
+/// differ in quotes and blanks, so message tables hold both, told apart by these variants.
+enum Naming : Int { ByNumber = 0, ByLabel = 1 };
 struct Owner {
     Field name;
     Int variant;
 };
-enum Naming : Int { ByNumber = 0, ByLabel = 1 };
 
 /// Modes of the free-water option.
 namespace Water {
@@ -33,7 +33,7 @@ enum : Int { Free = 1, Dirty = 2 };
 /// The host's arguments that the steps need, by name.
 struct InputArguments {
     const Int& handle;
-    Int* options;                // the status vector of a run (StatusWord)
+    const Int* status;           // see StatusWord
     const Int* propertyOptions;  // the block's property option set, six words
     const Int& intLength;
     const Int& inlets;  // material, then heat and work
@@ -51,24 +51,24 @@ struct InputCheck {
     const InputArguments host;
     const BlockInput tower;
 
-    const Int materialInlets;   // NMATIN
-    const Int materialOutlets;  // NMATOUT
-    const Int strippers;        // never negative
-    const Int sections;         // NSEC: main column, strippers, and a furnace with a stage of its own
-    bool equationRun = false;   // EORUN
-    bool full = false;          // the host wants messages: it asks once quietly before
+    const Int materialInlets;
+    const Int materialOutlets;
+    const Int strippers;       // never negative
+    const Int sections;        // main column, strippers, and a furnace with a stage of its own
+    bool equationRun = false;  // the host runs the equation-oriented model
+    bool full = false;         // the host wants messages: it asks once quietly before
 
     /// A fault was found: nothing is written into the block.
     bool failed = false;
 
-    // What the feeds bring, for the steps behind them.
-    bool heatEntersTop = false, heatEntersBottom = false;
-    std::vector<bool> connected, fed;  // by section, from 0: does it belong to the tower, does anything enter it
+    /// Pumparounds without a flow: checkRunbacks looks for what fixes it.
+    std::vector<Int> openPumparounds;
 
-    Int freeWaterMode() const { return host.options[static_cast<Int>(StatusWord::FreeWater) - 1]; }
+    Int status(StatusWord word) const { return host.status[static_cast<Int>(word) - 1]; }
+    Int freeWaterMode() const { return status(StatusWord::FreeWater); }
     bool freeWater() const { return freeWaterMode() == Water::Free; }
 
-    /// Prints a message of the check itself; one that would bypass the block makes the check fail.
+    /// Issues a message; one that would bypass the block makes the check fail.
     void report(const Messages& messages, Int number, std::initializer_list<Field> fields = {}, Int variant = 0);
 
     Owner mainColumn() const;  // "MAIN COLUMN" without a label
@@ -78,29 +78,29 @@ struct InputCheck {
     Field outletId(Int number) const;
 };
 
-// The steps in their order. Each reads one subject's sentences and reports what is wrong with them; where the file
-// has another name than the subject, it stands behind.
+// The steps in their order, each in the file of its subject.
 void checkCondenser(InputCheck&);  // column_specifications.cpp
 void checkFeeds(InputCheck&);
 void checkProducts(InputCheck&);
 void checkColumnSpecifications(InputCheck&);
 void checkStrippers(InputCheck&);
-void checkFurnace(InputCheck&);  // strippers.cpp
+void checkFurnace(InputCheck&);
 void checkPumparounds(InputCheck&);
-void checkPressures(InputCheck&);  // estimates.cpp
+void checkConnections(InputCheck&);
+void checkRunbacks(InputCheck&);
+void checkStageValues(InputCheck&);
 void checkVaries(InputCheck&);
-void ZUDL14S(InputCheck&);              // sections/: specifications, free water and heating curves
-void ZSARFL(InputCheck&);               // sizing/: the strippers' sizing tables as compact lists
-void ZSARCK(InputCheck&);               // sizing/: trays and packings
-void checkProfiles(InputCheck&);        // options.cpp
-void keepObsoleteOptions(InputCheck&);  // options.cpp
-void ZUD14D(InputCheck&);               // sections/: thermal efficiencies
+void ZUDL14S(InputCheck&);  // sections/specification_checks.cpp: specifications, heating curves, plots
+void ZSARFL(InputCheck&);   // sizing/stripper_lists.cpp: lists of the strippers' trays and packings
+void ZSARCK(InputCheck&);   // sizing/sized_section.cpp: trays and packings
+void checkProfiles(InputCheck&);
+void keepObsoleteOptions(InputCheck&);  // equation_options.cpp
+void ZUD14D(InputCheck&);               // sections/thermal_limits.cpp: thermal efficiencies
 void markFreeWater(const InputCheck&);  // host_outlets.cpp
 
 // What completes an input without fault.
-void writeDefaults(InputCheck&);  // defaults.cpp
-void ZUD14P(InputCheck&);         // sections/: property sections and defaults of tray sections
-/// Tells the host which outlets leave a stage together.
-void groupOutlets(const InputCheck&);  // host_outlets.cpp
+void writeDefaults(InputCheck&);       // defaults.cpp
+void ZUD14P(InputCheck&);              // sections/section_defaults.cpp: property options by stage, trays
+void groupOutlets(const InputCheck&);  // host_outlets.cpp: which outlets leave a stage together
 
 }  // namespace tower

@@ -1,4 +1,5 @@
-// "COL-SPECS": two specifications fix the main column, and its condenser must be able to keep what is asked of it.
+// "COL-SPECS": the main column needs exactly two specifications that fit together, and a condenser temperature or
+// subcooling only goes with condensers that have one.
 #include <algorithm>
 
 #include "input/check.h"
@@ -70,24 +71,32 @@ struct Specified {
     bool is[Quantities];
 
     explicit Specified(const BlockInput& tower) {
-        const auto any = [&](auto... words) { return (tower.given(words) || ...); };
-        is[Reflux] = any(RefluxVolumeFlow, RefluxMoleFlow, RefluxMassFlow);
-        is[Distillate] = any(DistillateVolumeFlow, DistillateMoleFlow, DistillateMassFlow);
-        is[Bottoms] = any(BottomsVolumeFlow, BottomsMoleFlow, BottomsMassFlow);
-        is[RefluxRatio] = any(RefluxVolumeRatio, RefluxMoleRatio, RefluxMassRatio);
-        // An end without condenser or reboiler has its duty fixed: none.
-        is[TopDuty] = any(TopDutyGiven, CondenserDutyGiven) || tower.integer(CondenserType) <= Condenser::None;
-        is[BottomDuty] = any(BottomDutyGiven, ReboilerDutyGiven) || tower.integer(ReboilerType) <= 0;
+        is[Reflux] = tower.anyGiven(RefluxVolumeFlow, RefluxMoleFlow, RefluxMassFlow);
+        is[Distillate] = tower.anyGiven(DistillateVolumeFlow, DistillateMoleFlow, DistillateMassFlow);
+        is[Bottoms] = tower.anyGiven(BottomsVolumeFlow, BottomsMoleFlow, BottomsMassFlow);
+        is[RefluxRatio] = tower.anyGiven(RefluxVolumeRatio, RefluxMoleRatio, RefluxMassRatio);
+        // Without condenser or reboiler the duty of that end is fixed: it is zero.
+        is[TopDuty] =
+            tower.anyGiven(TopDutyGiven, CondenserDutyGiven) || tower.integer(CondenserType) <= Condenser::None;
+        is[BottomDuty] = tower.anyGiven(BottomDutyGiven, ReboilerDutyGiven) || tower.integer(ReboilerType) <= 0;
     }
 };
 
-/// Two specifications are needed; a heat stream stands in for the missing duty of its end.
+bool heatEnters(const InputCheck& check, Int stage) {
+    for (Int inlet = check.materialInlets + 1; inlet <= check.host.inlets; ++inlet)
+        if (check.tower.ints(FeedStage)[inlet] == stage) return true;
+    return false;
+}
+
+/// Two specifications are needed. Where one is missing, a heat stream at the top or bottom counts as the duty
+/// there.
 void checkSpecified(InputCheck& check) {
     constexpr auto needed = 2;
     const Specified specified(check.tower);
+    const Int bottom = check.tower.integer(Stages);
     auto count = std::count(std::begin(specified.is), std::end(specified.is), true);
-    if (count < needed && check.heatEntersTop && !specified.is[TopDuty]) ++count;
-    if (count < needed && check.heatEntersBottom && !specified.is[BottomDuty]) ++count;
+    if (count < needed && !specified.is[TopDuty] && heatEnters(check, 1)) ++count;
+    if (count < needed && !specified.is[BottomDuty] && bottom != 1 && heatEnters(check, bottom)) ++count;
     if (count < needed) return check.report(messages, 18);
     if (count > needed) return check.report(messages, 19);
 

@@ -1,17 +1,16 @@
-// What a tower without fault is completed with: the solver's defaults and the stage counts that every run reads.
+// Completes an input without fault: defaults of the column solver's options, and the stages of each section.
 #include "input/check.h"
 #include "sequential/connections.h"
 
 namespace tower {
 namespace {
 
-/// How the codes of the feed convention read in the equation-oriented model: 1 vapour, -1 liquid, 0 as it comes.
+/// What the equation-oriented model takes a feed for: 1 vapour, -1 liquid, 0 as it comes.
 Int feedPhaseMark(Int convention) {
-    constexpr Int vapourOnly = 5, liquidOnly = 6;
-    return convention == vapourOnly ? 1 : convention == liquidOnly ? -1 : 0;
+    return convention == FeedEntry::VapourOnStage ? 1 : convention == FeedEntry::LiquidOnStage ? -1 : 0;
 }
 
-/// The list of stage counts has an entry for the furnace section only when there is a furnace to speak of.
+/// A furnace section counts only when the input also describes the furnace.
 void writeStageCounts(const InputCheck& check) {
     const BlockInput& tower = check.tower;
     const List<Int> stages = tower.ints(SectionStages);
@@ -20,15 +19,14 @@ void writeStageCounts(const InputCheck& check) {
     if (tower.furnaceHasStage() && furnaceGiven(tower)) stages[check.strippers + 2] = 1;
 }
 
-/// Where a runback fixes the liquid, the flow of its pumparound is free.
+/// A runback fixes the liquid flow of its stage by the flow of a pumparound, so a given flow of that pumparound is
+/// dropped.
 void freeFlowsBehindRunbacks(const BlockInput& tower) {
     for (Int r = 1; r <= tower.count(Runbacks); ++r) {
         const Int pumparound = tower.ints(RunbackPumparound)[r];
         if (pumparound < 1 || pumparound > tower.count(Pumparounds)) continue;
-        for (const RealList flow : {PumparoundVolumeFlow, PumparoundMoleFlow, PumparoundMassFlow}) {
-            Real& value = tower.reals(flow)[pumparound];
-            value = std::max(value, missingReal());
-        }
+        for (const RealList flow : {PumparoundVolumeFlow, PumparoundMoleFlow, PumparoundMassFlow})
+            if (tower.given(flow, pumparound)) tower.reals(flow)[pumparound] = missingReal();
     }
 }
 

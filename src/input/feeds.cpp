@@ -13,9 +13,9 @@ constexpr Message texts[] = {
 constinit const Messages messages("ZUDL14", Messages::Level::Input, texts);
 
 bool entersStage(const BlockInput& tower, Int inlet) {
-    if (given(tower.ints(FeedStage)[inlet])) return true;
+    if (tower.given(FeedStage, inlet)) return true;
     for (Int s = 1; s <= tower.count(Strippers); ++s)
-        if (tower.ints(StripperSteamInlet)[s] == inlet && given(tower.ints(StripperStages)[s])) return true;
+        if (tower.ints(StripperSteamInlet)[s] == inlet && tower.given(StripperStages, s)) return true;
     return false;
 }
 
@@ -30,21 +30,9 @@ bool bringsHeatElsewhere(const BlockInput& tower, Int inlet) {
 
 void checkFeeds(InputCheck& check) {
     const BlockInput& tower = check.tower;
-    for (Int inlet = 1; inlet <= check.host.inlets; ++inlet) {
-        check.fed[0] = true;
-        if (entersStage(tower, inlet)) continue;
-        if (inlet <= check.materialInlets || !bringsHeatElsewhere(tower, inlet))
+    for (Int inlet = 1; inlet <= check.host.inlets; ++inlet)
+        if (!entersStage(tower, inlet) && (inlet <= check.materialInlets || !bringsHeatElsewhere(tower, inlet)))
             check.report(messages, 2, {check.inletId(inlet)});
-    }
-
-    for (Int inlet = check.materialInlets + 1; inlet <= check.host.inlets; ++inlet) {
-        const Int stage = tower.ints(FeedStage)[inlet];
-        if (stage == 1) {
-            check.heatEntersTop = true;
-        } else if (stage == tower.integer(Stages)) {
-            check.heatEntersBottom = true;
-        }
-    }
 }
 
 }  // namespace tower

@@ -1,5 +1,5 @@
-// What the host is told about the tower's outlets: which of them hold free water, and which leave a stage
-// together, in equilibrium with each other.
+// Tells the host which outlets are free water, and which leave the same stage and are in equilibrium with each
+// other.
 #include <algorithm>
 
 #include "host/pool.h"
@@ -107,9 +107,7 @@ void markFreeWater(const InputCheck& check) {
     if (!check.freeWater()) return;
     for (Int outlet = 1; outlet <= check.materialOutlets; ++outlet) {
         if (drawnPhase(phaseOf(outletPlaces(check.tower, outlet))) != Phase::FreeWater) continue;
-        Int descriptor = 0, vector = 0, streamClass = 0, unused = 0;
-        XST_LOCATS(check.host.outletList[outlet - 1], descriptor, vector, streamClass, unused);
-        poolInt(descriptor + waterWord) = isWater;
+        poolInt(StreamPlace(check.host.outletList[outlet - 1]).descriptor + waterWord) = isWater;
     }
 }
 

@@ -1,4 +1,4 @@
-// How messages name what they speak of: labels and stream ids, as the engineer has given them.
+// The names in messages: labels of columns and pumparounds, ids of streams.
 #include "host/pool.h"
 #include "host/xst.h"
 #include "input/check.h"
@@ -15,9 +15,7 @@ Owner named(Int label, Field otherwise) {
 }
 
 Field streamId(Int stream) {
-    Int descriptor = 0, vector = 0, streamClass = 0, unused = 0;
-    XST_LOCATS(stream, descriptor, vector, streamClass, unused);
-    return unpackText(&poolInt(descriptor + streamIdOffset), streamIdWords);
+    return unpackText(&poolInt(StreamPlace(stream).descriptor + streamIdOffset), streamIdWords);
 }
 
 }  // namespace

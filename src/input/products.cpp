@@ -1,6 +1,5 @@
-// Every outlet must leave a stage or show a stream of the tower; the phases of the products must suit the
-// condenser and the free-water option, and their flows must be given where nothing else fixes them, and only
-// there.
+// Every outlet must leave a stage, or show a stream inside the tower. A product's phase must suit the condenser
+// and the free-water option. Its flow must be given, unless something else fixes it: then it must not be.
 #include "sequential/products.h"
 
 #include <algorithm>
@@ -74,7 +73,7 @@ constexpr Message texts[] = {
 };
 constinit const Messages messages("ZUDL14", Messages::Level::Input, texts);
 
-/// What the top stage may give away.
+/// What may leave the top stage.
 enum class Top { Liquid, Vapour, Both };
 
 Top topOf(Int condenser) {
@@ -82,7 +81,7 @@ Top topOf(Int condenser) {
     return condenser <= Condenser::PartialVapour ? Top::Vapour : Top::Both;
 }
 
-/// The message that a phase draws at the top, 0 for none.
+/// The message for a product of this phase from the top stage, 0 for none.
 Int topPhaseMessage(Top top, Int phase, bool freeWater) {
     const bool hydrocarbon = phase == Phase::FirstLiquid, water = phase == Phase::FreeWater;
     switch (top) {
@@ -112,7 +111,7 @@ class ProductCheck {
         }
     }
 
-    /// What the condenser type promises must leave the top stage.
+    /// The condenser type says which phases must leave the top stage.
     void topStage() const {
         if (top == Top::Liquid && !liquidAtTop) check.report(messages, 15);
         if (top == Top::Vapour && !vapourAtTop) check.report(messages, 16);
@@ -164,10 +163,8 @@ class ProductCheck {
             report(90, number);
         }
 
-        // The column's specifications fix what leaves its ends, the water decant takes what there is.
-        const bool flowGiven = given(tower.reals(ProductVolumeFlow)[number]) ||
-                               given(tower.reals(ProductMoleFlow)[number]) ||
-                               given(tower.reals(ProductMassFlow)[number]);
+        // The column's specifications fix the flows at its ends; a water decant takes all the free water.
+        const bool flowGiven = tower.anyGiven({ProductVolumeFlow, ProductMoleFlow, ProductMassFlow}, number);
         const bool end = place.stage == 1 || (place.stage == lastStage(place.section) && liquid);
         if (end || water) {
             if (flowGiven) report(end ? 13 : 12, number);
@@ -184,7 +181,7 @@ class ProductCheck {
                      main ? OfMainColumn : owner.variant);
     }
 
-    /// Named as a stream that shows a pumparound or a stripper, though without a place.
+    /// Is it named as a stream that shows a pumparound or a stripper, even if that has no stage?
     bool shows(Int number) const {
         return contains(tower.ints(PumparoundStreamOutlet), tower.count(PumparoundStreams), number) ||
                contains(tower.ints(StripperStreamOutlet), tower.count(StripperStreamItems), number);

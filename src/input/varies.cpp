@@ -1,5 +1,5 @@
-// A design specification gives up a quantity that the input has fixed: each manipulated variable must say which
-// one, and its given value is the first guess.
+// The column solver meets a design specification by varying a quantity of the input. The input must say which one,
+// and must give a value for it: the first guess.
 #include "block/varies.h"
 
 #include "input/check.h"
@@ -28,7 +28,7 @@ constexpr Message texts[] = {
 };
 constinit const Messages messages("ZUDL14", Messages::Level::Input, texts);
 
-/// Varies stand in sentences of their own or with the specification that they serve.
+/// Manipulated variables are entered on their own or with the specification that they serve.
 struct VaryLists {
     IntWord count;
     IntList id, code, stripper, stage, pumparound, feed;
@@ -51,7 +51,7 @@ class VaryCheck {
     VaryCheck(InputCheck& c, const VaryLists& lists, Int entry)
         : check(c), tower(c.tower), vary(lists), j(entry), type(varyType(tower.ints(lists.code)[entry])) {}
 
-    void operator()() const {
+    void run() const {
         switch (type.kind) {
             case VaryKind::FeedFlow:
                 return feed();
@@ -70,9 +70,9 @@ class VaryCheck {
             case VaryKind::PumparoundChange:
                 return ofPumparound(PumparoundCooling);
             case VaryKind::FurnaceDuty:
-                return guess(tower.given(FurnaceDuty), 81);
+                return requireGuess(tower.given(FurnaceDuty), 81);
             case VaryKind::FurnaceTemperature:
-                return guess(tower.given(FurnaceTemperature), 81);
+                return requireGuess(tower.given(FurnaceTemperature), 81);
             case VaryKind::Distillate:
                 return ofColumn({DistillateMoleFlow, DistillateMassFlow, DistillateVolumeFlow});
             case VaryKind::Reflux:
@@ -80,16 +80,16 @@ class VaryCheck {
             case VaryKind::RefluxRatio:
                 return ofColumn({RefluxMoleRatio, RefluxMassRatio, RefluxVolumeRatio});
             case VaryKind::TopTemperature:
-                return guess(tower.given(CondenserTemperature), 79);
+                return requireGuess(tower.given(CondenserTemperature), 79);
             case VaryKind::CondenserDuty:
-                return guess(tower.given(TopDutyGiven) || tower.given(CondenserDutyGiven), 79);
+                return requireGuess(tower.anyGiven(TopDutyGiven, CondenserDutyGiven), 79);
             case VaryKind::Bottoms:
                 return atBottom(
                     tower.given(Bases{BottomsMoleFlow, BottomsMassFlow, BottomsVolumeFlow}(type.basis)),
                     Bases{StripperBottomsMoleFlow, StripperBottomsMassFlow,
                           StripperBottomsVolumeFlow}(type.basis));
             case VaryKind::ReboilerDuty:
-                return atBottom(tower.given(BottomDutyGiven) || tower.given(ReboilerDutyGiven), StripperDuty);
+                return atBottom(tower.anyGiven(BottomDutyGiven, ReboilerDutyGiven), StripperDuty);
             case VaryKind::LiquidProduct:
             case VaryKind::VapourProduct:
                 return ofProduct();
@@ -98,8 +98,8 @@ class VaryCheck {
 
   private:
     void report(Int number) const { check.report(messages, number, {tower.ints(vary.id)[j]}); }
-    void guess(bool there, Int number) const {
-        if (!there) report(number);
+    void requireGuess(bool valueGiven, Int message) const {
+        if (!valueGiven) report(message);
     }
 
     void feed() const {
@@ -117,11 +117,11 @@ class VaryCheck {
         return number;
     }
 
-    /// The first entry of the stage counts.
+    /// Where a stage has several entries, the first one counts.
     void onStage(IntWord entries, IntList stages, RealList values) const {
         const Int wanted = stage();
         for (Int k = 1; k <= tower.count(entries); ++k)
-            if (tower.ints(stages)[k] == wanted) return guess(given(tower.reals(values)[k]), 81);
+            if (tower.ints(stages)[k] == wanted) return requireGuess(tower.given(values, k), 81);
         report(81);
     }
 
@@ -129,17 +129,17 @@ class VaryCheck {
         const Int pumparound = tower.ints(vary.pumparound)[j];
         if (!given(pumparound)) return report(80);
         const bool known = pumparound >= 1 && pumparound <= tower.count(PumparoundEntries);
-        guess(known && given(tower.reals(values)[pumparound]), 81);
+        requireGuess(known && tower.given(values, pumparound), 81);
     }
 
-    void ofColumn(const Bases<RealWord>& words) const { guess(tower.given(words(type.basis)), 79); }
+    void ofColumn(const Bases<RealWord>& words) const { requireGuess(tower.given(words(type.basis)), 79); }
 
-    /// Of the main column, or else of the stripper that the entry names.
+    /// A value for the main column is enough, whichever stripper the entry names.
     void atBottom(bool givenForColumn, RealList values) const {
         if (givenForColumn) return;
         const Int stripper = tower.ints(vary.stripper)[j];
         const bool known = stripper >= 1 && stripper <= check.strippers;
-        guess(given(stripper) && (!known || given(tower.reals(values)[stripper])), 81);
+        requireGuess(given(stripper) && (!known || tower.given(values, stripper)), 81);
     }
 
     void ofProduct() const {
@@ -148,7 +148,7 @@ class VaryCheck {
         const RealList flow = Bases{ProductMoleFlow, ProductMassFlow, ProductVolumeFlow}(type.basis);
         for (Int k = 1; k <= tower.count(OutletEntries); ++k)
             if (tower.ints(ProductStage)[k] == wanted && drawnPhase(tower.ints(ProductPhase)[k]) == phase)
-                return guess(given(tower.reals(flow)[k]), 81);
+                return requireGuess(tower.given(flow, k), 81);
         report(81);
     }
 
@@ -166,7 +166,7 @@ void checkVaries(InputCheck& check) {
     const Int varies = tower.integer(Varies);
     if (varies != 0 && varies != tower.integer(DesignSpecs)) check.report(messages, 75);
     const VaryLists& lists = varies != 0 ? separate : withSpecification;
-    for (Int entry = 1; entry <= tower.count(lists.count); ++entry) VaryCheck(check, lists, entry)();
+    for (Int entry = 1; entry <= tower.count(lists.count); ++entry) VaryCheck(check, lists, entry).run();
 }
 
 }  // namespace tower

@@ -66,8 +66,7 @@ void checkCurve(const InputCheck& check, const CurveSentence& sentence, Int curv
     const CurveSection section = sentence.section(check, curve);
     constexpr Int two = 2;
     VCK_ZUHCRV(item(FirstItem), item(Item2), value, item(Item4), count, values, item(Item7), item(Item8),
-               item(Item9), item(Item10), two, sentence.kind,
-               check.host.options[static_cast<Int>(StatusWord::CurveOption) - 1], name.data(),
+               item(Item9), item(Item10), two, sentence.kind, check.status(StatusWord::CurveOption), name.data(),
                HDB_INITV[InitialInt::Integer], section.number, section.stages);
 }
 

@@ -1,4 +1,4 @@
-// What is completed by ranges of stages once an input has no fault: see zud14p.cpp.
+// The parts of ZUD14P (section_defaults.cpp), and their messages.
 #pragma once
 
 #include "input/check.h"

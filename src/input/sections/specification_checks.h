@@ -1,4 +1,4 @@
-// The checks of "SPEC" and heating-curve sentences, see zudl14s.cpp.
+// The parts of ZUDL14S (specification_checks.cpp).
 #pragma once
 
 #include "input/check.h"
@@ -6,7 +6,7 @@
 namespace tower {
 
 void checkSpecifications(const InputCheck&);
-/// The host judges these; the tower tells it which section a curve belongs to.
+/// The host checks the curves itself. It is told which section a curve belongs to.
 void checkHeatingCurves(const InputCheck&);
 
 }  // namespace tower

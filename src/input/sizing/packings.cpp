@@ -178,9 +178,4 @@ void ZPSARP(InputCheck& check) {
     if (updatesPressure && packedWithEfficiencies(check.tower)) messages.issue(81);
 }
 
-void ZSARCK(InputCheck& check) {
-    ZPSARP(check);
-    ZTSARP(check);
-}
-
 }  // namespace tower

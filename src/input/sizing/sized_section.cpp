@@ -83,4 +83,9 @@ Int entries(const InputCheck& check, const SectionList& list) {
     return check.tower.count(list.rows) > 0 ? check.tower.count(list.entries) : 0;
 }
 
+void ZSARCK(InputCheck& check) {
+    ZPSARP(check);
+    ZTSARP(check);
+}
+
 }  // namespace tower

@@ -1,4 +1,4 @@
-// Defaults that belong to sections of the column, and what they tell the engineer.
+// Completes what an input without fault leaves out for ranges of stages: property options and trays.
 #include "input/sections/section_defaults.h"
 
 namespace tower {

@@ -1,7 +1,8 @@
-// The sentences about what the engineer wants to know or to reach: specifications, heating curves, plots. Their
-// faults are told; they don't keep the input from being completed.
-#include "host/input_check.h"
+// Checks design specifications, heating curves and plots. Their faults are reported, but the input is completed
+// all the same.
 #include "input/sections/specification_checks.h"
+
+#include "host/input_check.h"
 
 namespace tower {
 namespace {

@@ -1,4 +1,5 @@
-// Pressures of the main column, and what is given for single stages of the strippers.
+// Pressures and flow estimates of single stages: the main column needs a pressure, and a stripper must have the
+// stages that values are given for.
 #include "input/check.h"
 
 namespace tower {
@@ -35,7 +36,7 @@ constexpr Message texts[] = {
 };
 constinit const Messages messages("ZUDL14", Messages::Level::Input, texts);
 
-/// Each entry holds a stage and a value for each stripper.
+/// An entry holds one stage for all strippers, and a value for each of them.
 constexpr struct {
     IntWord entries;
     IntList stage;
@@ -49,7 +50,7 @@ constexpr struct {
 
 }  // namespace
 
-void checkPressures(InputCheck& check) {
+void checkStageValues(InputCheck& check) {
     const BlockInput& tower = check.tower;
     if (tower.integer(PressureEntries) == 0) check.report(messages, 62);
 
@@ -57,7 +58,7 @@ void checkPressures(InputCheck& check) {
         for (Int k = 1; k <= tower.count(entries); ++k)
             for (Int s = 1; s <= check.strippers; ++s) {
                 const Int stage = tower.ints(stages)[k];
-                if (!given(tower.reals(values)[(k - 1) * check.strippers + s])) continue;
+                if (!tower.given(values, (k - 1) * check.strippers + s)) continue;
                 if (stage <= tower.ints(StripperStages)[s]) continue;
                 const Owner owner = check.stripper(s);
                 check.report(messages, message, {owner.name, stage}, owner.variant);
