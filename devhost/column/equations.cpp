@@ -16,8 +16,8 @@ constexpr double typicalLatentHeat = 3e7;  // J/kmol, only to scale
 /// A property of one temperature as an expression of it.
 template <class Property>
 Expression ofTemperature(const Expression& T, Property property) {
-    const Dual<> p = property(Dual<>::variable(T.value));
-    return T.chain(p.value, p.slope[0]);
+    const Dual p = property(Dual::variable(T.value));
+    return T.chain(p.value, p.slope);
 }
 
 }  // namespace

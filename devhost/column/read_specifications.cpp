@@ -180,7 +180,6 @@ class Specification {
 
     /// Of the assay properties only the densities follow from the composition alone.
     void density(Condition& c) const {
-        constexpr double waterDensity = 999;
         if (type_.keyword == "APISTD")
             c.value = 141.5 / (131.5 + c.value) * waterDensity;
         else if (type_.keyword == "SGSTD")

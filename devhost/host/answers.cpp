@@ -5,6 +5,7 @@
 #include <numeric>
 #include <vector>
 
+#include "devhost/host/calls.h"
 #include "devhost/host/text.h"
 #include "host/hdb.h"
 #include "host/input_check.h"
@@ -59,8 +60,9 @@ Int HDB_PACKINGDB() {
 }
 
 /// Nothing went wrong in any section.
-void SZR_SZRER(const Int&, Int* errorRecord) {
+void SZR_SZRER(const Int& section, Int* errorRecord) {
     constexpr Int words = 6;
+    devhost::calls::record("SZR_SZRER", section);
     std::fill_n(errorRecord, words, 0);
 }
 

@@ -8,7 +8,7 @@
 #include "devhost/host/parts.h"
 #include "devhost/host/pool.h"
 #include "devhost/host/text.h"
-#include "devhost/units.h"
+#include "devhost/host/units.h"
 #include "host/cu.h"
 #include "host/hdb.h"
 #include "host/ku.h"

@@ -22,7 +22,6 @@ struct State {
     std::vector<messages::Message> messages;
     std::string assembled;  // text of the flash message that is being put together
     BlockStatus status;
-    Int gate = 1;
     bool echo = false;
 };
 State& state() {
@@ -62,9 +61,6 @@ const std::vector<Message>& all() {
 void clear() {
     state().messages.clear();
 }
-void gate(Int answer) {
-    state().gate = answer;
-}
 void echo(bool toStdout) {
     state().echo = toStdout;
 }
@@ -94,7 +90,7 @@ Int HDB_IRRCHK(const char* routine, const Int& severity, const Int& number, cons
                const Int&, const Int&, std::size_t routineLength) {
     state().messages.push_back({trimmed({routine, routineLength}), severity, number, {}});
     echoHeading(state().messages.back());
-    return state().gate;
+    return 1;  // print it
 }
 
 void HDB_ERRPRT(const Int& lines) {

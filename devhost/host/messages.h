@@ -19,8 +19,6 @@ struct Message {
 
 HOST_SYMBOL const std::vector<Message>& all();
 HOST_SYMBOL void clear();
-/// What HDB_IRRCHK answers from now on; 0: the text is not printed, so the messages have no lines.
-HOST_SYMBOL void gate(Int answer);
 /// Shows messages and block status on standard output, too, as they come.
 HOST_SYMBOL void echo(bool toStdout);
 

@@ -5,9 +5,8 @@
 // answer, and two roads to one property agree.
 //   liquid    heat capacity linear in temperature, constant volume, ideal mixing
 //   vapour    ideal gas
-//   water     hardly soluble in hydrocarbon: a constant activity coefficient there; what exceeds its solubility is
-//   a
-//             phase of pure water (flash.h, and the decant of the column)
+//   water     hardly soluble in hydrocarbon: a constant activity coefficient there; what exceeds its solubility
+//             is a phase of pure water (flash.h, and the decant of the column)
 // All per kmol in SI units: J/kmol, J/(kmol K), m3/kmol, kg/kmol, K, Pa. Enthalpy and entropy are 0 for the liquid
 // at 298.15 K.
 #pragma once
@@ -26,18 +25,16 @@ constexpr double atmosphere = 101325;            // Pa
 constexpr double referenceTemperature = 298.15;  // K
 constexpr double noLatentHeat = 1500;            // K, where the latent heat of every component has faded to 0
 constexpr double waterActivity = 300;            // activity coefficient of water dissolved in hydrocarbon
+constexpr double waterDensity = 999;             // kg/m3 at 15 C
 
 struct Component {
-    std::string id;                  // up to 8 characters; water is "H2O"
-    double boilingPoint = 0;         // K at 1 atm
-    double gravity = 0;              // liquid density at 15 C relative to water
-    double molarMass = 0;            // kg/kmol
-    double latentHeat = 0;           // J/kmol at the boiling point
-    double heatCapacity = 0;         // of the liquid at 0 K (extrapolated), J/(kmol K)
-    double heatCapacityRise = 0;     // of the liquid per K, J/(kmol K2)
-    double criticalTemperature = 0;  // K; the model itself doesn't use the criticals, callers may ask for them
-    double criticalPressure = 0;     // Pa
-    double acentricFactor = 0;
+    std::string id;               // up to 8 characters; water is "H2O"
+    double boilingPoint = 0;      // K at 1 atm
+    double gravity = 0;           // liquid density at 15 C relative to water
+    double molarMass = 0;         // kg/kmol
+    double latentHeat = 0;        // J/kmol at the boiling point
+    double heatCapacity = 0;      // of the liquid at 0 K (extrapolated), J/(kmol K)
+    double heatCapacityRise = 0;  // of the liquid per K, J/(kmol K2)
 
     bool isWater() const { return id == "H2O"; }
 };
@@ -109,7 +106,7 @@ class HOST_SYMBOL PropertyModel {
                gasConstant * (logReducedPressure(c, T) - std::log(P / atmosphere));
     }
 
-    double liquidVolume(int c) const { return (*this)[c].molarMass / (999.0 * (*this)[c].gravity); }
+    double liquidVolume(int c) const { return (*this)[c].molarMass / (waterDensity * (*this)[c].gravity); }
     template <class S>
     S vapourVolume(S T, double P) const {
         return T * (gasConstant / P);

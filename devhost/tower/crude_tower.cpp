@@ -16,7 +16,6 @@ struct Cut {
     double volume;  // share of the crude's standard liquid volume
 
     double moles() const {  // kmol/s
-        constexpr double waterDensity = 999;
         return volume * crudeVolume * component.gravity * waterDensity / component.molarMass;
     }
 };

@@ -32,8 +32,8 @@ TEST(Thermo, LatentHeatIsTheSlopeOfTheVapourPressure) {
     const PropertyModel m = crude();
     for (int c = 0; c < m.size(); ++c)
         for (const double T : {230.0, 400.0, 850.0}) {
-            const auto p = m.vapourPressure(c, Dual<>::variable(T));
-            EXPECT_NEAR(gasConstant * T * T * p.slope[0] / p.value, m.latentHeat(c, T), 1e-6 * m.latentHeat(c, T));
+            const auto p = m.vapourPressure(c, Dual::variable(T));
+            EXPECT_NEAR(gasConstant * T * T * p.slope / p.value, m.latentHeat(c, T), 1e-6 * m.latentHeat(c, T));
             EXPECT_NEAR(m.vapourEntropy(c, T, p.value), m.liquidEntropy(c, T) + m.latentHeat(c, T) / T, 1e-3);
         }
 }

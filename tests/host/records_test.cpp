@@ -4,7 +4,7 @@
 
 #include <limits>
 
-#include "devhost/units.h"
+#include "devhost/host/units.h"
 
 namespace tower {
 namespace {

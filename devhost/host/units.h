@@ -10,7 +10,5 @@ namespace devhost {
 
 HOST_SYMBOL const std::vector<std::string>& unitLines(Int unit);
 HOST_SYMBOL void clearUnits();
-/// Shows the lines of a unit on standard output, too, as they come.
-HOST_SYMBOL void echoUnit(Int unit, bool toStdout);
 
 }  // namespace devhost
