@@ -80,6 +80,15 @@ void printDuties(const Tower& tower) {
         std::printf("%-18s %9.3f\n", duty.name.c_str(), duty.watts / megawatt);
 }
 
+void printSpecifications(const Tower& tower) {
+    const std::vector<DesignSpec>& specifications = tower.input().specifications;
+    if (specifications.empty()) return;
+    std::printf("\nSpecification      Target   Varied             Found   (SI units)\n");
+    for (std::size_t i = 0; i < specifications.size(); ++i)
+        std::printf("%-14s %10.5g   %-14s %9.5g\n", specifications[i].type.c_str(), specifications[i].value,
+                    specifications[i].vary.type.c_str(), tower.reals(tower::VaryValue)[static_cast<Int>(i) + 1]);
+}
+
 }  // namespace
 
 int runAndPrint(const TowerInput& input) {
@@ -98,6 +107,7 @@ int runAndPrint(const TowerInput& input) {
         printStreams("Feed", tower.call.inletList);
         printStreams("Product", tower.call.outletList);
         printDuties(tower);
+        printSpecifications(tower);
 
         const BlockBalance closure = balance(tower);
         std::printf("\ncomponent balance: %.1e\nenthalpy balance: %.1e\n", closure.components, closure.enthalpy);
