@@ -1,8 +1,9 @@
-// The host's column library: the data blocks that the column solver and the library share, and the solver's routines.
+// The host's column library: the data blocks that the column solver and the library share, and the solver's
+// routines.
 //
-// Many words hold locations: the 1-based start of an array inside one of the block's vectors. The comment of a word says
-// which vector: [R] RWORK, [I] IWORK, [real] REAL, [int] INT. Read them through the block view, for example
-// `tower.rwork(CU_NTCM17[Ntcm17::LiquidSideFlow])[stage]`.
+// Many words hold locations: the 1-based start of an array inside one of the block's vectors. The comment of a
+// word says which vector: [R] RWORK, [I] IWORK, [real] REAL, [int] INT. Read them through the block view, for
+// example `tower.rwork(CU_NTCM17[Ntcm17::LiquidSideFlow])[stage]`.
 //
 // Basis codes everywhere: 1 mass, 2 mole, 3 standard liquid volume. A negative basis code marks a quantity that a
 // manipulated variable frees.
@@ -26,149 +27,182 @@ enum class Ntcm10 {  // counts
     DesignSpecs = 11,
 };
 
-enum class Ntcm11 {  // feeds, design specifications, varies, results of connections
-    FeedFlow = 1,            // [R] molar flow per feed
-    VaryCode = 3,            // [int]
-    SpecValue = 4,           // [real]
-    SpecScale = 5,           // [real]
-    SpecWeightGiven = 6,     // [real]
-    SpecPhase = 7,           // [int]
-    SpecBasis = 8,           // [int]
-    SpecStage = 9,           // [I]
-    SpecComponents = 10,     // [I] table by specifications: count, then positions
-    SpecStreams = 11,        // [I] table: count, -, then stage, phase, qualifier of each stream
-    SpecBase = 12,           // [I] table: base entry, kind, then triples
-    VaryValue = 14,          // [real]
-    RestoredVary = 17,       // [R]
-    SpecWeight = 18,         // [R]
-    VaryStep = 22,           // [R]
-    VarySection = 32,        // [I]
-    VaryItem = 33,           // [I]
-    HeatInletDuty = 42,      // [R]
-    SpecType = 43,           // [int]
-    ColumnSpecCode = 44,     // [int]
-    StageDutyFlag = 47,      // [I] -1 the stage's duty is varied, -2 that of a pumparound returned there
-    ConnectionFlow = 51,     // [real]
-    VaryPumparound = 52,     // [int]
-    ConnectionClass = 53,    // [int]
-    ConnectionPhase = 54,    // [int]
-    ConnectionSpec = 55,     // [int]
-    ConnectionDuty = 56,     // [real]
+enum class Ntcm11 {                    // feeds, design specifications, varies, results of connections
+    FeedFlow = 1,                      // [R] molar flow per feed
+    VaryCode = 3,                      // [int]
+    SpecValue = 4,                     // [real]
+    SpecScale = 5,                     // [real]
+    SpecWeightGiven = 6,               // [real]
+    SpecPhase = 7,                     // [int]
+    SpecBasis = 8,                     // [int]
+    SpecStage = 9,                     // [I]
+    SpecComponents = 10,               // [I] table by specifications: count, then positions
+    SpecStreams = 11,                  // [I] table: count, -, then stage, phase, qualifier of each stream
+    SpecBase = 12,                     // [I] table: base entry, kind, then triples
+    VaryValue = 14,                    // [real]
+    RestoredVary = 17,                 // [R]
+    SpecWeight = 18,                   // [R]
+    VaryStep = 22,                     // [R]
+    VarySection = 32,                  // [I]
+    VaryItem = 33,                     // [I]
+    HeatInletDuty = 42,                // [R]
+    SpecType = 43,                     // [int]
+    ColumnSpecCode = 44,               // [int]
+    StageDutyFlag = 47,                // [I] -1 the stage's duty is varied, -2 that of a pumparound returned there
+    ConnectionFlow = 51,               // [real]
+    VaryPumparound = 52,               // [int]
+    ConnectionClass = 53,              // [int]
+    ConnectionPhase = 54,              // [int]
+    ConnectionSpec = 55,               // [int]
+    ConnectionDuty = 56,               // [real]
     ConnectionReturnTemperature = 57,  // [real]
     ConnectionGivenChange = 58,        // [real]
-    PropertyRecords = 60,    // [I] 16 words per specification
-    BoundaryStreams = 61,    // [R] per section: vapour leaving its top, then per section liquid leaving its bottom
-    SpecBasePhase = 63,      // [int]
-    ToSection = 64,          // [int]
-    ToStage = 65,            // [int]
-    ConnectionLiquid = 68,   // [real] composition rows
-    ConnectionVapour = 69,   // [real]
-    ConnectionGivenDuty = 70,// [real]
+    PropertyRecords = 60,              // [I] 16 words per specification
+    BoundaryStreams = 61,   // [R] per section: vapour leaving its top, then per section liquid leaving its bottom
+    SpecBasePhase = 63,     // [int]
+    ToSection = 64,         // [int]
+    ToStage = 65,           // [int]
+    ConnectionLiquid = 68,  // [real] composition rows
+    ConnectionVapour = 69,  // [real]
+    ConnectionGivenDuty = 70,   // [real]
     SubcooledTemperature = 71,  // [real]
-    SubcoolingDuty = 72,     // [real]
-    SpecFactor = 73,         // [real]
+    SubcoolingDuty = 72,        // [real]
+    SpecFactor = 73,            // [real]
 };
 
-/// The decant on the top stage: molar flows of free water. They are counted nowhere else: StageLiquid and LiquidDraw of
-/// stage 1 hold the hydrocarbon liquid with its dissolved water only, and HydrocarbonShare of stage 1 is 1. So
+/// The decant on the top stage: molar flows of free water. They are counted nowhere else: StageLiquid and
+/// LiquidDraw of stage 1 hold the hydrocarbon liquid with its dissolved water only, and HydrocarbonShare of stage
+/// 1 is 1. So
 ///     what enters the top stage = vapour + StageLiquid + WaterToReflux + WaterToProduct,
 /// component by component, with TopLiquidFraction as composition of the liquid when it is subcooled.
 enum class Ntcm12 {
-    WaterToReflux = 5,       // runs down to stage 2
-    WaterToProduct = 6,      // leaves the block
+    WaterToReflux = 5,   // runs down to stage 2
+    WaterToProduct = 6,  // leaves the block
     WaterOption = 7,
-    WaterDissolved = 18,     // part of these two that separates only while the liquid is subcooled: on the stage, at its
-                             // own temperature, the hydrocarbon liquid still holds it. 0 without subcooling
-    WaterExtra = 19,         // further water that a stream showing the reflux counts, usually 0
+    WaterDissolved = 18,  // part of these two that separates only while the liquid is subcooled: on the stage, at
+                          // its own temperature, the hydrocarbon liquid still holds it. 0 without subcooling
+    WaterExtra = 19,      // further water that a stream showing the reflux counts, usually 0
 };
 
 enum class Ntcm13 { DecantOnTop = 1, FreeWaterPresent = 2, StageFreeWater = 3, StageFreeWater2 = 4 };
 enum class Ntcm14 { WaterPosition = 1, WaterComponent = 2 };
 
-enum class Ntcm17 {  // flows that are specified, and their basis codes
-    Bottoms = 1,             // [R] per section
-    Reflux = 2,              // [R] per section, L1
-    LiquidSideFlow = 3,      // [R] liquid side product per stage
-    VapourSideFlow = 4,      // [R]
-    StageLiquid = 5,         // [R] liquid leaving the stage
-    StageVapour = 6,         // [R]
-    ConnectionFlow = 7,      // [R]
-    BottomsBasis = 8,        // [I] the same in the same order
-    RefluxBasis = 9,         // [I]
-    LiquidSideBasis = 10,    // [I]
-    VapourSideBasis = 11,    // [I]
-    StageLiquidBasis = 12,   // [I]
-    StageVapourBasis = 13,   // [I]
-    ConnectionBasis = 14,    // [I]
-    VapourFractionBasis = 15,// the codes themselves: RDV (negative: T1 is varied) ...
-    RefluxRatioBasis = 16,   // ... and R
-    Distillate = 17,         // [R] per section
-    DistillateBasis = 18,    // [I] per section
+enum class Ntcm17 {            // flows that are specified, and their basis codes
+    Bottoms = 1,               // [R] per section
+    Reflux = 2,                // [R] per section, L1
+    LiquidSideFlow = 3,        // [R] liquid side product per stage
+    VapourSideFlow = 4,        // [R]
+    StageLiquid = 5,           // [R] liquid leaving the stage
+    StageVapour = 6,           // [R]
+    ConnectionFlow = 7,        // [R]
+    BottomsBasis = 8,          // [I] the same in the same order
+    RefluxBasis = 9,           // [I]
+    LiquidSideBasis = 10,      // [I]
+    VapourSideBasis = 11,      // [I]
+    StageLiquidBasis = 12,     // [I]
+    StageVapourBasis = 13,     // [I]
+    ConnectionBasis = 14,      // [I]
+    VapourFractionBasis = 15,  // the codes themselves: RDV (negative: T1 is varied) ...
+    RefluxRatioBasis = 16,     // ... and R
+    Distillate = 17,           // [R] per section
+    DistillateBasis = 18,      // [I] per section
 };
 
 enum class Ntcm18 {  // connections whose flow is varied
     VariedConnections = 1,
-    LiquidCount = 2,         // [I] per stage: varied liquid streams that leave it
-    LiquidStart = 3,         // [I]
-    LiquidList = 4,          // [I]
-    VapourCount = 5,         // [I]
-    VapourStart = 6,         // [I]
-    VapourList = 7,          // [I]
-    VariedList = 8,          // [I] connection numbers
+    LiquidCount = 2,  // [I] per stage: varied liquid streams that leave it
+    LiquidStart = 3,  // [I]
+    LiquidList = 4,   // [I]
+    VapourCount = 5,  // [I]
+    VapourStart = 6,  // [I]
+    VapourList = 7,   // [I]
+    VariedList = 8,   // [I] connection numbers
 };
 
-enum class Ntcm19 { SubcoolingUnknowns = 1, SubcooledTemperature = 2 /* [R] */, DegreesSubcooled = 3 /* [R] */,
-                    SubcoolingDuty = 4 /* [R] */, SubcoolingFlag = 5 /* [I] */ };
+enum class Ntcm19 {
+    SubcoolingUnknowns = 1,
+    SubcooledTemperature = 2,  // [R]
+    DegreesSubcooled = 3,      // [R]
+    SubcoolingDuty = 4,        // [R]
+    SubcoolingFlag = 5,        // [I]
+};
 
-enum class Ntcm20 { HeaterEntries = 1, HeaterValue = 2 /* [R] */, HeaterWord4 = 4, HeaterWord5 = 5, HeaterWord6 = 6,
-                    HeaterWord7 = 7, HeaterWord8 = 8 /* 4 to 8: [I] */ };
+enum class Ntcm20 {
+    HeaterEntries = 1,
+    HeaterValue = 2,  // [R]
+    HeaterWord4 = 4,
+    HeaterWord5 = 5,
+    HeaterWord6 = 6,
+    HeaterWord7 = 7,
+    HeaterWord8 = 8,  // 4 to 8: [I]
+};
 enum class Ntcm21 { ScaledLiquid = 1 /* [R] */, ScaledVapour = 2 /* [R] */ };
 
-enum class Ntcm22 {  // the furnace stage, and sections whose top is fed by a connection
-    StageTemperature = 3,    // [R] given temperature of a stage, missing where free
-    TemperatureGiven = 4,    // 1: the furnace temperature holds; a vary of it sets 0
+enum class Ntcm22 {        // the furnace stage, and sections whose top is fed by a connection
+    StageTemperature = 3,  // [R] given temperature of a stage, missing where free
+    TemperatureGiven = 4,  // 1: the furnace temperature holds; a vary of it sets 0
     Word5 = 5,
     FurnaceBelowTop = 6,
     FurnaceOnTop = 7,
-    TopReturn = 8,           // [I] per section
+    TopReturn = 8,  // [I] per section
 };
 
 enum class Ntcm23 {  // efficiencies
     Vaporization = 1,
-    Efficiency = 2,          // [R] component by stage, the component running fastest
-    StageFlag = 3,           // [I] 1 where the stage's efficiency differs from 1
+    Efficiency = 2,  // [R] component by stage, the component running fastest
+    StageFlag = 3,   // [I] 1 where the stage's efficiency differs from 1
     Murphree = 4,
-    NewtonSolve = 5,         // the in-block Newton solve follows the column solver
+    NewtonSolve = 5,  // the in-block Newton solve follows the column solver
     ThermalInEquationMode = 6,
-    StageFlagKept = 7,       // [I]
+    StageFlagKept = 7,  // [I]
 };
 
 enum class Ntcm24 { Word2 = 2, Word3 = 3 };
-enum class Ntcm25 { FixedTopVapour = 1, DistillateGiven = 2, RefluxRatioGiven = 3, RefluxGiven = 4, TopLiquidGiven = 5,
-                    TopFixed = 6 };
-enum class Ntcm26 { Word1 = 1, Word2 = 2, Word3 = 3, Word4 = 4, FlowPlace = 5 /* [I] stage or product of a flow index */ };
-enum class Ntcm27 { Word1 = 1, Word2 = 2, Word3 = 3, Word4 = 4, DutyVaryKind = 5 /* [I] per connection */,
-                    HeaterVary = 6 /* [I] per connection */, VanishingFlow = 7, HeaterFlows = 8 };
-
-enum class Ntcm28 {  // what the feed flashes found, per feed
-    LiquidStage = 1,         // [I] 0: that portion has no stage
-    VapourStage = 2,         // [I]
-    VapourFraction = 3,      // [R]
+enum class Ntcm25 {
+    FixedTopVapour = 1,
+    DistillateGiven = 2,
+    RefluxRatioGiven = 3,
+    RefluxGiven = 4,
+    TopLiquidGiven = 5,
+    TopFixed = 6
+};
+enum class Ntcm26 {
+    Word1 = 1,
+    Word2 = 2,
+    Word3 = 3,
     Word4 = 4,
-    LiquidEnthalpy = 5,      // [R]
-    VapourEnthalpy = 6,      // [R]
-    LiquidComposition = 7,   // [R] column components per feed
-    VapourComposition = 8,   // [R]
+    FlowPlace = 5,  // [I] stage or product of a flow index
+};
+enum class Ntcm27 {
+    Word1 = 1,
+    Word2 = 2,
+    Word3 = 3,
+    Word4 = 4,
+    DutyVaryKind = 5,  // [I] per connection
+    HeaterVary = 6,    // [I] per connection
+    VanishingFlow = 7,
+    HeaterFlows = 8
+};
+
+enum class Ntcm28 {      // what the feed flashes found, per feed
+    LiquidStage = 1,     // [I] 0: that portion has no stage
+    VapourStage = 2,     // [I]
+    VapourFraction = 3,  // [R]
+    Word4 = 4,
+    LiquidEnthalpy = 5,     // [R]
+    VapourEnthalpy = 6,     // [R]
+    LiquidComposition = 7,  // [R] column components per feed
+    VapourComposition = 8,  // [R]
     Word9 = 9,
     Word10 = 10,
     Word11 = 11,
     Word12 = 12,
-    Temperature = 13,        // [R]
-    Pressure = 14,           // [R]
+    Temperature = 13,  // [R]
+    Pressure = 14,     // [R]
     Word15 = 15,
     Word16 = 16,
     Word17 = 17,
-    FlashFeeds = 18,         // 1: hydraulics or targeting want every feed flashed
+    FlashFeeds = 18,  // 1: hydraulics or targeting want every feed flashed
 };
 
 enum class NtcmIl { Word1 = 1, Word2 = 2 };
@@ -182,8 +216,8 @@ enum class Ntcol1 {  // sizes of the solver's arrays
     Size7 = 7,
     Size8 = 8,
     Iterations = 10,
-    Scratch = 11,            // [R] scratch area of every step
-    OutletVector = 12,       // [I] pool word of each outlet's stream vector
+    Scratch = 11,       // [R] scratch area of every step
+    OutletVector = 12,  // [I] pool word of each outlet's stream vector
 };
 
 enum class Ntcol2 {  // integer options of the solver, from INT(4) on
@@ -192,7 +226,7 @@ enum class Ntcol2 {  // integer options of the solver, from INT(4) on
     FreeWaterOption = 4,
     FlashIterations = 5,
     Word6 = 6,
-    StartProfile = 7,        // 2: every stage holds a liquid and a vapour estimate
+    StartProfile = 7,  // 2: every stage holds a liquid and a vapour estimate
     FlashRecordOption = 8,
     Word15 = 15,
     Word16 = 16,
@@ -204,50 +238,68 @@ enum class Ntcol2 {  // integer options of the solver, from INT(4) on
 };
 enum class Ntcol3 { FlashTolerance = 8, Word15 = 15 };
 enum class Ntcol5 { FreshStart = 1 };
-enum class Ntcol7 { DutyScale = 3, DistillateVapour = 7 /* RDV */, RefluxRatio = 8, TopTemperature = 9 /* T1 */,
-                    TotalFeed = 10 };
+enum class Ntcol7 {
+    DutyScale = 3,
+    DistillateVapour = 7,  // RDV
+    RefluxRatio = 8,
+    TopTemperature = 9,  // T1
+    TotalFeed = 10
+};
 
 enum class Ncszr {  // sizing and rating
     PackingSizings = 1,
     PackingRatings = 2,
     TraySizings = 3,
     TrayRatings = 4,
-    Word5 = 5,               // [I] 5 to 7
+    Word5 = 5,  // [I] 5 to 7
     Word6 = 6,
     Word7 = 7,
-    Hydraulics = 8,          // [real] 8 to 20: the thirteen hydraulic results by stage
-    Error = 21,              // negative after an error
-    FirstOfLists = 22,
-    InletStage = 51,         // [int]
-    FeedConvention = 52,     // [int]
-    InletSection = 53,       // [int]
+    Hydraulics = 8,       // [real] 8 to 20: the thirteen hydraulic results by stage
+    Error = 21,           // negative after an error
+    InletStage = 51,      // [int]
+    FeedConvention = 52,  // [int]
+    InletSection = 53,    // [int]
 };
 
-/// Free water on stages below the top. StageLiquid and LiquidFraction count all liquid of such a stage; HydrocarbonShare
-/// tells how much of it is hydrocarbon liquid (0 or 1: there is no free water). A stage with a water draw loses all its
-/// free water there; elsewhere it runs on with the liquid.
+/// Free water on stages below the top. StageLiquid and LiquidFraction count all liquid of such a stage;
+/// HydrocarbonShare tells how much of it is hydrocarbon liquid (0 or 1: there is no free water). A stage with a
+/// water draw loses all its free water there; elsewhere it runs on with the liquid.
 enum class Ncquen {
-    DrawItem = 1,            // [int] per stage
-    HydrocarbonShare = 2,    // [real] per stage
-    ItemStored = 3,          // [real]
+    DrawItem = 1,          // [int] per stage
+    HydrocarbonShare = 2,  // [real] per stage
+    ItemStored = 3,        // [real]
     Word4 = 4,
-    ItemComposition = 5,     // [real] column components per item
+    ItemComposition = 5,          // [real] column components per item
     ItemHydrocarbonEnthalpy = 6,  // [R] per item
-    ItemWaterEnthalpy = 7,   // [R]
+    ItemWaterEnthalpy = 7,        // [R]
     Items = 12,
     Mode = 14,
-    HydrocarbonFraction = 18,// [real] composition of the hydrocarbon liquid
-    StageMark = 19,          // [I]
+    HydrocarbonFraction = 18,  // [real] composition of the hydrocarbon liquid
+    StageMark = 19,            // [I]
 };
 
-enum class Crdstr { PackingSizings = 1, PackingRatings = 2, TraySizings = 3, TrayRatings = 4, Word5 = 5, Word6 = 6 };
-enum class Ncfmnv { RatioFeeds = 1, RatioFeeds2 = 2, RecordLength = 3, FeedMark = 4 /* [I] */, BasisFactor = 5 /* [R] */,
-                    Ratio = 6 /* [R] */, Word7 = 7 /* [I] */ };
+enum class Crdstr {
+    PackingSizings = 1,
+    PackingRatings = 2,
+    TraySizings = 3,
+    TrayRatings = 4,
+    Word5 = 5,
+    Word6 = 6
+};
+enum class Ncfmnv {
+    RatioFeeds = 1,
+    RatioFeeds2 = 2,
+    RecordLength = 3,
+    FeedMark = 4,     // [I]
+    BasisFactor = 5,  // [R]
+    Ratio = 6,        // [R]
+    Word7 = 7,        // [I]
+};
 enum class Ncrerr { Word1 = 1, Word2 = 2 };
 enum class Crude2 { FeedStage = 1, Feed = 2, DrawConnection = 3 };
 enum class Crudex { Type = 1, PrimarySpec = 2, FlowPair = 3 };
 enum class Crudey { Temperature = 1, Pressure = 2, Duty = 3, Flow = 4 };
-enum class OneWord { Word = 1 };
+enum class OneWord { Word = 1 };  // for blocks of which one word or none has a name
 
 }  // namespace tower
 
@@ -289,70 +341,74 @@ CU_BLOCK(CU_CRUDEX, Crudex, Int, 4);
 CU_BLOCK(CU_CRUDEY, Crudey, Real, 4);
 #undef CU_BLOCK
 
-/// Stored results: mode 1 spreads the column's components to the host's component numbers in place, mode 0 gathers them
-/// back. Compositions hold stage i of component c at i + (c - 1) * stages.
+/// Stored results: mode 1 spreads the column's components to the host's component numbers in place, mode 0 gathers
+/// them back. Compositions hold stage i of component c at i + (c - 1) * stages.
 HOST_SYMBOL void CU_NCPACK(const Int& stages, const Int& columnComponents, const Int& components, const Int* list,
                            Real* work, Real* X, Real* Y, const Int& mode);
 /// The same for one composition array.
 HOST_SYMBOL void CU_NCPACQ(const Int& stages, const Int& columnComponents, const Int& components, const Int* list,
                            Real* work, Real* X, const Int& mode);
 /// The same for the composition of the top liquid.
-HOST_SYMBOL void CU_NCPAC2(const Int& columnComponents, const Int& components, const Int* list, Real* top, Real* work,
-                           const Int& mode);
+HOST_SYMBOL void CU_NCPAC2(const Int& columnComponents, const Int& components, const Int* list, Real* top,
+                           Real* work, const Int& mode);
 /// The same for the rows of the free-water draws.
-HOST_SYMBOL void CU_NCPAC3(const Int& rows, const Int& columnComponents, const Int& components, const Int* list, Real* work,
-                           Real* compositions, const Int& mode);
+HOST_SYMBOL void CU_NCPAC3(const Int& rows, const Int& columnComponents, const Int& components, const Int* list,
+                           Real* work, Real* compositions, const Int& mode);
 /// The same as CU_NCPACK with the spread arrays XT, YT stage by stage.
-HOST_SYMBOL void CU_NCRPAC(const Int& stages, const Int& columnComponents, const Int& components, const Int* list, Real* XT,
-                           Real* YT, Real* X, Real* Y, const Int& mode);
+HOST_SYMBOL void CU_NCRPAC(const Int& stages, const Int& columnComponents, const Int& components, const Int* list,
+                           Real* XT, Real* YT, Real* X, Real* Y, const Int& mode);
 HOST_SYMBOL void CU_KRVSLD();
 HOST_SYMBOL void CU_SPPSET(const Int* outletList, Int* ntcmpp);
 
 /// Completes a stage profile whose missing stages hold the real missing marker.
-HOST_SYMBOL void CU_NCPROF(const Int& sections, const Int& stages, const Int* sectionStages, Real* profile, Real* work);
+HOST_SYMBOL void CU_NCPROF(const Int& sections, const Int& stages, const Int* sectionStages, Real* profile,
+                           Real* work);
 
 // Diagnostic prints of stage vectors and arrays; `number` chooses the heading.
-HOST_SYMBOL void CU_LPRINT(const char* routine, const Int* vector, const Int& stages, const Int& number, std::size_t length);
-HOST_SYMBOL void CU_IPRINT(const char* routine, const Int* vector, const Int& stages, const Int& number, std::size_t length);
+HOST_SYMBOL void CU_LPRINT(const char* routine, const Int* vector, const Int& stages, const Int& number,
+                           std::size_t length);
+HOST_SYMBOL void CU_IPRINT(const char* routine, const Int* vector, const Int& stages, const Int& number,
+                           std::size_t length);
 HOST_SYMBOL void CU_VPRINT(const char* routine, const Real* vector, const Int& stages, const Int& number,
                            std::size_t length);
 HOST_SYMBOL void CU_ASFPRT(const char* routine, const Real* array, const Int& stages, const Int& components,
                            const Int& number, std::size_t length);
 
-/// The k-th connection of a kind (1 whole liquid, 2 whole vapour, 3 part of the liquid, 4 part of the vapour) that is
-/// returned to a stage: its draw stage and the fraction of the draw stream that it takes (its own flow over what is drawn
-/// there; 1 for the whole). Beyond the last occurrence the connection is 0.
-/// The four count and pointer vectors and the four lists stand one behind the other, as the set-up step C leaves them.
+/// The k-th connection of a kind (1 whole liquid, 2 whole vapour, 3 part of the liquid, 4 part of the vapour) that
+/// is returned to a stage: its draw stage and the fraction of the draw stream that it takes (its own flow over
+/// what is drawn there; 1 for the whole). Beyond the last occurrence the connection is 0. The four count and
+/// pointer vectors and the four lists stand one behind the other, as the set-up step C leaves them.
 HOST_SYMBOL void CU_GETPA(const Int& connections, const Int& stages, const Int& kind, const Int& stage,
                           const Int& occurrence, const Int* countTable, const Int* pointerTable, const Int* lists,
                           const Int* sourceStages, const Real* connectionFlow, const Real* liquidDraw,
                           const Real* vapourDraw, Int& drawStage, Real& fraction, Int& connection);
 
 /// Turns the (global stage, phase) pair of a product reference into what the free-water draws make of it.
-HOST_SYMBOL void CU_PHSADJ(const Int& stageFreeWater, const Int& stages, Int& stage, const Int* drawItems, Int& phase);
+HOST_SYMBOL void CU_PHSADJ(const Int& stageFreeWater, const Int& stages, Int& stage, const Int* drawItems,
+                           Int& phase);
 /// Checks the efficiencies against packing; a true flag: they are ignored where the pressure is updated.
-HOST_SYMBOL void CU_EFFPCK(const Int& three, const Int& zero, const Int& stages, const Int& components, const Int* INT,
-                           const Int* sectionStages, Real* efficiency, const Real& missing, Int& ignored,
-                           const Int* ntcol6, const Int& word2229);
-/// Spreads given pressure drops over ranges of stages: those of the main column, then those of the strippers. The host
-/// may revise the pressures; a result other than 0 is an error.
+HOST_SYMBOL void CU_EFFPCK(const Int& three, const Int& zero, const Int& stages, const Int& components,
+                           const Int* INT, const Int* sectionStages, Real* efficiency, const Real& missing,
+                           Int& ignored, const Int* ntcol6, const Int& word2229);
+/// Spreads given pressure drops over ranges of stages: those of the main column, then those of the strippers. The
+/// host may revise the pressures; a result other than 0 is an error.
 HOST_SYMBOL void CU_NCPDRP(const Int* firstStages, const Int* lastStages, const Real* drops, const Int& ranges,
                            const Int* stripperFirst, const Int* stripperLast, const Real* stripperDrops,
-                           const Int& stripperRanges, const Int* rangeStripper, const Int& strippers, const Int& sections,
-                           const Int& stages, const Int* sectionStages, Real* pressure, const Int* list1890,
-                           const Int* stripperReturns, const Int* givenStages, const Real* givenPressures,
-                           const Int& givenCount, Int* returnStageRecord, Int& result);
+                           const Int& stripperRanges, const Int* rangeStripper, const Int& strippers,
+                           const Int& sections, const Int& stages, const Int* sectionStages, Real* pressure,
+                           const Int* list1890, const Int* stripperReturns, const Int* givenStages,
+                           const Real* givenPressures, const Int& givenCount, Int* returnStageRecord, Int& result);
 /// Analyses the stage flow specifications and sizes the solver's unknowns (CU_NTCOL1).
-HOST_SYMBOL void CU_ILANAX(const Int& sections, const Int& connections, const Int& stages, const Int* sectionStages,
-                           const Real* stageLiquid, const Real* stageVapour, const Int* sourceStages,
-                           const Int* connectionPhase, const Int* connectionClass, const Real* liquidSideFlow,
-                           const Real* vapourSideFlow, Int* ntcm26Word1, Int* ntcm26Word2, Int* ntcm27Word4,
-                           const Real& distillateVapour, Int* ntcol1);
+HOST_SYMBOL void CU_ILANAX(const Int& sections, const Int& connections, const Int& stages,
+                           const Int* sectionStages, const Real* stageLiquid, const Real* stageVapour,
+                           const Int* sourceStages, const Int* connectionPhase, const Int* connectionClass,
+                           const Real* liquidSideFlow, const Real* vapourSideFlow, Int* ntcm26Word1,
+                           Int* ntcm26Word2, Int* ntcm27Word4, const Real& distillateVapour, Int* ntcol1);
 /// Checks condenser against design specifications; may add unknowns to CU_NTCOL1.
 HOST_SYMBOL void CU_CHKT1(const Int& two, const Int& two2, const Int& decantOnTop, const Int& stageFreeWater,
                           const Int& designSpecs, const Int* list158, const Int* list162, const Int* list163,
-                          const Real& topTemperature, const Real* subcooledTemperature, const Real& distillateVapour,
-                          Int& ntcmilWord1, Int& ntcmilWord2, Int* ntcol1);
+                          const Real& topTemperature, const Real* subcooledTemperature,
+                          const Real& distillateVapour, Int& ntcmilWord1, Int& ntcmilWord2, Int* ntcol1);
 /// Gives a feed a new molar flow: its share in the per-stage feed arrays and in the total feed changes with it.
 HOST_SYMBOL void CU_FFINNC(const Int& components, const Int& stages, const Int* feedMark, const Int& feed,
                            const Real& molarFlow, Real& totalFeed, Real* stageFeedFlow, Real* stageFeedEnthalpy,
@@ -361,45 +417,48 @@ HOST_SYMBOL void CU_FFINNC(const Int& components, const Int& stages, const Int* 
                            const Real* liquidComposition, const Real* vapourComposition, Real* feedFlow,
                            const Int* feedSection, Real* boundaryStreams, const Int& boundaryLength);
 
-/// Describes a costing segment of the column: fills words 2 to 22 of its record. Flows, temperatures, pressures and
-/// compositions are those of its controlling stage (largest vapour load), its first and its last stage. The hydrocarbon and
-/// water compositions mean something only when stages carry free water.
+/// Describes a costing segment of the column: fills words 2 to 22 of its record. Flows, temperatures, pressures
+/// and compositions are those of its controlling stage (largest vapour load), its first and its last stage. The
+/// hydrocarbon and water compositions mean something only when stages carry free water.
 HOST_SYMBOL void CU_UDLSIZ(
-    const Int& segment, const Int& feeds, const Real& temperature, const Real& pressure, const Real* liquidFraction,
-    const Real* vapourFraction, const Int& components, const Int* componentList, const Int* stageOptions,
-    const Int& propertyLevel, Real* record /* 11: its words 2 to 22 */, const Real& liquid, const Real& vapour,
-    const Int& valueA, const Int& valueB, const Int& firstStage, const Int& lastStage, const Real& firstTemperature,
-    const Real& firstPressure, const Real* firstLiquidFraction, const Real* firstVapourFraction,
-    const Real& lastTemperature, const Real& lastPressure, const Real* lastLiquidFraction,
-    const Real* lastVapourFraction, const Int& level, const Int* blockId, Real* scratch, const Real* hydrocarbon,
-    const Real* water, const Real* firstHydrocarbon, const Real* firstWater, const Real* lastHydrocarbon,
-    const Real* lastWater, const Int& phaseCode, const Real& hydrocarbonLiquid, const Real& freeWater,
-    const Int& anyFreeWater, const Int* ntcm14, const Real& decantToReflux, const Real& decantToProduct,
-    const Int& controllingStage /* within its section */, const Real& highestTemperature, const Real& highestPressure,
-    const Int& stages, const Real& firstLiquid, const Real& firstVapour, const Real& lastLiquid, const Real& lastVapour,
-    const Int& unsetInteger, const Real& unset1 /* 51 to 59 */, const Real& unset2, const Real& unset3,
-    const Real& unset4, const Real& unset5, const Real& unset6, const Real& unset7, const Real& unset8,
-    const Real& unset9, const Int* controllingOptions, const Int& zero1, const Int& zero2);
+    const Int& segment, const Int& feeds, const Real& temperature, const Real& pressure,
+    const Real* liquidFraction, const Real* vapourFraction, const Int& components, const Int* componentList,
+    const Int* stageOptions, const Int& propertyLevel, Real* record /* 11: its words 2 to 22 */,
+    const Real& liquid, const Real& vapour, const Int& valueA, const Int& valueB, const Int& firstStage,
+    const Int& lastStage, const Real& firstTemperature, const Real& firstPressure, const Real* firstLiquidFraction,
+    const Real* firstVapourFraction, const Real& lastTemperature, const Real& lastPressure,
+    const Real* lastLiquidFraction, const Real* lastVapourFraction, const Int& level, const Int* blockId,
+    Real* scratch, const Real* hydrocarbon, const Real* water, const Real* firstHydrocarbon,
+    const Real* firstWater, const Real* lastHydrocarbon, const Real* lastWater, const Int& phaseCode,
+    const Real& hydrocarbonLiquid, const Real& freeWater, const Int& anyFreeWater, const Int* ntcm14,
+    const Real& decantToReflux, const Real& decantToProduct, const Int& controllingStage /* within its section */,
+    const Real& highestTemperature, const Real& highestPressure, const Int& stages, const Real& firstLiquid,
+    const Real& firstVapour, const Real& lastLiquid, const Real& lastVapour, const Int& unsetInteger,
+    const Real& unset1 /* 51 to 59 */, const Real& unset2, const Real& unset3, const Real& unset4,
+    const Real& unset5, const Real& unset6, const Real& unset7, const Real& unset8, const Real& unset9,
+    const Int* controllingOptions, const Int& zero1, const Int& zero2);
 
 /// The column solver. It answers in KU_NTCOL6[Ntcol6::Error]; the work arrays are named in block/work_arrays.h.
 HOST_SYMBOL void CU_UDL09M(
     const Int& sections, const Int& stages, const Int& components, const Int& fedStages, const Int& connections,
     const Int* componentList, const Int* propertyOptions, Real* RWORK, Int* IWORK, Real* REAL, Int* INT,
     Int* feedMark /* 12: IWORK at LOC(1) */, Int* connectionSource /* LOC(2) */, const Int* sectionStages,
-    Int* pointerTable /* LOC(4) */, Real* liquidGoingOn /* 16 to 23: RWORK at LOC(5) to LOC(12) */, Real* vapourGoingOn,
-    Real* liquidDraw, Real* vapourDraw, Real* feedEnthalpy, Real* feedFlow, Real* feedComposition, Real* feedComponents,
-    Real* pressure, Real* stageDuty /* 25 to 31: LOC(13) to LOC(19) */, Real* loc14, Real* loc15, Real* loc16, Real* loc17,
-    Real* loc18, Real* loc19, Real* liquid, Real* vapour, Real* temperature, Real* loc20, Real* loc21, Real* liquidFraction,
-    Real* vapourFraction, Real* loc22 /* 39 to 55: LOC(22) to LOC(38) */, Real* loc23, Real* loc24, Real* loc25, Real* loc26,
-    Real* loc27, Real* loc28, Real* loc29, Real* loc30, Real* loc31, Real* loc32, Real* loc33, Real* loc34, Real* loc35,
-    Real* loc36, Real* loc37, Real* loc38, Real* loc39, Real* loc40, Real* loc41, Int* stageFlags /* LOC(43) */, Real* loc42,
-    Real* topDuty, Real* bottomDuty, Real* topLiquidFraction, Int& configurationChange, const Int* stageOptions, Int* loc147,
-    Int* STATUS, Real* loc151, Int* SIWORK, Int* freeWaterMark /* LOC(162) */, const Int* blockId, const Int* blockCount,
-    Real* loc165 /* 73 to 78: LOC(165) to LOC(170) */, Real* loc166, Real* loc167, Real* loc168, Real* loc169, Real* loc170,
-    Real* loc180, Real& work, const Int& sizing);
+    Int* pointerTable /* LOC(4) */, Real* liquidGoingOn /* 16 to 23: RWORK at LOC(5) to LOC(12) */,
+    Real* vapourGoingOn, Real* liquidDraw, Real* vapourDraw, Real* feedEnthalpy, Real* feedFlow,
+    Real* feedComposition, Real* feedComponents, Real* pressure,
+    Real* stageDuty /* 25 to 31: LOC(13) to LOC(19) */, Real* loc14, Real* loc15, Real* loc16, Real* loc17,
+    Real* loc18, Real* loc19, Real* liquid, Real* vapour, Real* temperature, Real* loc20, Real* loc21,
+    Real* liquidFraction, Real* vapourFraction, Real* loc22 /* 39 to 55: LOC(22) to LOC(38) */, Real* loc23,
+    Real* loc24, Real* loc25, Real* loc26, Real* loc27, Real* loc28, Real* loc29, Real* loc30, Real* loc31,
+    Real* loc32, Real* loc33, Real* loc34, Real* loc35, Real* loc36, Real* loc37, Real* loc38, Real* loc39,
+    Real* loc40, Real* loc41, Int* stageFlags /* LOC(43) */, Real* loc42, Real* topDuty, Real* bottomDuty,
+    Real* topLiquidFraction, Int& configurationChange, const Int* stageOptions, Int* loc147, Int* STATUS,
+    Real* loc151, Int* SIWORK, Int* freeWaterMark /* LOC(162) */, const Int* blockId, const Int* blockCount,
+    Real* loc165 /* 73 to 78: LOC(165) to LOC(170) */, Real* loc166, Real* loc167, Real* loc168, Real* loc169,
+    Real* loc170, Real* loc180, Real& work, const Int& sizing);
 
 /// What hydraulics and column targeting both see of the solved column.
-#define CU_COLUMN_CALL(NAME)                                                                                            \
+#define CU_COLUMN_CALL(NAME)                                                                                          \
     HOST_SYMBOL void NAME(                                                                                              \
         const Int& sections, const Int& stages, const Int& connections, const Int& components, const Int* counts,       \
         const Int* sectionStages, const Int* componentList, const Int* stageOptions, const Int* levels,                 \

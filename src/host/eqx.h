@@ -1,6 +1,6 @@
-// The host's allocator for numerical work arrays. It answers the 1-based pool word of the first element; the array is
-// given back through the variable that holds that word, which becomes 0. An array of no words, or a pool without room,
-// answers 0.
+// The host's allocator for numerical work arrays. It answers the 1-based pool word of the first element; the array
+// is given back through the variable that holds that word, which becomes 0. An array of no words, or a pool
+// without room, answers 0. The library's own work arrays are ordinary containers, so it doesn't call these yet.
 #pragma once
 
 #include "host/types.h"

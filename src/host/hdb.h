@@ -8,17 +8,16 @@ namespace tower {
 /// HDB_GLOBAL: the run's switches.
 enum class Global {
     HistoryUnit = 5,
-    MessageLevel = 6,        // diagnostic level of the input checks
-    MissingInteger = 8,      // every integer at or above it is missing
-    PairWord1 = 9,           // compared with the block's copy, CheckedPair1 and 2
+    MessageLevel = 6,    // diagnostic level of the input checks
+    MissingInteger = 8,  // every integer at or above it is missing
+    PairWord1 = 9,       // compared with the block's copy, CheckedPair1 and 2
     PairWord2 = 10,
     BlockId1 = 27,
     BlockId2 = 28,
-    CalculationMode = 33,    // see Calculation
+    CalculationMode = 33,  // see Calculation
     CostingWanted = 34,
-    TerminalOption = 44,
     PrintLevel = 46,
-    WordsPerReal = 53,       // divisors of the solver's array sizes: 1 where all words are 8 bytes
+    WordsPerReal = 53,  // divisors of the solver's array sizes: 1 where all words are 8 bytes
     UtilitiesOff = 61,
 };
 
@@ -30,7 +29,7 @@ enum : Int { Nothing = 0, Full = 1, ResultsOnly = 2, FullWithEntropy = 3 };
 enum class GlobalReal { MissingReal = 1, ZeroTolerance = 2, TimeAvailable = 9 };
 
 /// HDB_RPTGLB mixes integers and reals.
-enum class ReportInt { ReportPass = 1, ReportOption = 2 };
+enum class ReportInt { ReportPass = 1 };
 enum class ReportReal { DutyFactor = 13 };
 
 enum class WorkStart { Reals = 1, Integers = 2 };
@@ -58,7 +57,8 @@ enum class InitialReal { Real = 1 };
 /// HDB_IPOFF1: pool offsets of component property tables; component c stands at offset + c.
 enum class ComponentTable { MolarMass = 306, VolumeMark = 361, BoilingTemperature = 414, StandardVolume = 457 };
 
-/// HDB_IPOFF4: pool offsets of component identifiers: names of three words, ids of two (component c at offset + 2c - 1).
+/// HDB_IPOFF4: pool offsets of component names, three words each, and ids, two words each: the id of component c
+/// stands at offset + 2c - 1.
 enum class ComponentNames { Names = 1, Ids = 2 };
 
 enum class RunTexts { RunName = 266 };
@@ -95,7 +95,8 @@ HOST_SYMBOL void HDB_LOCATM(const Int& handle, Int& location, Int& out1, Int& ou
 HOST_SYMBOL Int HDB_LENTHI(const Int& handle);
 HOST_SYMBOL void HDB_SIMBEAD(const Int& persistent);
 
-// Messages: the gate answers whether a text is to be printed; HDB_ERRPRT prints lines of HDB_ERROUT. See host/messages.h.
+// Messages: the gate answers whether a text is to be printed; HDB_ERRPRT prints lines of HDB_ERROUT. See
+// host/messages.h.
 HOST_SYMBOL Int HDB_IRRCHK(const char* routine, const Int& severity, const Int& number, const Int& level,
                            const Int& missing, const Int& zero1, const Int& zero2, const Int& two,
                            std::size_t routineLength);
@@ -133,11 +134,23 @@ HOST_SYMBOL Int HDB_IAPCBR(const Int& option);
 namespace tower {
 
 /// The host's missing markers are large numbers: a value is given when it lies below its marker.
-inline Int missingInt() { return HDB_GLOBAL[Global::MissingInteger]; }
-inline Real missingReal() { return HDB_RGLOB[GlobalReal::MissingReal]; }
-inline bool given(Int value) { return value < missingInt(); }
-inline bool given(Real value) { return value < missingReal(); }
-inline Real orZero(Real value) { return given(value) ? value : 0; }
-inline Real zeroTolerance() { return HDB_RGLOB[GlobalReal::ZeroTolerance]; }
+inline Int missingInt() {
+    return HDB_GLOBAL[Global::MissingInteger];
+}
+inline Real missingReal() {
+    return HDB_RGLOB[GlobalReal::MissingReal];
+}
+inline bool given(Int value) {
+    return value < missingInt();
+}
+inline bool given(Real value) {
+    return value < missingReal();
+}
+inline Real orZero(Real value) {
+    return given(value) ? value : 0;
+}
+inline Real zeroTolerance() {
+    return HDB_RGLOB[GlobalReal::ZeroTolerance];
+}
 
 }  // namespace tower

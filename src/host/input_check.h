@@ -1,5 +1,6 @@
-// What the input check asks of the host: is this an equation-oriented run, are packing, trays, heating curves and plots
-// described sensibly. Except for the caps of a tray's panels nothing is read back; the host reports its findings itself.
+// What the input check asks of the host: is this an equation-oriented run, are packing, trays, heating curves and
+// plots described sensibly. Except for the caps of a tray's panels nothing is read back; the host reports its
+// findings itself.
 #pragma once
 
 #include "host/types.h"
@@ -9,22 +10,25 @@ HOST_SYMBOL void CHECK_EQXSQSIM_F(Int& equationOrientedRun);
 HOST_SYMBOL void VCK_CHKNZC(const Int* pair, const Int& block);
 
 /// One heating-curve sentence ("COND-HCURVE" and its like, three words).
-HOST_SYMBOL void VCK_ZUHCRV(const Int& word1, const Int& word2, const Real& word3, const Int& word4, const Int& listLength,
-                            const Real* list, const Int& word7, const Int& word8, const Int& word9, const Int& word10,
-                            const Int& two, const Int& curveKind, const Int& option, const Int* sentence,
-                            const Int& missing, const Int& item, const Int& stages);
-HOST_SYMBOL void VCK_ZUPLOT(const Int* INT, const Int& intLength, const Int& word302, const Int& word282, const Int& three,
-                            const Int& word281, const Int& word292, const Int* words, const Int& zero, const Int& two);
+HOST_SYMBOL void VCK_ZUHCRV(const Int& word1, const Int& word2, const Real& word3, const Int& word4,
+                            const Int& listLength, const Real* list, const Int& word7, const Int& word8,
+                            const Int& word9, const Int& word10, const Int& two, const Int& curveKind,
+                            const Int& option, const Int* sentence, const Int& missing, const Int& item,
+                            const Int& stages);
+HOST_SYMBOL void VCK_ZUPLOT(const Int* INT, const Int& intLength, const Int& word302, const Int& word282,
+                            const Int& three, const Int& word281, const Int& word292, const Int* words,
+                            const Int& zero, const Int& two);
 
 /// One packed section, sized (mode 1) or rated (2). The offsets stand before the first element of their lists.
-HOST_SYMBOL void CU_CHKPACK(const Int& mode, const Int& entry, const Int& section, const char* sentence, const char* owner,
-                            const Int* INT, const Real* REAL, const Int& typeOffset, const Int& materialOffset,
-                            const Int& vendorOffset, const Int& sizeOffset, const Int& approachOffset,
-                            const Int& updateDefault, const Int& updatesPressure, const Int& topHasDuty,
-                            const Int& bottomHasDuty, const Int& method, const Int& capacityMethod,
-                            const Real& pressureDrop, const Real& pressureDropPerHeight, const Real& sheetThickness,
-                            const Real& packedHeight, const Real& hetp, const Real& overdesign, const Real& constant1,
-                            const Real& constant2, const Real& constant3, const Real& parameter1, const Real& parameter2,
-                            const Real& parameter3, const Real& diameter, const Int& word37, std::size_t sentenceLength,
-                            std::size_t ownerLength);
+HOST_SYMBOL void CU_CHKPACK(const Int& mode, const Int& entry, const Int& section, const char* sentence,
+                            const char* owner, const Int* INT, const Real* REAL, const Int& typeOffset,
+                            const Int& materialOffset, const Int& vendorOffset, const Int& sizeOffset,
+                            const Int& approachOffset, const Int& updateDefault, const Int& updatesPressure,
+                            const Int& topHasDuty, const Int& bottomHasDuty, const Int& method,
+                            const Int& capacityMethod, const Real& pressureDrop, const Real& pressureDropPerHeight,
+                            const Real& sheetThickness, const Real& packedHeight, const Real& hetp,
+                            const Real& overdesign, const Real& constant1, const Real& constant2,
+                            const Real& constant3, const Real& parameter1, const Real& parameter2,
+                            const Real& parameter3, const Real& diameter, const Int& word37,
+                            std::size_t sentenceLength, std::size_t ownerLength);
 }

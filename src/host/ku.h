@@ -1,4 +1,5 @@
-// The host's unit-operation utilities: the request block, the block status and its messages, balances, stream scaling.
+// The host's unit-operation utilities: the request block, the block status and its messages, balances, stream
+// scaling.
 #pragma once
 
 #include "host/types.h"
@@ -12,7 +13,7 @@ enum class Request {
     Configure = 3,
     Build = 4,
     SequentialSolve = 5,
-    Initialise = 6,      // configures and builds as well
+    Initialise = 6,  // configures and builds as well
     BuildAfterReset = 7,
     Residuals = 8,
     Jacobian = 9,
@@ -22,9 +23,9 @@ enum class Request {
 
 /// KU_NTCOL6: levels and the error code that the steps of a calculation share.
 enum class Ntcol6 {
-    SimulationLevel = 1,   // diagnostic levels of this block
+    SimulationLevel = 1,  // diagnostic levels of this block
     PropertyLevel = 2,
-    Error = 3,             // 0, or the negative code of what went wrong
+    Error = 3,  // 0, or the negative code of what went wrong
     PropertyOption = 4,
     InfeasibleReason = 6,  // chooses the text when specifications can't be met
     Warning = 8,           // a negative warning status of a run that otherwise succeeded
@@ -37,18 +38,19 @@ extern HOST_SYMBOL tower::DataBlock<tower::Request, Int, 11> KU_STEXTR;
 extern HOST_SYMBOL tower::DataBlock<tower::Ntcol6, Int, 20> KU_NTCOL6;
 
 /// Outputs 3 and 4 are the equation-oriented option and the run flag; the others are the host's own.
-HOST_SYMBOL void KU_GETEOO(const Int& block, Int& out1, Int& out2, Int& equationOption, Int& runFlag, Int& out5, Int& out6,
-                           Int& out7, Int& out8, Int& out9, Int& out10, Int& out11);
+HOST_SYMBOL void KU_GETEOO(const Int& block, Int& out1, Int& out2, Int& equationOption, Int& runFlag, Int& out5,
+                           Int& out6, Int& out7, Int& out8, Int& out9, Int& out10, Int& out11);
 
-/// `texts` holds rows of 17 words: the length of the text in words, then the text; `codes` tells errors from warnings.
+/// `texts` holds rows of 17 words: the length of the text in words, then the text; `codes` tells errors from
+/// warnings.
 HOST_SYMBOL void KU_STAT01(const Int& status, const Int* texts, const Int* codes, const Int& rows, const Int& flag,
                            Int& out1, Int& out2);
 HOST_SYMBOL void KU_EOERR(const Int& error, Int& out1, Int& out2, const Int& flag);
 
 HOST_SYMBOL void KU_BALMAS(const Int& block, const Int& inlets, const Int* inletList, const Int& outlets,
                            const Int* outletList, const Int& blockWord, Int* status, const Int& mode);
-HOST_SYMBOL void KU_GFLSKD(const Int& outlet, const Int& flashKind, const Int& phaseCode, const Int& iterationLimit,
-                           const Real& tolerance, Real* work);
+HOST_SYMBOL void KU_GFLSKD(const Int& outlet, const Int& flashKind, const Int& phaseCode,
+                           const Int& iterationLimit, const Real& tolerance, Real* work);
 HOST_SYMBOL void KU_SMULT(const Int& inlet, const Real& factor);
 
 /// Sorts pairs of stage and value by stage (order 1: ascending); leaves the count of the pairs that remain.
@@ -58,12 +60,13 @@ HOST_SYMBOL void KU_RIDSRT(const Int& order, Int& count, Int* stages, Real* valu
 HOST_SYMBOL void KU_USER3RT();
 
 HOST_SYMBOL void KNFBLK_CHK_BALMAS(const Int& block, const Int& zero);
-HOST_SYMBOL void JBBLK_GET_METH_INFO(const Int& block, const char* method, Int& out, char* text, std::size_t methodLength,
-                                     std::size_t textLength);
+HOST_SYMBOL void JBBLK_GET_METH_INFO(const Int& block, const char* method, Int& out, char* text,
+                                     std::size_t methodLength, std::size_t textLength);
 HOST_SYMBOL void Q3I2S(const Int& words, const Int* packed, char* text, const Int& length, std::size_t textLength);
 HOST_SYMBOL void Q3_INITKFP();
 HOST_SYMBOL void OPX_SETOPTFIL(const Int& four, const char* prefix, const Int& length, std::size_t prefixLength);
-HOST_SYMBOL void UTL_TOWR_STUTRQ(const Int& block, const Int& intLength, Int* INT, const Int& realLength, Real* REAL,
-                                 const Int& blockWord, Int* status, const Int& messageIndex, const Int& sections);
+HOST_SYMBOL void UTL_TOWR_STUTRQ(const Int& block, const Int& intLength, Int* INT, const Int& realLength,
+                                 Real* REAL, const Int& blockWord, Int* status, const Int& messageIndex,
+                                 const Int& sections);
 HOST_SYMBOL void UTL_TOWR_SETUP(const Int& block, const Int& intLength, Int* INT);
 }

@@ -31,7 +31,8 @@ void Messages::issue(Int number, std::initializer_list<Field> fields, Int varian
 void Messages::issue(const Message& message, std::span<const Field> fields) const {
     const Int level =
         level_ == Level::Block ? KU_NTCOL6[Ntcol6::SimulationLevel] : HDB_GLOBAL[Global::MessageLevel];
-    if (HDB_IRRCHK(routine_.data(), message.severity, message.number, level, missingInt(), 0, 0, 2, routine_.size()) == 0)
+    if (HDB_IRRCHK(routine_.data(), message.severity, message.number, level, missingInt(), 0, 0, 2,
+                   routine_.size()) == 0)
         return;
     const auto lines = textLines(message.text, fields);
     const std::size_t count = std::min(lines.size(), bufferLines);

@@ -1,9 +1,9 @@
 // Numbered messages: what the process engineer reads.
 //
-// Each routine has one table of its messages. A text is written as it will be read, lines separated by '\n' (and printed
-// indented, except those that begin with '\r'), its fields in
-// braces ({I3}, {A8}, {G12.5}; see host/records.h). The host's gate decides only whether the text is printed; what a
-// routine does after a message never depends on the answer.
+// Each routine has one table of its messages. A text is written as it will be read: lines are separated by '\n',
+// fields stand in braces ({I3}, {A8}, {G12.5}; see host/records.h). Lines are printed indented, unless they begin
+// with '\r'. The host decides whether a text is printed; what a routine does after a message never depends on
+// that.
 #pragma once
 
 #include <initializer_list>
@@ -14,7 +14,7 @@
 
 namespace tower {
 
-/// How bad it is; the codes are the host's.
+/// The host's codes.
 enum Severity : Int { Terminal = 0, Bypassed = 1, InputError = 2, Warning = 3, Information = 4 };
 
 struct Message {
@@ -26,7 +26,7 @@ struct Message {
 
 class Messages {
   public:
-    /// Which diagnostic level the gate is asked with: the running block's, or that of the input checks.
+    /// Whose diagnostic level decides whether a text is printed: the running block's, or that of the input checks.
     enum class Level { Block, Input };
 
     constexpr Messages(std::string_view routine, Level level, std::span<const Message> table)

@@ -1,8 +1,8 @@
 // The host's data pool as the library reads it.
 //
-// A pool word may hold an integer, a real or four characters, and the same word may be read as one after it was written as
-// another. All code is therefore compiled without type-based alias analysis (see CMakeLists.txt); the casts stand here and
-// nowhere else. The pool never moves, so references into it stay good while it grows.
+// A pool word may hold an integer, a real or four characters, and the same word may be read as one after it was
+// written as another. All code is therefore compiled without type-based alias analysis (see CMakeLists.txt); the
+// casts stand here and nowhere else. The pool never moves, so references into it stay good while it grows.
 #pragma once
 
 #include <array>
@@ -14,10 +14,18 @@
 
 namespace tower {
 
-inline Int& poolInt(Int word) { return HDB_PLEX[word - 1]; }
-inline Real& poolReal(Int word) { return reinterpret_cast<Real&>(HDB_PLEX[word - 1]); }
-inline List<Int> poolInts(Int word, Int length = List<Int>::unknownLength) { return {&poolInt(word), length}; }
-inline List<Real> poolReals(Int word, Int length = List<Real>::unknownLength) { return {&poolReal(word), length}; }
+inline Int& poolInt(Int word) {
+    return HDB_PLEX[word - 1];
+}
+inline Real& poolReal(Int word) {
+    return reinterpret_cast<Real&>(HDB_PLEX[word - 1]);
+}
+inline List<Int> poolInts(Int word, Int length = List<Int>::unknownLength) {
+    return {&poolInt(word), length};
+}
+inline List<Real> poolReals(Int word, Int length = List<Real>::unknownLength) {
+    return {&poolReal(word), length};
+}
 
 /// Texts stand four characters to a word, in its first four bytes; the other four are blanks.
 Int packWord(std::string_view fourCharacters);

@@ -1,6 +1,7 @@
 // The host's flash library (VLQ_), property monitors (TDX_) and property utilities (XPU_).
 //
-// Compositions are mole fractions over a list of host component numbers. Brackets of property calls: HDB_PPENT, HDB_PPEXT.
+// Compositions are mole fractions over a list of host component numbers. Brackets of property calls: HDB_PPENT,
+// HDB_PPEXT.
 #pragma once
 
 #include "host/types.h"
@@ -9,26 +10,30 @@ extern "C" {
 /// Flashes a stream vector in place; kind 1: pressure and duty given. What it found stands in HDB_STWKWK.
 HOST_SYMBOL void VLQ_FLASH(Real* stream, const Int& substreams, const Int* vectors1, const Int* vectors2,
                            const Int* propertyOptions, const Int& kind, const Int& phaseCode, const Int& one,
-                           const Int& iterationLimit, const Real& tolerance, const Real& pressure, const Real& duty,
-                           const Real& temperatureEstimate, const Int& level, const Int& propertyLevel, const Int& zero,
-                           const Int& caller, Int* work1, Int* work2, Int& status);
+                           const Int& iterationLimit, const Real& tolerance, const Real& pressure,
+                           const Real& duty, const Real& temperatureEstimate, const Int& level,
+                           const Int& propertyLevel, const Int& zero, const Int& caller, Int* work1, Int* work2,
+                           Int& status);
 /// Mode 3: 1 after a failure that ends the block. Mode 0: 0 and 3 are good.
 HOST_SYMBOL void VLQ_FLSTAT(const Int& mode, Int& status);
 /// Queues an item of a message: kind 0 a text (character count, then four characters a word), kind -1 an integer.
 HOST_SYMBOL void VLQ_FLSMSG(const Int& kind, const Int* item, Int& scratch);
-HOST_SYMBOL void VLQ_FLSERR(const char* routine, const Int& site1, const Int& site2, const Int* ntcol6, std::size_t length);
+HOST_SYMBOL void VLQ_FLSERR(const char* routine, const Int& site1, const Int& site2, const Int* ntcol6,
+                            std::size_t length);
 /// Kind 1 dew, 2 bubble temperature; the estimate goes in, the result comes out.
 HOST_SYMBOL void VLQ_WFLASH(const Int& kind, Real& temperature, const Real& pressure, const Int& components,
-                            const Int* list, Real* liquid, Real* vapour, const Int& water, const Int& iterationLimit,
-                            const Real& tolerance, Int& status);
-/// Flash of a composition; mode 1: pressure and molar enthalpy, 2: temperature and pressure. Estimates may be missing.
-HOST_SYMBOL void VLQ_XFLASH(const Int& mode, const Int& components, const Int* list, const Real* feed, Real* liquid,
-                            Real* vapour, Int* work1, Int* work2, const Int& iterationLimit, const Real& tolerance,
-                            const Int& water, const Real& pressure, const Real& enthalpy, Real& temperature,
-                            Real& vapourFraction, Real& hydrocarbonFraction, const Int& level, Int& status);
+                            const Int* list, Real* liquid, Real* vapour, const Int& water,
+                            const Int& iterationLimit, const Real& tolerance, Int& status);
+/// Flash of a composition; mode 1: pressure and molar enthalpy, 2: temperature and pressure. Estimates may be
+/// missing.
+HOST_SYMBOL void VLQ_XFLASH(const Int& mode, const Int& components, const Int* list, const Real* feed,
+                            Real* liquid, Real* vapour, Int* work1, Int* work2, const Int& iterationLimit,
+                            const Real& tolerance, const Int& water, const Real& pressure, const Real& enthalpy,
+                            Real& temperature, Real& vapourFraction, Real& hydrocarbonFraction, const Int& level,
+                            Int& status);
 
 // Molar enthalpy and volume of a phase.
-#define TDX_PHASE_CALL(NAME)                                                                                            \
+#define TDX_PHASE_CALL(NAME)                                                                                           \
     HOST_SYMBOL void NAME(const Real& temperature, const Real& pressure, const Real* fractions, const Int& components,  \
                           const Int* list, const Int* propertyOptions, const Int& propertyLevel
 TDX_PHASE_CALL(TDX_ENTHL), const Int& option, const Int& one, Real& value, Real& derivative, Int& status);
@@ -37,21 +42,25 @@ TDX_PHASE_CALL(TDX_VOLL), const Int& one, Real& value, Real& derivative, Int& st
 TDX_PHASE_CALL(TDX_VOLV), const Int& one, Real& value, Real& derivative, Int& status);
 #undef TDX_PHASE_CALL
 
-/// Several properties of a phase at once: the flags ask for fugacity coefficients, enthalpy, entropy, free energy and volume.
-HOST_SYMBOL void TDX_VMTHRM(const Real& temperature, const Real& pressure, const Real* vapour, const Int& components,
-                            const Int* list, const Int* propertyOptions, const Int& propertyLevel, const Int& option,
-                            const Int& wantFugacity, const Int& wantEnthalpy, const Int& wantEntropy,
-                            const Int& wantFreeEnergy, const Int& wantVolume, Real* fugacity, Real& enthalpy, Real& entropy,
-                            Real& freeEnergy, Real& volume, Real* dFugacity, Real& dEnthalpy, Real& dEntropy,
-                            Real& dFreeEnergy, Real& dVolume, Int& status);
+/// Several properties of a phase at once: the flags ask for fugacity coefficients, enthalpy, entropy, free energy
+/// and volume.
+HOST_SYMBOL void TDX_VMTHRM(const Real& temperature, const Real& pressure, const Real* vapour,
+                            const Int& components, const Int* list, const Int* propertyOptions,
+                            const Int& propertyLevel, const Int& option, const Int& wantFugacity,
+                            const Int& wantEnthalpy, const Int& wantEntropy, const Int& wantFreeEnergy,
+                            const Int& wantVolume, Real* fugacity, Real& enthalpy, Real& entropy, Real& freeEnergy,
+                            Real& volume, Real* dFugacity, Real& dEnthalpy, Real& dEntropy, Real& dFreeEnergy,
+                            Real& dVolume, Int& status);
 HOST_SYMBOL void TDX_LMTHMY(const Real& temperature, const Real& pressure, const Real* liquid, const Real* vapour,
-                            const Int& components, const Int* list, const Int* propertyOptions, const Int& propertyLevel,
-                            const Int& option, const Int& wantFugacity, const Int& wantEnthalpy, const Int& wantEntropy,
-                            const Int& wantFreeEnergy, const Int& wantVolume, Real* fugacity, Real& enthalpy, Real& entropy,
-                            Real& freeEnergy, Real& volume, Real* dFugacity, Real& dEnthalpy, Real& dEntropy,
-                            Real& dFreeEnergy, Real& dVolume, Int& status);
+                            const Int& components, const Int* list, const Int* propertyOptions,
+                            const Int& propertyLevel, const Int& option, const Int& wantFugacity,
+                            const Int& wantEnthalpy, const Int& wantEntropy, const Int& wantFreeEnergy,
+                            const Int& wantVolume, Real* fugacity, Real& enthalpy, Real& entropy, Real& freeEnergy,
+                            Real& volume, Real* dFugacity, Real& dEnthalpy, Real& dEntropy, Real& dFreeEnergy,
+                            Real& dVolume, Int& status);
 
-/// Average molar mass and molar standard liquid volume of a composition; the position of water in a list (0: none).
+/// Average molar mass and molar standard liquid volume of a composition; the position of water in a list (0:
+/// none).
 HOST_SYMBOL Real XPU_AVEMW(const Int& components, const Int* list, const Real* fractions);
 HOST_SYMBOL Real XPU_AVEVL(const Int& components, const Int* list, const Real* fractions);
 HOST_SYMBOL Int XPU_IDXH2O(const Int* list, const Int& components);

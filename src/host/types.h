@@ -1,8 +1,8 @@
 // The words that the library and the host exchange, and how a data block of the host is declared.
 //
-// Everything that crosses the boundary is an 8-byte word: integers, reals, logicals (all bits set for true, 0 for false)
-// and texts, four characters to a word. The host's routines take every argument by reference; the lengths of character
-// arguments come last and by value.
+// Everything that crosses the boundary is an 8-byte word: integers, reals, logicals (all bits set for true, 0 for
+// false) and texts, four characters to a word. The host's routines take every argument by reference; the lengths
+// of character arguments come last and by value.
 #pragma once
 
 #include <cstddef>
@@ -30,12 +30,16 @@ namespace tower {
 constexpr Int True = -1;
 constexpr Int False = 0;
 
-constexpr Int logical(bool value) { return value ? True : False; }
+constexpr Int logical(bool value) {
+    return value ? True : False;
+}
 
 /// The host tests the lowest bit only; so do we.
-constexpr bool isTrue(Int word) { return (word & 1) != 0; }
+constexpr bool isTrue(Int word) {
+    return (word & 1) != 0;
+}
 
-/// A data block whose words all have one type, addressed by the names of its words (an enumeration that starts at 1).
+/// A data block whose words all have one type. `Word` is the enumeration of their names; it counts from 1.
 template <class Word, class Value, std::size_t length>
 struct DataBlock {
     Value words[length];

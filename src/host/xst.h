@@ -6,12 +6,29 @@
 namespace tower {
 
 /// XST_STWORK: places in the stream work area (host/flash.h reads what a flash leaves there).
-enum class StreamWork { MixedComposition = 15, FlashLiquid = 16, FlashHydrocarbon = 17, FlashVapour = 19, Retention1 = 25,
-                        FlashComponents = 26, SubstreamVectors = 29, Retention2 = 30 };
+enum class StreamWork {
+    MixedComposition = 15,
+    FlashLiquid = 16,
+    FlashHydrocarbon = 17,
+    FlashVapour = 19,
+    Retention1 = 25,
+    FlashComponents = 26,
+    SubstreamVectors = 29,
+    Retention2 = 30
+};
 
 /// MSVEC: a material stream vector holds the flow of each host component, then these words.
-enum class StreamWord : Int { TotalFlow = 1, Temperature = 2, Pressure = 3, Enthalpy = 4 /* per kg */, VapourFraction = 5,
-                              LiquidFraction = 6, Entropy = 7 /* per kg */, Density = 8 /* mass */, MolarMass = 9 };
+enum class StreamWord : Int {
+    TotalFlow = 1,
+    Temperature = 2,
+    Pressure = 3,
+    Enthalpy = 4,  // per kg
+    VapourFraction = 5,
+    LiquidFraction = 6,
+    Entropy = 7,  // per kg
+    Density = 8,  // mass
+    MolarMass = 9
+};
 constexpr Int streamTail = 9;
 
 }  // namespace tower
@@ -33,9 +50,10 @@ HOST_SYMBOL void XST_STRVEC(const Int& streamClass, const Int& substreams, Int* 
 HOST_SYMBOL void XST_APSCPY(const Int& streamClass, const Real* from, Real* to);
 
 // Records that the host keeps of a product: the state of the stage behind it.
-HOST_SYMBOL void QSU_PEQPT4(const Int& outlet, const Real& temperature, const Real& pressure, const Real& vapourFraction,
-                            const Real* liquid, const Real* vapour, const Real* mixed, const Real* enthalpies,
-                            const Real* entropies, const Real* volumes, const Real* molarMasses);
+HOST_SYMBOL void QSU_PEQPT4(const Int& outlet, const Real& temperature, const Real& pressure,
+                            const Real& vapourFraction, const Real* liquid, const Real* vapour, const Real* mixed,
+                            const Real* enthalpies, const Real* entropies, const Real* volumes,
+                            const Real* molarMasses);
 HOST_SYMBOL void QSU_PEQNEQ(const Int& one, const Int& outlet, const Int& zero, const Int& one2);
 /// Outlets that leave one stage together, each with its phase code (code 7), or a single pseudo-product (code 1).
 HOST_SYMBOL void QSU_PEQST1(const Int& code, const Int& two, const Int* phases, const Int& freeWater, Int& status,
