@@ -10,8 +10,9 @@
 
 namespace tower {
 
-/// How flows, fractions and ratios are counted; the codes are the column solver's and stand in its arrays as they
-/// are.
+/// How flows, fractions and ratios are counted. The codes are the column solver's. They turn into an Int by
+/// themselves, so that they can be written into its arrays; the inner namespace keeps names like `Mass` out of the
+/// outer one.
 namespace codes {
 enum Basis : Int { None = 0, Mass = 1, Mole = 2, Volume = 3 };
 }

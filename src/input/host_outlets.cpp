@@ -13,88 +13,56 @@ namespace {
 
 using Place = CandidatePlace;
 
-/// Outlets that leave one stage, as the host takes them.
-struct Group {
-    std::vector<Int> outlets, phases;
+bool inColumn(const Place& place) {
+    return place.sentence == Place::Product || place.sentence == Place::StageStream;
+}
 
-    void add(Int outlet, Int phase) {
-        outlets.push_back(outlet);
-        phases.push_back(drawnPhase(phase));
+bool leavesCondenser(const BlockInput& tower, const Place& place) {
+    return tower.integer(CondenserType) > Condenser::None && place.section == 1 && place.stage == 1;
+}
+
+/// Is what leaves at this place in equilibrium with what leaves at the first?
+bool joins(const InputCheck& check, const Place& place, const Place& first) {
+    if (place.section != first.section || place.stage != first.stage) return false;
+    if (place.section > 1) return place.sentence == Place::StripperStream && place.numbered;
+    if (!inColumn(place)) return false;
+    if (!leavesCondenser(check.tower, place) || place.phase == Phase::Vapour) return true;
+    // A subcooled condensate is colder than its vapour, and decanted water has left it.
+    return !check.tower.anyGiven(CondenserTemperature, DegreesSubcooled) && check.freeWaterMode() <= 0;
+}
+
+/// Tells the host of an outlet and of those behind it that leave the same stage; these are marked as grouped.
+void group(const InputCheck& check, Int outlet, std::vector<bool>& grouped) {
+    const auto places = outletPlaces(check.tower, outlet);
+    const auto first =
+        std::find_if(places.begin(), places.end(), [](const Place& place) { return given(place.stage); });
+    if (first == places.end()) return;
+    const bool top = leavesCondenser(check.tower, *first);
+    // Where water is decanted, the liquids at the top are no longer in equilibrium with the vapour.
+    if (top && inColumn(*first) && check.freeWaterMode() > 0 && first->phase != Phase::Vapour) return;
+
+    std::vector<Int> outlets = {check.host.outletList[outlet - 1]}, phases = {drawnPhase(first->phase)};
+    const bool alone = first->sentence == Place::PumparoundReturn;  // its heater has changed it
+    for (Int other = outlet + 1; !alone && other <= check.materialOutlets; ++other) {
+        if (grouped[static_cast<std::size_t>(other)]) continue;
+        const auto others = outletPlaces(check.tower, other);
+        const auto joining = std::find_if(others.begin(), others.end(),
+                                          [&](const Place& place) { return joins(check, place, *first); });
+        if (joining == others.end()) continue;
+        grouped[static_cast<std::size_t>(other)] = true;
+        outlets.push_back(check.host.outletList[other - 1]);
+        phases.push_back(drawnPhase(joining->phase));
     }
-    void tell(Int code, Int freeWater) const {
-        constexpr Int two = 2;
-        Int unused = 0;
-        QSU_PEQST1(code, two, phases.data(), freeWater, unused, static_cast<Int>(outlets.size()), outlets.data());
-    }
-};
-
-class Grouping {
-  public:
-    explicit Grouping(const InputCheck& c)
-        : check(c), tower(c.tower), condenser(tower.integer(CondenserType) > Condenser::None) {}
-
-    void run() {
-        done.assign(static_cast<std::size_t>(std::max<Int>(check.materialOutlets, 0)), false);
-        for (std::size_t outlet = 0; outlet < done.size(); ++outlet)
-            if (!done[outlet]) group(outlet);
-    }
-
-  private:
-    static bool inColumn(const Place& place) {
-        return place.sentence == Place::Product || place.sentence == Place::StageStream;
-    }
-    std::vector<Place> places(std::size_t outlet) const {
-        return outletPlaces(tower, static_cast<Int>(outlet) + 1);
-    }
-    bool leavesCondenser(const Place& place) const { return condenser && place.section == 1 && place.stage == 1; }
-
-    void group(std::size_t outlet) {
-        const auto candidates = places(outlet);
-        const auto first = std::find_if(candidates.begin(), candidates.end(),
-                                        [](const Place& place) { return given(place.stage); });
-        if (first == candidates.end()) return;
-        const bool top = leavesCondenser(*first);
-        // Where water is decanted, the liquids at the top are no longer in equilibrium with the vapour.
-        if (top && inColumn(*first) && check.freeWaterMode() > 0 && first->phase != Phase::Vapour) return;
-
-        Group together;
-        together.add(check.host.outletList[outlet], first->phase);
-        const bool alone =
-            first->sentence == Place::PumparoundReturn;  // behind the heater it has left equilibrium
-        for (std::size_t other = outlet + 1; !alone && other < done.size(); ++other) {
-            if (done[other]) continue;
-            const auto others = places(other);
-            const auto joining = std::find_if(others.begin(), others.end(),
-                                              [&](const Place& place) { return joins(place, *first); });
-            if (joining == others.end()) continue;
-            done[other] = true;
-            together.add(check.host.outletList[other], joining->phase);
-        }
-        constexpr Int oneStage = 7, oneStream = 1;
-        together.tell(alone ? oneStream : oneStage, top ? std::max<Int>(check.freeWaterMode(), 0) : 0);
-    }
-
-    bool joins(const Place& place, const Place& first) const {
-        if (place.section != first.section || place.stage != first.stage) return false;
-        if (place.section > 1) return place.sentence == Place::StripperStream && place.numbered;
-        if (!inColumn(place)) return false;
-        // A subcooled condensate is colder than its vapour.
-        return !leavesCondenser(place) || place.phase == Phase::Vapour ||
-               (!tower.given(CondenserTemperature) && !tower.given(DegreesSubcooled) &&
-                check.freeWaterMode() <= 0);
-    }
-
-    const InputCheck& check;
-    const BlockInput& tower;
-    const bool condenser;
-    std::vector<bool> done;
-};
+    constexpr Int oneStage = 7, oneStream = 1, two = 2;
+    const Int freeWater = top ? std::max<Int>(check.freeWaterMode(), 0) : 0;
+    Int unused = 0;
+    QSU_PEQST1(alone ? oneStream : oneStage, two, phases.data(), freeWater, unused,
+               static_cast<Int>(outlets.size()), outlets.data());
+}
 
 Int phaseOf(const std::vector<Place>& places) {
     for (const Place& place : places) {
-        const bool counts = place.sentence == Place::StripperStream
-                                ? place.numbered
-                                : place.sentence == Place::Product || place.sentence == Place::StageStream;
+        const bool counts = place.sentence == Place::StripperStream ? place.numbered : inColumn(place);
         if (counts && given(place.stage)) return place.phase;
     }
     return Phase::Liquid;
@@ -112,7 +80,9 @@ void markFreeWater(const InputCheck& check) {
 }
 
 void groupOutlets(const InputCheck& check) {
-    Grouping(check).run();
+    std::vector<bool> grouped(static_cast<std::size_t>(std::max<Int>(check.materialOutlets, 0)) + 1);
+    for (Int outlet = 1; outlet <= check.materialOutlets; ++outlet)
+        if (!grouped[static_cast<std::size_t>(outlet)]) group(check, outlet, grouped);
 }
 
 }  // namespace tower

@@ -1,8 +1,8 @@
 // Where an outlet leaves the tower, as far as the input says.
 //
-// An outlet may be named in several sentences: as a product, as a stream that only shows what a stage or
-// pumparound holds, or as the bottoms of a stripper. Which of them counts depends on the question, so this lists
-// them all and each caller takes the one that suits it.
+// An outlet may be named in several sentences: as a product, as a stream that only shows what a stage or a
+// pumparound holds, or as the bottoms of a stripper. All of them are listed: which one counts differs from check
+// to check.
 #pragma once
 
 #include <vector>

@@ -1,5 +1,5 @@
-// Whatever an engineer enters, the check answers with messages or with silence: it never leaves the vectors and
-// always ends. The sanitizers and the checked lists are the judges.
+// Whatever an engineer enters, the check ends and stays inside the host's vectors. Sanitizer builds find an access
+// outside of them.
 #include <random>
 
 #include "tests/input/verdicts.h"
@@ -10,7 +10,7 @@ using namespace tower;
 using namespace verdicts;
 
 /// A tower with an entry in every sentence, so that each check has something to read.
-TowerInput talkativeTower() {
+TowerInput towerWithManySentences() {
     TowerInput t = devhost::defaultCrudeTower();
     t.products.push_back({.id = "SHOWN"});
     t.heatFeeds = {{.id = "QIN", .duty = 1e6, .stage = 20}};
@@ -151,7 +151,7 @@ constexpr RealList flows[] = {ProductMoleFlow,
                               PackingRatingHeight};
 
 TEST(InputCheck, SurvivesCarelessInput) {
-    Tower tower(talkativeTower());
+    Tower tower(towerWithManySentences());
     addFurtherSentences(tower);
     const std::vector<Int> ints(tower.call.ints, tower.call.ints + tower.call.intLength);
     const std::vector<Real> reals(tower.call.reals, tower.call.reals + tower.call.realLength);

@@ -1,5 +1,5 @@
-// The input check over the crude tower: silence for a good one, the right sentence for each mistake, and nothing
-// written behind an engineer's back.
+// The input check of the crude tower: no message for a good tower, the right one for each mistake, and no change
+// to an input with a fault.
 #include "devhost/host/answers.h"
 #include "devhost/host/calls.h"
 #include "devhost/host/text.h"
@@ -210,15 +210,6 @@ TEST(InputCheck, NamesWhatItSpeaksOf) {
     EXPECT_EQ(text([](TowerInput& t) { t.feeds[1].stage = 0; }),
               "\"STAGE\" FOR STREAM \"MAINSTM \" IS NOT\nSPECIFIED IN THE \"FEEDS\" SENTENCE .");
 }
-
-struct Words {
-    explicit Words(const Tower& t)
-        : ints(t.call.ints, t.call.ints + t.call.intLength),
-          reals(t.call.reals, t.call.reals + t.call.realLength) {}
-    bool operator==(const Words&) const = default;
-    std::vector<Int> ints;
-    std::vector<Real> reals;
-};
 
 TEST(InputCheck, FindsNothingLeftToComplete) {
     for (const devhost::TowerVariant& variant : devhost::crudeTowerVariants()) {

@@ -34,6 +34,16 @@ struct Verdict {
     std::vector<Finding> findings;  // all of them, in their order; none for a good tower
 };
 
+/// Everything that the block keeps, to see that a second check finds nothing to write.
+struct Words {
+    explicit Words(const Tower& t)
+        : ints(t.call.ints, t.call.ints + t.call.intLength),
+          reals(t.call.reals, t.call.reals + t.call.realLength) {}
+    std::vector<Int> ints;
+    std::vector<Real> reals;
+    bool operator==(const Words&) const = default;
+};
+
 inline const devhost::Library& library() {
     static const devhost::Library loaded;
     return loaded;

@@ -1,7 +1,6 @@
 // Do stage pressures follow the pressure drop of packed sections, or of trays rated by a method of the user's own?
 //
-// Not every way of solving the column can go along with that: thermal efficiencies can't, and neither can the
-// equation-oriented model.
+// Thermal efficiencies don't allow it, and the equation-oriented model doesn't support it.
 #pragma once
 
 #include "block/column_block.h"

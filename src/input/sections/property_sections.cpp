@@ -1,8 +1,7 @@
 // Which property options hold on which stage.
 //
 // A stage works with the block's option set unless a property section covers it. The table that this step makes
-// stands by global stage (block/sections.h), so that the column solver and the reports find a stage's options
-// without knowing strippers or furnace.
+// is ordered by global stage (block/sections.h), as the column solver and the reports read it.
 #include <array>
 
 #include "input/sections/section_defaults.h"
@@ -10,7 +9,7 @@
 namespace tower {
 namespace {
 
-/// A property section gives every word of a stage's options but the third, which is none of its own.
+/// A property section gives all words of a stage's options but the third, which is 0 on its stages.
 constexpr Int optionWords = 6;
 constexpr std::array<Int, 5> givenWords = {1, 2, 4, 5, 6};
 constexpr Int approachWord = 4;  // true or apparent components: one answer for the whole block

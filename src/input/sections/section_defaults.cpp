@@ -40,7 +40,7 @@ constinit const Messages sectionDefaultsMessages("ZUD14P", Messages::Level::Inpu
 void ZUD14P(InputCheck& check) {
     placePropertyOptions(check);
 
-    // An end of the column without condenser or reboiler exchanges no heat.
+    // Without condenser or reboiler, no heat is exchanged at that end of the column.
     const BlockInput& tower = check.tower;
     if (tower.integer(CondenserType) < Condenser::Total) tower.real(TopDutyGiven) = 0;
     if (tower.integer(ReboilerType) < 1) tower.real(BottomDutyGiven) = 0;

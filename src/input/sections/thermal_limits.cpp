@@ -1,5 +1,5 @@
-// Thermal efficiencies are reached by a solve of the whole column at once, which knows less than the usual one.
-// What it can't do is refused here, all of it at one time.
+// Thermal efficiencies need the in-block Newton solve, which can't do all that the column solver can. What a tower
+// with thermal efficiencies must not ask for is reported here.
 #include "block/varies.h"
 #include "input/check.h"
 #include "input/sections/pressure_update.h"
@@ -46,7 +46,7 @@ bool thermalEfficiencies(const BlockInput& tower) {
     return (stages && tower.integer(ThermalEfficiencyType) != 0) || ranges;
 }
 
-/// Does one of the first entries of a list have this?
+/// Does the test hold for one of the entries, from 1?
 template <class Test>
 bool any(Int entries, Test test) {
     for (Int entry = 1; entry <= entries; ++entry)
@@ -54,11 +54,11 @@ bool any(Int entries, Test test) {
     return false;
 }
 
-bool unknownSpecification(const InputCheck& check) {
+bool specificationWithoutType(const InputCheck& check) {
     return any(check.tower.count(DesignSpecs), [&](Int k) { return !given(check.tower.ints(SpecType)[k]); });
 }
 
-bool fixedVariable(const InputCheck& check) {
+bool unsupportedVary(const InputCheck& check) {
     // Where variables are entered on their own, the specifications carry none.
     const BlockInput& tower = check.tower;
     const bool separate = tower.count(Varies) > 0;
@@ -90,8 +90,8 @@ struct Limit {
     bool (*exceeded)(const InputCheck&);
 };
 constexpr Limit limits[] = {
-    {6, unknownSpecification},
-    {7, fixedVariable},
+    {6, specificationWithoutType},
+    {7, unsupportedVary},
     {10, showsTotalFlow},
     {11, showsTotalFlowOfStripper},
     {13, [](const InputCheck& check) { return updatesSectionPressures(check.tower); }},

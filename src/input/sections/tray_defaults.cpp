@@ -1,4 +1,4 @@
-// What the input may leave out of tray sections: valves, and a deck of a thickness that is made.
+// Completes tray sections: the usual valves, and the deck thickness rounded to a standard gauge.
 #include <cmath>
 
 #include "input/sections/section_defaults.h"

@@ -1,5 +1,5 @@
-// Packed sections: the host's packing library looks at each; here is checked what they do to the column's
-// pressures, and that they lie within their column.
+// Checks packed sections. The host's packing library judges the packing itself. Checked here are the stages of a
+// section, and that no two sections update the pressure of the same end stage.
 #include "host/input_check.h"
 #include "input/sizing/sized_section.h"
 
@@ -90,7 +90,8 @@ constexpr Packings packings[] = {
      68},
 };
 
-/// What only a sized section has. The checker gets the latest ones with every rated section.
+/// Only sized sections have these. The host's checker wants them for rated sections too and gets those of the last
+/// sized one.
 struct SizingTargets {
     Int approachOffset = 0;
     Real pressureDrop = missingReal(), pressureDropPerHeight = missingReal();

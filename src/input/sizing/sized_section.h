@@ -1,8 +1,9 @@
 // The parts of the column whose trays or packing an engineer sizes or rates.
 //
 // The input holds eight lists of them: packings and trays, sized and rated, of the main column and of all side
-// strippers (stripper_lists.cpp makes the latter). A list of strippers has the attributes of the main column's, a
-// fixed number of words behind, so that attributes are named by the main column's words throughout.
+// strippers (stripper_lists.cpp makes the latter). The pointers to the attributes of a strippers' list stand in
+// INT in the same order as those of the main column's list, `shift` words later. So attributes are named by the
+// main column's words throughout.
 #pragma once
 
 #include <string>
@@ -20,7 +21,7 @@ struct SectionList {
     IntList id, start, end;
     IntList pressureUpdate;
     Int shift;                // from the main column's words to those of this list
-    RealList parameter = {};  // three parameters of packings, which the shift doesn't reach
+    RealList parameter = {};  // the first of three packing parameters; these don't follow the shift
 };
 
 /// Each pair is the main column's list and that of the strippers.

@@ -1,7 +1,7 @@
 // The strippers' packings and trays as one list of sections for each kind.
 //
-// An engineer enters them as tables: a row for each section, with an entry for every stripper. What works on
-// sections later, from the checks to the report, reads only the entries that are there, one after the other.
+// The input holds them as tables: a row for each section number, with an entry for every stripper. Here the
+// entries that are filled in are copied into lists, one after the other: checks, sizing and reports read those.
 #include "input/check.h"
 
 namespace tower {
@@ -10,10 +10,11 @@ namespace {
 struct SectionTable {
     IntWord rows;
     IntList row;  // ids of the rows; the tables of the attributes follow, first the starting stage
-    // Their lists: the section's stripper, its id, then the attributes, of which those behind the bar stand apart.
+    // Their lists: the section's stripper, its id, then the attributes. Attributes behind the bar start at
+    // `apart`.
     IntList stripper;
     RealList apart;
-    std::string_view attributes;  // integers, reals, and pairs of integers
+    std::string_view attributes;  // in order: i an integer, r a real, p a pair of integers
 };
 constexpr SectionTable tables[] = {
     {StripperPackingSizings, StripperPackingSizingRow, StripperPackingSizingNumber, StripperPackingSizingParameter,
@@ -28,7 +29,7 @@ constexpr SectionTable tables[] = {
      "iiii rrrrrrrrrrrrrrrrrrrr i p rrrr p i r i r p rrr p r i rr"},
 };
 
-/// The list of one attribute becomes complete by one entry.
+/// Copies one attribute of one section.
 void copyAttribute(const BlockInput& tower, char sort, Int table, Int from, Int list, Int to) {
     if (sort == 'r') {
         tower.reals(static_cast<RealList>(list))[to] = tower.reals(static_cast<RealList>(table))[from];

@@ -13,16 +13,6 @@ Options optionsOf(const Tower& tower, Int globalStage) {
     return {words, words + 6};
 }
 
-/// Everything that the block keeps, to see that a second check finds nothing to write.
-struct Words {
-    explicit Words(const Tower& t)
-        : ints(t.call.ints, t.call.ints + t.call.intLength),
-          reals(t.call.reals, t.call.reals + t.call.realLength) {}
-    std::vector<Int> ints;
-    std::vector<Real> reals;
-    bool operator==(const Words&) const = default;
-};
-
 /// A section that changes the first option only.
 void columnSection(const Tower& tower, Int start, Int end, Int option) {
     const Int row = ++tower.integer(PropertySections);
