@@ -79,7 +79,7 @@ enum class StatusWord : Int {
     SimulationLevel = 1,
     PropertyLevel = 2,
     CurveOption = 3,  // for the host's check of heating curves
-    Status = 5,       // the block status (entry/status.h)
+    Status = 5,       // the block status (block/status.h)
     Restart = 6,      // 2: a stored solution may start the next run, 1: it may not
     FreeWater = 15,   // 1: free water is in force
     ExitWord = 16,

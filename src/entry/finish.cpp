@@ -4,7 +4,7 @@
 
 #include "entry/steps.h"
 #include "host/cu.h"
-#include "sequential/connections.h"
+#include "sequential/furnace.h"
 #include "towermod/towermod.h"
 
 namespace tower {
@@ -16,7 +16,7 @@ std::array<Real, 3> summaryDuties(const ColumnBlock& tower) {
     const Real condenser = given(condensing) && given(subcooling) ? condensing + subcooling : condensing;
     const Real reboiler = tower.integer(ReboilerType) == 1 ? orZero(tower.reals(ReboilerDuty)[1]) : 0;
     Real furnace = 0;
-    if (isTrue(TOWR_CRUDE1[0]) && tower.integer(FurnaceType) != Furnace::None && furnaceStage(tower) >= 1)
+    if (furnaceGiven(tower) && tower.integer(FurnaceType) != Furnace::None && furnaceStage(tower) >= 1)
         furnace = tower.reals(StageDuty)[furnaceStage(tower)];
 
     std::array<Real, 3> duties{condenser, reboiler, furnace};

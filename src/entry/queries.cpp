@@ -1,6 +1,6 @@
-// What the host asks about a tower between its runs: where an inlet's or outlet's model variables stand, what a
-// heating or cooling utility has to do, and which side stripper or pumparound a stream belongs to. Nothing here
-// changes a block.
+// What the host asks about a tower between its runs: what a heating or cooling utility has to do, and which side
+// stripper or pumparound a stream belongs to. Nothing here changes a block. (Questions of the equation-oriented
+// run stand in port_queries.cpp.)
 #include <optional>
 
 #include "block/column_block.h"
@@ -11,48 +11,7 @@
 namespace tower {
 namespace {
 
-// ---- Ports
-
-/// Words of a block's record in the pool.
-enum BlockRecord : Int {
-    IntegersOffset = 13,
-    InletCount = 16,
-    OutletCount = 18,
-    InletsInSecondTable = 21,
-    OutletsInSecondTable = 22,
-};
-
-struct PortTables {
-    BlockRecord count, inSecond;
-    struct {
-        IntWord recordLength;
-        IntList records;
-    } first, second;
-};
-constexpr PortTables inletTables{
-    InletCount, InletsInSecondTable, {InletPortWords, InletPorts}, {InletPortWords2, InletPorts2}};
-constexpr PortTables outletTables{
-    OutletCount, OutletsInSecondTable, {OutletPortWords, OutletPorts}, {OutletPortWords2, OutletPorts2}};
-
-/// A port's record starts with the two words that the host asks for.
-void portVariables(const PortTables& tables, Int block, Int port, Int& first, Int& count) {
-    first = count = 0;
-    if (block == 0) return;
-    Int record = 0, unused1 = 0, unused2 = 0;
-    HDB_LOCATM(block, record, unused1, unused2);
-    const Int ports = poolInt(record + tables.count);
-    if (port < 1 || port > ports) return;
-
-    const BlockInput tower(&poolInt(record + poolInt(record + IntegersOffset)), nullptr);
-    const Int inFirst = ports - poolInt(record + tables.inSecond);
-    const auto& table = port <= inFirst ? tables.first : tables.second;
-    const Int place = port <= inFirst ? port : port - inFirst;
-    const auto words = tower.ints(table.records).from(1 + (place - 1) * tower.integer(table.recordLength));
-    first = words[1];
-    count = words[2];
-}
-
-// ---- Ids: eight characters in two words
+// Ids have eight characters in two words.
 
 bool sameId(const Int* a, const Int* b) {
     return a[0] == b[0] && a[1] == b[1];
@@ -72,36 +31,40 @@ const Int* streamId(Int record) {
     return &poolInt(record + 5);
 }
 
-// ---- Utilities: the duties of the column that a heating or cooling medium may serve
-
+/// The duties of the column that a heating or cooling medium may serve.
 enum UtilityKind : Int { StageHeater = 1, PumparoundCooler, StripperReboiler, ColumnCondenser, ColumnReboiler };
+
+/// Where the utilities of a kind are listed, and whom they serve.
+struct UtilityLists {
+    Int kind;
+    IntWord count;
+    IntList numbers;  // stages, pumparounds or strippers
+    IntList ids;      // of these pumparounds or strippers; a stage is known by its number
+    IntWord variableOffsets;
+};
+constexpr IntList byNumber{};
+constexpr UtilityLists utilityLists[] = {
+    {StageHeater, StageHeaterUtilities, HeaterUtilityStage, byNumber, HeaterUtilityOffsets},
+    {PumparoundCooler, PumparoundUtilities, PumparoundUtilityNumber, PumparoundIds, PumparoundUtilityOffsets},
+    {StripperReboiler, StripperUtilities, StripperUtilityNumber, StripperIds, StripperUtilityOffsets},
+};
 
 struct Utility {
     Int place;   // in the list of its kind
     Int number;  // the stage, pumparound or stripper
+    IntWord variableOffsets;
 };
 
 std::optional<Utility> findUtility(const BlockInput& tower, Int kind, Int stage, const Int* id) {
-    const auto find = [](Int count, List<Int> numbers, auto matches) -> std::optional<Utility> {
-        for (Int j = 1; j <= count; ++j)
-            if (matches(numbers[j])) return Utility{j, numbers[j]};
-        return std::nullopt;
-    };
-    const auto named = [&](IntList ids) {
-        return [&tower, ids, id](Int p) { return sameId(idOf(tower, ids, p), id); };
-    };
-    switch (kind) {
-        case StageHeater:
-            return find(tower.count(StageHeaterUtilities), tower.ints(HeaterUtilityStage),
-                        [&](Int heated) { return heated == stage; });
-        case PumparoundCooler:
-            return find(tower.count(PumparoundUtilities), tower.ints(PumparoundUtilityNumber),
-                        named(PumparoundIds));
-        case StripperReboiler:
-            return find(tower.count(StripperUtilities), tower.ints(StripperUtilityNumber), named(StripperIds));
-        default:
-            return std::nullopt;
+    for (const UtilityLists& lists : utilityLists) {
+        if (lists.kind != kind) continue;
+        for (Int j = 1; j <= tower.count(lists.count); ++j) {
+            const Int number = tower.ints(lists.numbers)[j];
+            if (lists.ids == byNumber ? number == stage : sameId(idOf(tower, lists.ids, number), id))
+                return Utility{j, number, lists.variableOffsets};
+        }
     }
+    return std::nullopt;
 }
 
 /// Where the duty variables of a utility start: the first one in the host's usual and in its sixth mode, the
@@ -116,10 +79,7 @@ std::optional<VariableOffsets> utilityVariables(const BlockInput& tower, Int kin
     if (kind == ColumnReboiler) return reboilerVariables;
     const auto utility = findUtility(tower, kind, stage, id);
     if (!utility) return std::nullopt;
-    const IntWord offsets = kind == StageHeater        ? HeaterUtilityOffsets
-                            : kind == PumparoundCooler ? PumparoundUtilityOffsets
-                                                       : StripperUtilityOffsets;
-    const auto base = tower.INT().from(offsets);
+    const auto base = tower.INT().from(utility->variableOffsets);
     const Int behind = utility->place - 1;
     return VariableOffsets{base[1] + behind, base[2] + behind, base[3] + behind};
 }
@@ -162,23 +122,6 @@ std::optional<HeatedStream> heatedStream(const BlockInput& tower, Int kind, Int 
 }  // namespace tower
 
 using namespace tower;
-
-void TOWR_CRDLOC(Int* count, Int* list) {
-    constexpr Int words[] = {StripperHeatInlet, ModelVariables, EquationMode,
-                             ComponentList,     SpecQualifier,  ColumnComponents};
-    for (Int k = 0; k < *count; ++k) list[k] = 0;
-    for (const Int word : words) *list++ = word;
-}
-
-void TOWR_TOWRSP() {}
-
-void TOWRUTL_SIN_VLOC(Int* block, Int* port, Int* first, Int* count) {
-    portVariables(inletTables, *block, *port, *first, *count);
-}
-
-void TOWRUTL_SOUT_VLOC(Int* block, Int* port, Int* first, Int* count) {
-    portVariables(outletTables, *block, *port, *first, *count);
-}
 
 void TOWRUTL_UTL_OFFSETS(Int* kind, Int* stage, Int* id, Int* /*unused4*/, Int* first, Int* second, Int* mode,
                          Int* /*unused8*/, Int* ints) {

@@ -70,7 +70,7 @@ void checkPressureUpdate(BlockRun& run) {
     }
 }
 
-/// What went wrong in sizing, most serious first. A block that has something worse to tell keeps that.
+/// What may go wrong in sizing, and the status that it gives to a run that is good otherwise.
 struct SizingOutcome {
     SizingError word;
     Int status;
@@ -90,12 +90,13 @@ void adoptSizingErrors(BlockRun& run, std::span<const SizingOutcome> errors) {
 
 Next checkSizing(BlockRun& run) {
     if (run.tower.integer(PressureUpdate) == 1) checkPressureUpdate(run);
-    // The densities are only a warning. It waits, so that it can't hide an error of the hydraulics to come.
+    // The warning about densities comes after the hydraulics (noteSizingErrors), so that it can't hide their
+    // errors.
     adoptSizingErrors(run, std::span(sizingErrors).subspan(1));
     return Next::InOrder;
 }
 
-/// Without a solution there are no results, but the block may still say why.
+/// Without a solution there are no results to write.
 Next judgeSolution(BlockRun& run) {
     return notSolved(run) ? Next::Restart : Next::InOrder;
 }
@@ -128,6 +129,7 @@ Next noteSizingErrors(BlockRun& run) {
 
 Next keepForRestart(BlockRun& run) {
     ColumnBlock& tower = run.tower;
+    // CU_NCRERR: the errors that the in-block Newton solve leaves, 0 without one.
     const bool usable = !notSolved(run) && run.result != BlockStatus::Diverged && CU_NCRERR[Ncrerr::Word1] <= 1 &&
                         CU_NCRERR[Ncrerr::Word2] <= 1;
     Int& restart = tower.status(StatusWord::Restart);

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "block/column_block.h"
-#include "entry/status.h"
+#include "block/status.h"
 #include "host/ku.h"
 
 namespace tower {

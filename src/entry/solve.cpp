@@ -17,7 +17,7 @@ namespace {
 enum class Outlets { Kept, Missing };
 
 /// What follows when stages have thermal efficiencies: the in-block Newton solve starts from whatever the solver
-/// left, but for these answers.
+/// left, unless its answer is one that gives up.
 enum class Newton { Follows, GivenUp };
 
 struct SolverOutcome {

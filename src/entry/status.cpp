@@ -1,4 +1,5 @@
-#include "entry/status.h"
+// The messages behind the block status, as the host keeps them.
+#include "block/status.h"
 
 #include <array>
 #include <string_view>

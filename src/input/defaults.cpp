@@ -1,6 +1,6 @@
 // Completes an input without fault: defaults of the column solver's options, and the stages of each section.
 #include "input/check.h"
-#include "sequential/connections.h"
+#include "sequential/furnace.h"
 
 namespace tower {
 namespace {

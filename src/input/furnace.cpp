@@ -1,6 +1,7 @@
 // The feed furnace needs a feed, and only one of duty, temperature and overflash may be given.
+#include "sequential/furnace.h"
+
 #include "input/check.h"
-#include "sequential/connections.h"
 
 namespace tower {
 namespace {

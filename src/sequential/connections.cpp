@@ -5,10 +5,9 @@
 
 #include "host/cu.h"
 #include "host/ku.h"
+#include "sequential/furnace.h"
+#include "sequential/outlet_kinds.h"
 #include "sequential/steps.h"
-#include "towermod/towermod.h"
-
-int64_t TOWR_CRUDE1[2] = {};
 
 namespace tower {
 namespace {
@@ -120,19 +119,6 @@ void joinStrippers(const ColumnBlock& tower, ConnectionTable& table) {
     }
 }
 
-/// Finds the feed that goes through the furnace. Without one, stage and feed are 0.
-void findFurnaceFeed(const ColumnBlock& tower) {
-    CU_CRUDE2[Crude2::FeedStage] = 0;
-    CU_CRUDE2[Crude2::Feed] = 0;
-    for (Int feed = 1; feed <= CU_NTCM10[Ntcm10::MaterialFeeds]; ++feed) {
-        if (tower.ints(FeedConvention)[feed] != FeedEntry::IntoFurnace) continue;
-        const Int stage = tower.ints(FeedStage)[feed];
-        CU_CRUDE2[Crude2::FeedStage] = given(stage) ? stage : 0;
-        CU_CRUDE2[Crude2::Feed] = feed;
-        return;
-    }
-}
-
 /// A furnace stage of its own lies between the feed and the column. With its feed on the top stage, or without a
 /// feed, there is no stage above for its vapour: the set-up then ends the run before anybody follows these
 /// connections.
@@ -171,9 +157,8 @@ void joinStripperFeeds(const ColumnBlock& tower, ConnectionTable& table) {
     }
 }
 
-/// The solver can't run with an empty table, the equation-oriented model can. Above the only stage of a column
-/// there is none to join it to.
-void joinNothing(const ColumnBlock& tower, ConnectionTable& table) {
+/// The column solver needs at least one connection, the equation-oriented model doesn't.
+void joinPlaceholder(const ColumnBlock& tower, ConnectionTable& table) {
     if (isTrue(KU_STEXTR[Request::EquationMode]) || tower.count(Pumparounds) != 0 || tower.count(Strippers) != 0 ||
         tower.furnaceHasStage())
         return;
@@ -193,38 +178,7 @@ void listSectionStages(const ColumnBlock& tower) {
     if (tower.furnaceHasStage()) stages[strippers + 2] = furnaceGiven(tower) ? 1 : 0;
 }
 
-/// Some outlets don't take anything out of the column, they only show one of its inner streams.
-Outlet classify(const ColumnBlock& tower, Int outlet) {
-    if (given(tower.ints(PseudoStage)[outlet])) return {Outlet::Stage, 0};
-    for (Int l = 1; l <= tower.count(PumparoundStreams); ++l)
-        if (tower.ints(PumparoundStreamOutlet)[l] == outlet)
-            return {Outlet::Pumparound, tower.ints(PumparoundStreamNumber)[l]};
-
-    const Int strippers = tower.count(Strippers);
-    for (Int item = 1; item <= tower.count(StripperStreamItems); ++item) {
-        if (tower.ints(StripperStreamOutlet)[item] != outlet) continue;
-        for (Int s = 1; s <= strippers; ++s) {
-            const Int q = (item - 1) * strippers + s;
-            const Int mode = tower.ints(StripperStreamMode)[q];
-            if (mode >= 1 && mode <= 4) return {Outlet::StripperVapour + mode - 1, s};
-            if (!given(mode) && given(tower.ints(StripperStreamStage)[q])) return {Outlet::StripperStage, s};
-        }
-    }
-    return {Outlet::Product, 0};
-}
-
 }  // namespace
-
-bool furnaceGiven(const BlockInput& tower) {
-    constexpr RealWord words[] = {FurnaceDuty,        FurnaceTemperature, OverflashVolumeShare,
-                                  OverflashMassShare, OverflashMoleShare, OverflashVolumeFlow,
-                                  OverflashMassFlow,  OverflashMoleFlow};
-    return std::any_of(std::begin(words), std::end(words), [&](RealWord word) { return tower.given(word); });
-}
-
-Int furnaceStage(const ColumnBlock& tower) {
-    return tower.furnaceHasStage() ? tower.totalStages : CU_CRUDE2[Crude2::FeedStage];
-}
 
 Int stripperConnection(const ColumnBlock& tower, Int kind, Int stripper) {
     const Int section = sectionOf(stripper);
@@ -235,11 +189,6 @@ Int stripperConnection(const ColumnBlock& tower, Int kind, Int stripper) {
     return 0;
 }
 
-Outlet outletKind(const ColumnBlock& tower, Int outlet) {
-    const auto kinds = tower.outletKinds();
-    return {kinds[2 * outlet - 1], kinds[2 * outlet]};
-}
-
 void CRDSETUP(ColumnBlock& tower) {
     ConnectionTable table(tower);
     joinPumparounds(tower, table);
@@ -247,50 +196,10 @@ void CRDSETUP(ColumnBlock& tower) {
     findFurnaceFeed(tower);
     joinFurnace(tower, table);
     joinStripperFeeds(tower, table);
-    joinNothing(tower, table);
+    joinPlaceholder(tower, table);
     CU_NTCM10[Ntcm10::Connections] = table.count();
-
     listSectionStages(tower);
-
-    for (Int j = 1; j <= tower.host.outlets; ++j) {
-        const Outlet outlet = classify(tower, j);
-        tower.outletKinds()[2 * j - 1] = outlet.kind;
-        tower.outletKinds()[2 * j] = outlet.number;
-    }
-}
-
-void CRDSPCF(const BlockInput& tower) {
-    const bool specified = furnaceGiven(tower);
-    TOWR_CRUDE1[0] = logical(specified);
-    if (!specified) {
-        CU_CRUDEX = {};
-        for (Real& word : CU_CRUDEY.words) word = missingReal();
-        return;
-    }
-
-    CU_CRUDEX[Crudex::Type] = tower.integer(FurnaceType);
-    CU_CRUDEX[Crudex::PrimarySpec] = tower.given(FurnaceDuty) ? 1 : tower.given(FurnaceTemperature) ? 2 : 3;
-    CU_CRUDEY[Crudey::Duty] = tower.real(FurnaceDuty);
-    CU_CRUDEY[Crudey::Temperature] = tower.real(FurnaceTemperature);
-    CU_CRUDEY[Crudey::Pressure] = tower.real(FurnacePressure);
-
-    // The overflash by the first basis that has one; the flow above the feed tells more than that of the furnace.
-    constexpr struct {
-        Int basis;
-        RealWord furnace, aboveFeed;
-    } flows[] = {
-        {3, OverflashVolumeShare, OverflashVolumeFlow},
-        {1, OverflashMassShare, OverflashMassFlow},
-        {2, OverflashMoleShare, OverflashMoleFlow},
-    };
-    CU_CRUDEX[Crudex::FlowPair] = 0;
-    CU_CRUDEY[Crudey::Flow] = missingReal();
-    for (const auto& flow : flows) {
-        if (!tower.given(flow.furnace) && !tower.given(flow.aboveFeed)) continue;
-        CU_CRUDEX[Crudex::FlowPair] = flow.basis;
-        CU_CRUDEY[Crudey::Flow] = tower.real(tower.given(flow.aboveFeed) ? flow.aboveFeed : flow.furnace);
-        break;
-    }
+    findOutletKinds(tower);
 }
 
 }  // namespace tower

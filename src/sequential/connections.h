@@ -59,30 +59,7 @@ enum : Int {
 };
 }
 
-/// What leaves through an outlet of the block.
-struct Outlet {
-    enum Kind : Int {
-        Product = 0,  // a real stream of the column; every other kind only shows an inner stream
-        Stage = 1,    // the liquid or vapour of a main-column stage
-        Pumparound = 2,
-        StripperVapour = 3,  // what a stripper's top gives back to the column
-        StripperFeed = 4,    // the liquid that a stripper's top receives
-        StripperStage = 5,
-        StripperBottoms = 6,  // the liquid that a stripper returns
-    };
-    Int kind;
-    Int number;  // of the pumparound or stripper
-};
-
-/// The kind of outlet j as CRDSETUP left it in this call.
-Outlet outletKind(const ColumnBlock& tower, Int outlet);
-
 /// The connection of a kind that joins the main column with a stripper, whichever way it runs; 0 for none.
 Int stripperConnection(const ColumnBlock& tower, Int kind, Int stripper);
-
-/// Whether anything but its pressure is given for the furnace.
-bool furnaceGiven(const BlockInput& tower);
-/// The global stage that the furnace heats: its own, or that of its feed. Less than 1 without a furnace feed.
-Int furnaceStage(const ColumnBlock& tower);
 
 }  // namespace tower

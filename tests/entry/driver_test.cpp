@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "block/status.h"
 #include "devhost/host/answers.h"
 #include "devhost/host/calls.h"
 #include "devhost/host/messages.h"
@@ -10,7 +11,6 @@
 #include "devhost/host/streams.h"
 #include "devhost/tower/crude_tower.h"
 #include "devhost/tower/tower.h"
-#include "entry/status.h"
 #include "host/cu.h"
 #include "host/ku.h"
 #include "host/pool.h"

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "host/ku.h"
+#include "sequential/outlet_kinds.h"
 #include "sequential/steps.h"
 #include "tests/sequential/small_block.h"
 #include "towermod/towermod.h"

@@ -2,6 +2,7 @@
 
 #include "host/cu.h"
 #include "sequential/connections.h"
+#include "sequential/outlet_kinds.h"
 #include "sequential/products.h"
 
 namespace tower {
@@ -65,6 +66,10 @@ std::optional<OutletPlace> outletPlace(const SolvedColumn& column, Int outlet) {
         place->stage > column.sections.last(place->section))
         return std::nullopt;
     return place;
+}
+
+bool isSubcooled(const SolvedColumn& column, const OutletPlace& place) {
+    return column.top().subcooled && place.stage == 1 && !isVapour(place.phase);
 }
 
 bool showsDraw(const BlockInput& tower, Int outlet) {

@@ -18,6 +18,9 @@ struct OutletPlace {
 /// Nothing for an outlet that the input gives no place.
 std::optional<OutletPlace> outletPlace(const SolvedColumn& column, Int outlet);
 
+/// A liquid that leaves the main column's condenser colder than it boils.
+bool isSubcooled(const SolvedColumn& column, const OutletPlace& place);
+
 /// A stream that shows a pumparound is taken before its heater when the input says so; all others behind it.
 bool showsDraw(const BlockInput& tower, Int outlet);
 

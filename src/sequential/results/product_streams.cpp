@@ -35,11 +35,6 @@ struct Product {
     ProductState state;
 };
 
-/// A liquid that leaves the main column's condenser colder than it boils.
-bool isSubcooled(const SolvedColumn& column, const OutletPlace& place) {
-    return column.top().subcooled && place.stage == 1 && !isVapour(place.phase);
-}
-
 Fractions onlyWater(const SolvedColumn& column) {
     Fractions water(static_cast<std::size_t>(column.components), 0);
     water[static_cast<std::size_t>(CU_NTCM14[Ntcm14::WaterPosition]) - 1] = 1;
@@ -247,52 +242,6 @@ void writeProducts(const SolvedColumn& column, const Arrivals& arrivals) {
         recordProductFlash(column, product);
     }
     flashBesideSolids(column, products);
-}
-
-void recordStageStates(const SolvedColumn& column) {
-    const ColumnBlock& tower = column.tower;
-    const PropertyCalls calls;
-    for (Int o = 1; o <= tower.materialProducts(); ++o) {
-        const auto place = outletPlace(column, o);
-        if (!place) continue;
-        const Int j = place->stage;
-        const Phases phases = Phases::ofStage(tower, j);
-        const Fractions x = column.liquidOf(j), y = column.vapourOf(j);
-
-        Real temperature = tower.reals(StageTemperature)[j], pressure = column.pressure[j];
-        const Real vapour = column.vapour[j] > zeroTolerance() ? column.vapour[j] : 0;
-        Real share = vapour > 0 ? vapour / (column.liquid[j] + vapour) : 0;
-        if (isSubcooled(column, *place)) {
-            temperature = column.top().temperature;
-            share = 0;
-        }
-        if (const Int p = place->connection; p > 0) {
-            share = tower.reals(ConnectionReturnVapour)[p];
-            if (!showsDraw(tower, o)) {
-                temperature = tower.reals(ConnectionReturnTemperature)[p];
-                if (const Real drawn = tower.reals(ConnectionDrawPressure)[p]; given(drawn)) pressure = drawn;
-            }
-            // Its heater could not be solved: there is no state to tell.
-            if (!given(temperature) || !given(share)) continue;
-        }
-
-        Fractions mixed(x.size());
-        for (std::size_t c = 0; c < x.size(); ++c) mixed[c] = share * y[c] + (1 - share) * x[c];
-        // Liquid first, then vapour; a phase that isn't there stays 0.
-        Real enthalpy[2] = {}, entropy[2] = {}, volume[2] = {}, molarMass[2] = {};
-        const auto set = [&](int phase, const PhaseState& state, Real mass) {
-            enthalpy[phase] = state.enthalpy;
-            entropy[phase] = state.entropy;
-            volume[phase] = state.volume;
-            molarMass[phase] = mass;
-        };
-        if (share < 1) set(0, phases.liquid(temperature, pressure, x), phases.molarMass(x));
-        if (share > zeroTolerance()) set(1, phases.vapour(temperature, pressure, y), phases.molarMass(y));
-        const Int& id = tower.host.outletList[o - 1];
-        QSU_PEQPT4(id, temperature, pressure, share, x.data(), y.data(), mixed.data(), enthalpy, entropy, volume,
-                   molarMass);
-        if (tower.iworkAt(CU_NTCM23[Ntcm23::StageFlagKept])[j] == 1) QSU_PEQNEQ(1, id, 0, 1);
-    }
 }
 
 }  // namespace tower

@@ -10,8 +10,4 @@
 namespace tower {
 
 void writeProducts(const SolvedColumn& column, const Arrivals& arrivals);
-
-/// Tells the host the state of the stage behind each material outlet.
-void recordStageStates(const SolvedColumn& column);
-
 }  // namespace tower

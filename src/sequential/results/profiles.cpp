@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "host/cu.h"
-#include "towermod/towermod.h"
+#include "sequential/furnace.h"
 
 namespace tower {
 namespace {
@@ -86,7 +86,7 @@ void storeCompositions(const SolvedColumn& column) {
 
 void storeFurnace(const SolvedColumn& column) {
     const ColumnBlock& tower = column.tower;
-    const bool specified = isTrue(TOWR_CRUDE1[0]);
+    const bool specified = furnaceGiven(tower);
     tower.integer(FurnaceReported) = specified ? 1 : 0;
     if (!specified) return;
     const Int feedStage = CU_CRUDE2[Crude2::FeedStage], last = column.stages;

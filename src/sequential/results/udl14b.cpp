@@ -6,6 +6,7 @@
 //   section_summary.h, profiles.h  for the report
 //   configuration.h                for the next run
 //   product_streams.h, returns.h   streams
+//   stage_states.h                 records of the host
 //
 // The host may ask for the results again without a new solve, for example to add entropies: then only streams are
 // written, from the stored solution.
@@ -20,6 +21,7 @@
 #include "sequential/results/profiles.h"
 #include "sequential/results/returns.h"
 #include "sequential/results/section_summary.h"
+#include "sequential/results/stage_states.h"
 #include "sequential/steps.h"
 
 namespace tower {

@@ -2,6 +2,7 @@
 #include "block/column_specs.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "sequential/setup_a/setup_a.h"
 
@@ -144,6 +145,26 @@ Int setColumnSpecifications(SetupA& setup) {
     for (Int section = 1; section <= setup.sections.count(); ++section)
         if (const Int error = setSectionSpecs(setup, section)) return error;
     return 0;
+}
+
+void setTopSwitches(SetupA& setup) {
+    const ColumnBlock& tower = setup.tower;
+    const Real vapour = CU_NTCOL7[Ntcol7::DistillateVapour];
+    const bool allVapour = std::abs(1 - vapour) <= zeroTolerance(),
+               allLiquid = std::abs(vapour) <= zeroTolerance();
+    const GivenFlow topLiquid = SpecifiedFlows(tower, SpecifiedFlows::stageLiquid)[1];
+
+    // With a given top temperature the vapour fraction is only an estimate.
+    const bool fixedVapour = !given(CU_NTCOL7[Ntcol7::TopTemperature]) &&
+                             (allVapour || allLiquid || given(tower.rwork(SectionVapourFraction)[1]));
+    const bool reflux = tower.given(RefluxMoleFlow);
+    const bool liquid = topLiquid && topLiquid.basis == Basis::Mole;
+    CU_NTCM25[Ntcm25::FixedTopVapour] = logical(fixedVapour);
+    CU_NTCM25[Ntcm25::DistillateGiven] = logical(tower.given(DistillateMoleFlow));
+    CU_NTCM25[Ntcm25::RefluxRatioGiven] = logical(tower.given(RefluxMoleRatio));
+    CU_NTCM25[Ntcm25::RefluxGiven] = logical(reflux);
+    CU_NTCM25[Ntcm25::TopLiquidGiven] = logical(liquid);
+    CU_NTCM25[Ntcm25::TopFixed] = logical((fixedVapour && (liquid || reflux)) || allVapour);
 }
 
 }  // namespace tower

@@ -1,5 +1,5 @@
 // Heat that enters the column: condenser and reboiler duties, heat streams, stage heaters and the furnace.
-#include "sequential/connections.h"
+#include "sequential/furnace.h"
 #include "sequential/setup_a/setup_a.h"
 
 namespace tower {
@@ -62,6 +62,17 @@ void addDuties(SetupA& setup) {
         if (given(stage) && given(duty)) setup.addHeat(stage, duty);
     }
     addFurnaceDuty(setup);
+}
+
+void noticeChangedHeaters(SetupA& setup) {
+    ColumnBlock& tower = setup.tower;
+    if (tower.freshStart || !tower.inputChanged) return;
+    for (Int k = 1; k <= setup.sections.count(); ++k) {
+        for (Int stage = setup.sections.first(k) + 1; stage < setup.sections.last(k); ++stage) {
+            const bool heated = setup.heat[stage] != 0 || tower.stageKinds()[stage] != StageKind::HeatGiven;
+            if (heated != (tower.rwork(StoredDuty)[stage] != 0)) tower.configurationChange = 1;
+        }
+    }
 }
 
 }  // namespace tower

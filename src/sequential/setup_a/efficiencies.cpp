@@ -1,6 +1,7 @@
 // Efficiencies of every stage, and the marks of the stages where they matter (sequential/efficiencies.h).
 #include "sequential/efficiencies.h"
 
+#include "block/status.h"
 #include "host/ku.h"
 #include "sequential/setup_a/setup_a.h"
 
@@ -11,12 +12,12 @@ namespace {
 /// Packing that is sized while the pressure is updated can't honour efficiencies; the run goes on with a warning.
 void checkAgainstPacking(const SetupA& setup) {
     const ColumnBlock& tower = setup.tower;
-    constexpr Int efficiencyIgnored = -26;
     Int ignored = False;
     CU_EFFPCK(3, 0, tower.totalStages, tower.columnComponents, tower.INT().data(), setup.sections.list().data(),
               tower.rworkAt(CU_NTCM23[Ntcm23::Efficiency]).data(), HDB_INITV[InitialReal::Real], ignored,
               KU_NTCOL6.words, tower.integer(PackingEfficiencyOption));
-    if (isTrue(ignored) && KU_NTCOL6[Ntcol6::Warning] == 0) KU_NTCOL6[Ntcol6::Warning] = efficiencyIgnored;
+    if (isTrue(ignored) && KU_NTCOL6[Ntcol6::Warning] == 0)
+        KU_NTCOL6[Ntcol6::Warning] = BlockStatus::EfficiencyIgnored;
 }
 
 }  // namespace

@@ -1,5 +1,5 @@
 // Estimates of flows and temperatures, from which a fresh start begins.
-#include "sequential/connections.h"
+#include "sequential/furnace.h"
 #include "sequential/setup_a/setup_a.h"
 
 namespace tower {

@@ -1,6 +1,7 @@
 // The furnace in front of the column. One thing is given of it: its duty (duties.cpp), its temperature, or the
 // overflash, the liquid that runs down onto the stage of its feed.
-#include "sequential/connections.h"
+#include "sequential/furnace.h"
+
 #include "sequential/setup_a/setup_a.h"
 #include "sequential/varied_connections.h"
 

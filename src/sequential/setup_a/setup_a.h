@@ -1,10 +1,6 @@
 // The first set-up step of a run: from the engineer's column to the stage arrays of the column solver.
 //
-// udl14a.cpp runs the parts in their order. Each part has a file: stages.cpp empties the arrays, duties.cpp,
-// pressures.cpp, estimates.cpp and efficiencies.cpp fill them, water.cpp finds the free water, options.cpp hands
-// over the solver's options, column_specs.cpp decides which two specifications fix each section, stage_flows.cpp
-// and furnace.cpp what is told about single stages, feeds.cpp and its neighbours bring in the
-// feeds.
+// udl14a.cpp runs the parts in their order. Below, each part stands under the file that holds it.
 //
 // Parts that can end the block answer its error code, 0 when all is well.
 #pragma once
@@ -37,36 +33,51 @@ struct SetupA {
     void addHeat(Int stage, Real duty) const { heat[stage] = given(heat[stage]) ? heat[stage] + duty : duty; }
 };
 
-/// What the input names must exist in the main column. Feeds may enter above and below it (feeds.cpp).
-Int checkStages(SetupA&);
+// stages.cpp: the stage arrays at the start of a run
 void resetStages(SetupA&);
-void startSectionDuties(SetupA&);
 
+// checks.cpp
+/// Stages and connections that the input names must exist. Only feeds may enter above and below the column.
+Int checkStages(SetupA&);
+/// Ends that rely on a feed must have one.
+Int checkFeeds(SetupA&);
+
+// feed_ratios.cpp, water.cpp, options.cpp, pressures.cpp, efficiencies.cpp
 void setFeedRatios(SetupA&);
 void findWater(SetupA&);
-
-void setFlowSpecifications(SetupA&);
-void addDuties(SetupA&);
 void setSolverOptions(SetupA&);
 Int setPressures(SetupA&);
-void setEstimates(SetupA&);
 void setEfficiencies(SetupA&);
+
+// duties.cpp: condenser, reboilers, heat streams, stage heaters
+void startSectionDuties(SetupA&);
+void addDuties(SetupA&);
+/// The stored solution is a worse start when a stage has gained or lost its heater.
+void noticeChangedHeaters(SetupA&);
+
+// estimates.cpp
+void setEstimates(SetupA&);
 void setTopTemperature(SetupA&);
+
+// column_specs.cpp: the two specifications that fix each section
+void setFlowSpecifications(SetupA&);
 Int setColumnSpecifications(SetupA&);
+/// Tells the solver which quantities at the top of the column are fixed.
+void setTopSwitches(SetupA&);
 
+// stage_flows.cpp: liquid flows given for single stages
 void setStageFlows(SetupA&);
-void setConvergenceSwitches(SetupA&);
 
-/// A furnace needs a feed, and a stage above for what it drives up.
+// furnace.cpp
+/// A furnace needs a feed, and a stage above the feed for its vapour.
 Int checkFurnaceFeed(SetupA&);
 void setOverflash(SetupA&);
 /// Adds what one furnace feed contributes when the overflash is given as a share of it.
 void addOverflashOfFeed(const SetupA&, Real moles, Real mass, Real volume);
 /// Lets the furnace duty follow from the furnace temperature when nothing else is known of the furnace.
 void FURNSET(SetupA&);
+// feeds.cpp
 Int enterFeeds(SetupA&);
-Int checkFeeds(SetupA&);
-void noticeChangedHeaters(SetupA&);
 
 /// How much the history file is to tell about this step.
 inline Int historyLevel() {

@@ -1,7 +1,5 @@
 // Liquid flows that are given for single stages. Each takes the place of something else: the flow of a connection,
 // or the heat of a stage, follows from it.
-#include <cmath>
-
 #include "sequential/connections.h"
 #include "sequential/setup_a/setup_a.h"
 #include "sequential/varied_connections.h"
@@ -64,26 +62,6 @@ void setStageFlows(SetupA& setup) {
     setRunbacks(setup);
     setStripperBottoms(setup);
     setWholePumparounds(setup);
-}
-
-void setConvergenceSwitches(SetupA& setup) {
-    const ColumnBlock& tower = setup.tower;
-    const Real vapour = CU_NTCOL7[Ntcol7::DistillateVapour];
-    const bool allVapour = std::abs(1 - vapour) <= zeroTolerance(),
-               allLiquid = std::abs(vapour) <= zeroTolerance();
-    const GivenFlow topLiquid = SpecifiedFlows(tower, SpecifiedFlows::stageLiquid)[1];
-
-    // With a given top temperature the vapour fraction is only an estimate.
-    const bool fixedVapour = !given(CU_NTCOL7[Ntcol7::TopTemperature]) &&
-                             (allVapour || allLiquid || given(tower.rwork(SectionVapourFraction)[1]));
-    const bool reflux = tower.given(RefluxMoleFlow);
-    const bool liquid = topLiquid && topLiquid.basis == Basis::Mole;
-    CU_NTCM25[Ntcm25::FixedTopVapour] = logical(fixedVapour);
-    CU_NTCM25[Ntcm25::DistillateGiven] = logical(tower.given(DistillateMoleFlow));
-    CU_NTCM25[Ntcm25::RefluxRatioGiven] = logical(tower.given(RefluxMoleRatio));
-    CU_NTCM25[Ntcm25::RefluxGiven] = logical(reflux);
-    CU_NTCM25[Ntcm25::TopLiquidGiven] = logical(liquid);
-    CU_NTCM25[Ntcm25::TopFixed] = logical((fixedVapour && (liquid || reflux)) || allVapour);
 }
 
 }  // namespace tower

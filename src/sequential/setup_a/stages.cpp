@@ -66,7 +66,7 @@ Real goingOn(Real flow, Real draw) {
     return flow > zeroTolerance() && given(flow) && given(draw) ? (flow - draw) / flow : 1;
 }
 
-/// The solver counts flows in tenths.
+/// The solver also wants a tenth of every flow.
 void startFlows(const ColumnBlock& tower) {
     const auto liquid = tower.reals(StageLiquid), vapour = tower.reals(StageVapour);
     const auto scaledLiquid = tower.rworkAt(CU_NTCM21[Ntcm21::ScaledLiquid]);
@@ -100,38 +100,6 @@ void markThermalStages(SetupA& setup) {
 }
 
 }  // namespace
-
-Int checkStages(SetupA& setup) {
-    const ColumnBlock& tower = setup.tower;
-    constexpr Int mainColumn = 1;
-    const Int stages = setup.sections.stages(mainColumn), feeds = CU_NTCM10[Ntcm10::MaterialFeeds],
-              pumparounds = tower.count(Pumparounds), strippers = tower.count(Strippers),
-              runbacks = tower.count(Runbacks);
-    const struct {
-        IntList list;
-        Int from, to;  // entries
-        Int highest;
-        bool required = false;
-    } numbers[] = {{FeedStage, feeds + 1, feeds + CU_NTCM10[Ntcm10::HeatInlets], stages},
-                   {ProductStage, 1, CU_NTCM10[Ntcm10::MaterialProducts], stages},
-                   {PumparoundDrawStage, 1, pumparounds, stages, true},
-                   {PumparoundReturnStage, 1, pumparounds, stages, true},
-                   {StripperDrawStage, 1, strippers, stages, true},
-                   {StripperReturnStage, 1, strippers, stages, true},
-                   {StripperBottomsReturnStage, 1, strippers, stages},
-                   {StripperFeedStage, 1, tower.count(StripperFeedItems), stages},
-                   {RunbackStage, 1, runbacks, stages},
-                   {RunbackMarkStage, 1, runbacks, stages},
-                   {RunbackPumparound, 1, runbacks, CU_NTCM10[Ntcm10::Connections]},
-                   {HeaterStage, 1, tower.count(HeaterEntries), stages}};
-    for (const auto& [list, from, to, highest, required] : numbers)
-        for (Int i = from; i <= to; ++i) {
-            const Int number = tower.ints(list)[i];
-            if (given(number) ? number < 1 || number > highest : required)
-                return bypass(setupAMessages, 6, {mainColumn});
-        }
-    return 0;
-}
 
 void resetStages(SetupA& setup) {
     resetSwitches();

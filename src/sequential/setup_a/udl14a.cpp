@@ -1,3 +1,4 @@
+// Set-up step A: its messages and the order of its parts (setup_a.h).
 #include "sequential/setup_a/setup_a.h"
 #include "sequential/steps.h"
 
@@ -48,7 +49,7 @@ Int UDL14A(ColumnBlock& tower) {
     if (const Int error = setColumnSpecifications(setup)) return error;
     setStageFlows(setup);
     setOverflash(setup);
-    setConvergenceSwitches(setup);
+    setTopSwitches(setup);
     FURNSET(setup);
     if (const Int error = enterFeeds(setup)) return error;
     if (const Int error = checkFeeds(setup)) return error;

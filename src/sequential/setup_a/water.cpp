@@ -1,5 +1,4 @@
-// Water in the tower: which component it is and which stages may hold it as a liquid of its own. Also the feeds
-// whose flow follows from a ratio to a product, which is how stripping steam is usually given.
+// Water in the tower: which component it is and which stages may hold it as a liquid of its own.
 #include <algorithm>
 
 #include "host/properties.h"
@@ -9,9 +8,6 @@ namespace tower {
 
 namespace {
 
-/// Ratios are given per barrel of product.
-constexpr Real barrel = 0.15898728370666504;  // m3
-
 void markWater(const SetupA& setup, Int section, Int from, Int to) {
     from = std::max<Int>(from, 1);
     to = std::min(to, setup.sections.stages(section));
@@ -20,32 +16,6 @@ void markWater(const SetupA& setup, Int section, Int from, Int to) {
 }
 
 }  // namespace
-
-void setFeedRatios(SetupA& setup) {
-    const ColumnBlock& tower = setup.tower;
-    const auto mark = tower.iworkAt(CU_NCFMNV[Ncfmnv::FeedMark]), word7 = tower.iworkAt(CU_NCFMNV[Ncfmnv::Word7]);
-    const auto factor = tower.rworkAt(CU_NCFMNV[Ncfmnv::BasisFactor]),
-               ratio = tower.rworkAt(CU_NCFMNV[Ncfmnv::Ratio]);
-    Int feedsWithRatio = 0;
-    for (Int feed = 1; feed <= CU_NTCM10[Ntcm10::MaterialFeeds]; ++feed) {
-        mark[feed] = word7[feed] = 0;
-        factor[feed] = 1;
-        ratio[feed] = missingReal();
-        const auto hold = [&](Real value) {
-            ++feedsWithRatio;
-            mark[feed] = 1;
-            ratio[feed] = value / barrel;
-        };
-        if (tower.integer(FeedRatioFeed) == feed && tower.given(FeedRatio)) hold(tower.real(FeedRatio));
-        for (Int s = 1; s <= tower.count(Strippers); ++s) {
-            const Real given = tower.reals(StripperFeedRatio)[s];
-            if (tower.ints(StripperSteamInlet)[s] != feed || !tower::given(given)) continue;
-            hold(given);
-        }
-    }
-    CU_NCFMNV[Ncfmnv::RatioFeeds] = CU_NCFMNV[Ncfmnv::RatioFeeds2] = feedsWithRatio;
-    CU_NCFMNV[Ncfmnv::RecordLength] = tower.columnComponents + 2;
-}
 
 void findWater(SetupA& setup) {
     const ColumnBlock& tower = setup.tower;

@@ -24,7 +24,10 @@ void specifySubcooling(ColumnBlock& tower) {
         tower.given(CondenserTemperature) || tower.given(DegreesSubcooled) ? tower.real(DegreesSubcooled) : 0;
 }
 
-void sizeSolver(ColumnBlock& tower) {
+namespace {
+
+/// How many unknowns the solver has; the host's analysis of the flow specifications begins the count.
+void countUnknowns(const ColumnBlock& tower) {
     const Int stages = tower.totalStages, components = tower.columnComponents;
     const Int connections = CU_NTCM10[Ntcm10::Connections];
     const auto sections = tower.sections();
@@ -55,23 +58,33 @@ void sizeSolver(ColumnBlock& tower) {
         if (CU_NCQUEN[Ncquen::Mode] == 2)
             for (Int stage = 1; stage <= stages; ++stage) size[Ntcol1::Unknowns1] += draws[stage] > 0;
     } else if (isTrue(CU_NTCM13[Ntcm13::DecantOnTop])) {
-        // A 0 counts as given, also where nothing is asked of the condenser: rather too much room than too little.
-        const bool subcooled =
-            given(subcooledTemperature[1]) || given(tower.rworkAt(CU_NTCM19[Ntcm19::DegreesSubcooled])[1]);
-        size[Ntcol1::Unknowns2] += subcooled ? 4 : 2;
+        size[Ntcol1::Unknowns2] += 4;  // enough for a subcooled condenser, whether there is one or not
     }
     size[Ntcol1::Unknowns1] += CU_NCFMNV[Ncfmnv::RatioFeeds2];
+}
 
+void sizeArrays(const ColumnBlock& tower) {
+    const Int stages = tower.totalStages;
+    const auto sections = tower.sections();
+    auto& size = CU_NTCOL1;
     const Int wordsPerReal = std::max<Int>(
         HDB_GLOBAL[Global::WordsPerReal] / std::max<Int>(HDB_HDB[MachineWord::WordsPerInteger], 1), 1);
     Int singleStages = 0;
     for (Int k = 1; k <= sections.count(); ++k) singleStages += sections.stages(k) == 1;
     size[Ntcol1::Size4] = CU_NTCM18[Ntcm18::VariedConnections] + 2 * stages;
-    size[Ntcol1::Size3] = 7 * stages + 10 * connections - 4 * sections.count() + 1 + 2 * singleStages;
+    size[Ntcol1::Size3] =
+        7 * stages + 10 * CU_NTCM10[Ntcm10::Connections] - 4 * sections.count() + 1 + 2 * singleStages;
     size[Ntcol1::Size6] = 4 * size[Ntcol1::Size3];
     size[Ntcol1::Size7] = 2 * size[Ntcol1::Size3];
     size[Ntcol1::Size8] =
         std::max(14 * size[Ntcol1::Size4], 5 * wordsPerReal * size[Ntcol1::Size4]) / wordsPerReal;
+}
+
+}  // namespace
+
+void sizeSolver(ColumnBlock& tower) {
+    countUnknowns(tower);
+    sizeArrays(tower);
 }
 
 }  // namespace tower

@@ -42,12 +42,15 @@ std::optional<DesignSpec::Product> DesignSpec::product(Int stream) const {
     return Product{tower.sections().global(place->section, place->stage), place->phase};
 }
 
-void DesignSpec::refer(Product product, Int& stageEntry, Int& phaseEntry, IntList phases) const {
-    tower.ints(phases)[number] = product.phase;
-    stageEntry = product.stage;
-    phaseEntry = product.phase;
+Int DesignSpec::referTo(Int stream, Int& stageEntry, Int& phaseEntry, IntList phases) const {
+    const auto leaving = product(stream);
+    if (!leaving) return fault(18);
+    tower.ints(phases)[number] = leaving->phase;
+    stageEntry = leaving->stage;
+    phaseEntry = leaving->phase;
     CU_PHSADJ(CU_NTCM13[Ntcm13::StageFreeWater], tower.totalStages, stageEntry, tower.ints(WaterDrawItem).data(),
               phaseEntry);
+    return 0;
 }
 
 std::vector<Int> DesignSpec::positions(IntList pairs, Int warning) const {

@@ -54,8 +54,9 @@ class DesignSpec {
         Int stage, phase;
     };
     std::optional<Product> product(Int stream) const;
-    /// Writes the product into an entry as the free-water draws leave it, and its phase into `phases`.
-    void refer(Product product, Int& stageEntry, Int& phaseEntry, IntList phases) const;
+    /// Writes where a product leaves into an entry, as the free-water draws leave it, and its phase into `phases`.
+    /// Answers the error code for a stream that is no product.
+    Int referTo(Int stream, Int& stageEntry, Int& phaseEntry, IntList phases) const;
 
     /// Positions in the column of the listed components. One that the column doesn't hold is left out with a
     /// warning.

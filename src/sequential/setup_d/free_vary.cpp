@@ -4,6 +4,7 @@
 #include "sequential/bypass.h"
 #include "sequential/connections.h"
 #include "sequential/flows.h"
+#include "sequential/furnace.h"
 #include "sequential/setup_d/messages.h"
 #include "sequential/setup_d/vary_list.h"
 #include "sequential/varied_heaters.h"

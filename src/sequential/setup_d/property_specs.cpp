@@ -55,16 +55,18 @@ bool fits(Int digit, Int phase) {
     }
 }
 
-/// Products whose phase the property set can be asked for.
-template <class EntryOf>
-Int referTo(const DesignSpec& spec, IntList streams, IntList phases, Int digit, EntryOf entryOf) {
-    const auto listed = spec.numbers(streams);
+enum class Side { Specified, Base };
+
+/// The listed products, if the property set can be asked for their phases.
+Int ofProducts(const DesignSpec& spec, Side side, Int digit) {
+    const bool base = side == Side::Base;
+    const auto listed = spec.numbers(base ? SpecBaseStreams : SpecStreams);
     for (Int k = 1; k <= listed.count; ++k) {
-        const auto product = spec.product(listed[k]);
-        if (!product) return spec.fault(18);
-        if (!fits(digit, product->phase)) return spec.fault(22);
-        const auto entry = entryOf(k);
-        spec.refer(*product, entry.place, entry.phase, phases);
+        if (const auto product = spec.product(listed[k]); product && !fits(digit, product->phase))
+            return spec.fault(22);
+        const auto entry = base ? spec.baseEntry(k) : spec.stream(k);
+        if (const Int error = spec.referTo(listed[k], entry.place, entry.phase, base ? SpecBasePhase : SpecPhase))
+            return error;
     }
     return 0;
 }
@@ -94,9 +96,7 @@ Int encodeProperty(const DesignSpec& spec) {
     } else {
         spec.streamCount() = spec.numbers(SpecStreams).count;
         if (spec.streamCount() == 0) return spec.fault(16);
-        if (const Int error =
-                referTo(spec, SpecStreams, SpecPhase, record[PhaseDigit], [&](Int k) { return spec.stream(k); }))
-            return error;
+        if (const Int error = ofProducts(spec, Side::Specified, record[PhaseDigit])) return error;
     }
     if (!compares) return 0;
 
@@ -109,8 +109,7 @@ Int encodeProperty(const DesignSpec& spec) {
     }
     spec.base() = spec.numbers(SpecBaseStreams).count;
     if (spec.base() == 0) return spec.fault(24);
-    return referTo(spec, SpecBaseStreams, SpecBasePhase, second[PhaseDigit],
-                   [&](Int k) { return spec.baseEntry(k); });
+    return ofProducts(spec, Side::Base, second[PhaseDigit]);
 }
 
 }  // namespace tower

@@ -1,5 +1,5 @@
 // The groups of design specifications: what each needs to be given, and what the solver is told.
-#include "sequential/connections.h"
+#include "sequential/furnace.h"
 #include "sequential/setup_d/design_spec.h"
 #include "sequential/setup_d/spec_weight.h"
 
@@ -47,10 +47,8 @@ Int ofProducts(const DesignSpec& spec) {
     if (listed.count == 0) return spec.fault(16);
     spec.streamCount() = listed.count;
     for (Int k = 1; k <= listed.count; ++k) {
-        const auto product = spec.product(listed[k]);
-        if (!product) return spec.fault(18);
         const auto entry = spec.stream(k);
-        spec.refer(*product, entry.place, entry.phase, SpecPhase);
+        if (const Int error = spec.referTo(listed[k], entry.place, entry.phase, SpecPhase)) return error;
     }
     return 0;
 }
@@ -71,10 +69,8 @@ Int againstProducts(const DesignSpec& spec) {
     const auto listed = spec.numbers(SpecBaseStreams);
     spec.base() = listed.count;
     for (Int k = 1; k <= listed.count; ++k) {
-        const auto product = spec.product(listed[k]);
-        if (!product) return spec.fault(18);
         const auto entry = spec.baseEntry(k);
-        spec.refer(*product, entry.place, entry.phase, SpecBasePhase);
+        if (const Int error = spec.referTo(listed[k], entry.place, entry.phase, SpecBasePhase)) return error;
     }
     return 0;
 }
@@ -82,9 +78,8 @@ Int againstProducts(const DesignSpec& spec) {
 /// The share that some components have in a stage or product, or in others of its components.
 Int encodeFraction(const DesignSpec& spec) {
     if (const auto streams = spec.numbers(SpecStreams); streams.count > 0) {
-        const auto product = spec.product(streams[1]);
-        if (!product) return spec.fault(18);
-        spec.refer(*product, spec.stage(), spec.tower.ints(SpecPhase)[spec.number], SpecPhase);
+        Int& phase = spec.tower.ints(SpecPhase)[spec.number];
+        if (const Int error = spec.referTo(streams[1], spec.stage(), phase, SpecPhase)) return error;
     } else if (const Int error = atStage(spec)) {
         return error;
     }
@@ -180,25 +175,19 @@ Int encodeOverflash(const DesignSpec& spec) {
 Int encodeAssay(const DesignSpec& spec) {
     const auto listed = spec.numbers(SpecStreams);
     if (listed.count == 0) return spec.fault(16);
-    const auto product = spec.product(listed[listed.count]);
-    if (!product) return spec.fault(18);
     spec.streamCount() = listed.count;
     const auto entry = spec.stream(listed.count);
-    spec.refer(*product, entry.place, entry.phase, SpecPhase);
     entry.extra = spec.input(SpecQualifier);
-    return 0;
+    return spec.referTo(listed[listed.count], entry.place, entry.phase, SpecPhase);
 }
 
 Int encodeGap(const DesignSpec& spec) {
     if (const Int error = encodeAssay(spec)) return error;
     const auto listed = spec.numbers(SpecBaseStreams);
     if (listed.count == 0) return spec.fault(16);
-    const auto product = spec.product(listed[listed.count]);
-    if (!product) return spec.fault(18);
     spec.base() = listed.count;
     const auto entry = spec.baseEntry(listed.count);
-    spec.refer(*product, entry.place, entry.phase, SpecBasePhase);
-    return 0;
+    return spec.referTo(listed[listed.count], entry.place, entry.phase, SpecBasePhase);
 }
 
 Int encodeGroup(const DesignSpec& spec) {

@@ -6,7 +6,7 @@
 
 #include "devhost/host/answers.h"
 #include "devhost/tower/crude_tower.h"
-#include "sequential/connections.h"
+#include "sequential/outlet_kinds.h"
 #include "sequential/products.h"
 #include "sequential/results/section_summary.h"
 #include "tests/sequential/results/solved_by_hand.h"

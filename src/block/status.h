@@ -6,7 +6,7 @@
 
 namespace tower {
 
-/// Codes -1 to -27 are the rows of the table of messages (status.cpp).
+/// Codes -1 to -27 are the rows of the table of messages (entry/status.cpp).
 namespace BlockStatus {
 enum : Int {
     Converged = 0,

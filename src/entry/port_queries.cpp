@@ -1,0 +1,72 @@
+// What the host's equation-oriented run asks about a tower: where the model variables of its inlets and outlets
+// stand, and which words of the block it has to know. Nothing here changes a block.
+#include "block/column_block.h"
+#include "host/hdb.h"
+#include "host/pool.h"
+#include "towermod/towermod.h"
+
+namespace tower {
+namespace {
+
+/// Words of a block's record in the pool.
+enum BlockRecord : Int {
+    IntegersOffset = 13,
+    InletCount = 16,
+    OutletCount = 18,
+    InletsInSecondTable = 21,
+    OutletsInSecondTable = 22,
+};
+
+struct PortTables {
+    BlockRecord count, inSecond;
+    struct {
+        IntWord recordLength;
+        IntList records;
+    } first, second;
+};
+constexpr PortTables inletTables{
+    InletCount, InletsInSecondTable, {InletPortWords, InletPorts}, {InletPortWords2, InletPorts2}};
+constexpr PortTables outletTables{
+    OutletCount, OutletsInSecondTable, {OutletPortWords, OutletPorts}, {OutletPortWords2, OutletPorts2}};
+
+/// A port's record starts with the two words that the host asks for.
+void portVariables(const PortTables& tables, Int block, Int port, Int& first, Int& count) {
+    first = count = 0;
+    if (block == 0) return;
+    Int record = 0, unused1 = 0, unused2 = 0;
+    HDB_LOCATM(block, record, unused1, unused2);
+    const Int ports = poolInt(record + tables.count);
+    if (port < 1 || port > ports) return;
+
+    const BlockInput tower(&poolInt(record + poolInt(record + IntegersOffset)), nullptr);
+    const Int inFirst = ports - poolInt(record + tables.inSecond);
+    const auto& table = port <= inFirst ? tables.first : tables.second;
+    const Int place = port <= inFirst ? port : port - inFirst;
+    const auto words = tower.ints(table.records).from(1 + (place - 1) * tower.integer(table.recordLength));
+    first = words[1];
+    count = words[2];
+}
+
+}  // namespace
+}  // namespace tower
+
+using namespace tower;
+
+/// Places of words in INT, in the order that the host expects.
+void TOWR_CRDLOC(Int* count, Int* list) {
+    constexpr Int words[] = {StripperHeatInlet, ModelVariables, EquationMode,
+                             ComponentList,     SpecQualifier,  ColumnComponents};
+    for (Int k = 0; k < *count; ++k) list[k] = 0;
+    for (const Int word : words) *list++ = word;
+}
+
+void TOWRUTL_SIN_VLOC(Int* block, Int* port, Int* first, Int* count) {
+    portVariables(inletTables, *block, *port, *first, *count);
+}
+
+void TOWRUTL_SOUT_VLOC(Int* block, Int* port, Int* first, Int* count) {
+    portVariables(outletTables, *block, *port, *first, *count);
+}
+
+/// The host expects this routine; there is nothing to do.
+void TOWR_TOWRSP() {}
