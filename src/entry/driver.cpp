@@ -21,15 +21,26 @@ struct Step {
 };
 
 constexpr Step calculation[] = {
-    {Next::InOrder, checkStageCount},    {Next::InOrder, begin},
-    {Next::InOrder, chooseStart},        {Next::InOrder, takeFeeds},
-    {Next::InOrder, takeStoredSolution}, {Next::InOrder, setUp},
-    {Next::InOrder, solveColumn},        {Next::InOrder, finishEquations},
-    {Next::Checks, checkSizing},         {Next::Results, judgeSolution},
-    {Next::Results, writeResults},       {Next::Results, noteSizingErrors},
-    {Next::Restart, keepForRestart},     {Next::Store, store},
-    {Next::Message, tellStatus},         {Next::Message, closeBalance},
-    {Next::CopyBack, checkCopyBack},     {Next::Exit, leave},
+    {Next::InOrder, checkStageCount},
+    {Next::InOrder, begin},
+    {Next::InOrder, chooseStart},
+    {Next::InOrder, takeFeeds},
+    {Next::InOrder, takeStoredSolution},
+    {Next::InOrder, setUp},
+    {Next::InOrder, solveColumn},
+    {Next::InOrder, solveEquations},
+    {Next::Checks, checkSizing},
+    {Next::Results, judgeSolution},
+    {Next::Results, writeResults},
+    {Next::Results, noteSizingErrors},
+    {Next::Restart, keepForRestart},
+    {Next::Restart, describeForCosting},
+    {Next::Store, store},
+    {Next::Message, tellStatus},
+    {Next::Message, closeBalance},
+    {Next::Message, planHandOver},
+    {Next::CopyBack, checkCopyBack},
+    {Next::Exit, leave},
 };
 
 constexpr Step reportPass[] = {
@@ -53,14 +64,14 @@ void openPackingData(const ColumnBlock& tower) {
 
 /// Makes the tower known to the host's routines and to our own steps, whatever this call is for.
 void introduce(ColumnBlock& tower) {
-    std::string prefix = "opx.";  // of the option files that the host may write
+    std::string prefix = "opx.";  // of the host's option files for equation-oriented runs
     prefix.resize(80, ' ');
     OPX_SETOPTFIL(4, prefix.data(), static_cast<Int>(prefix.size()), prefix.size());
 
     tower.inputChanged = tower.integer(InputChanged) == 1;
     tower.integer(InputChanged) = 0;
     tower.totalStages = tower.integer(Stages) + (tower.furnaceHasStage() ? 1 : 0);
-    // A stripper whose stages nobody gave counts as none here; the sum of all sections then gives it away.
+    // A stripper without its number of stages counts as empty here; chooseStart then finds that the sum is wrong.
     for (Int s = 1; s <= tower.count(Strippers); ++s)
         tower.totalStages += tower.count(tower.ints(StripperStages)[s]);
 
@@ -96,7 +107,7 @@ void TOWR_UD14II(Int* block, Int* blockWord, Int* status, Int* blockCount, Int* 
                        reals,           *inlets,      inletList, *outlets,       outletList, *heatInlets,
                        *heatOutlets,    reportWord20, options,   *resultsLength, results},
                       iwork, rwork, srwork, siwork);
-    // A run that the host broke off left its mark; it has no result to go back to.
+    // A run that the host broke off left the status "running", which is no result that could be given back.
     Int& shown = tower.status(StatusWord::Status);
     BlockRun run{tower, shown == BlockStatus::Running ? Int{BlockStatus::Interrupted} : shown};
 

@@ -12,7 +12,7 @@ enum class NotConverged : Int { InIterations, WithinTolerance, PropertySpecifica
 enum class Diverging : Int { DryStages, Infeasible };
 enum class Infeasible : Int { Specifications, NotChanging };
 
-/// What vanished, by the place where it did; the order is that of the texts.
+/// Which flow vanished, and where.
 enum class Vanished : Int {
     Column,  // somewhere
     HydrocarbonPhase,
@@ -22,7 +22,7 @@ enum class Vanished : Int {
     Connection,
     Pumparound,
     Furnace,
-    // of the main column; the same of a stripper follows each
+    // In the main column; each is followed by the same in a stripper (see vanishedFlow).
     LiquidByProduct,
     LiquidByProductOfStripper,
     LiquidProduct,

@@ -54,7 +54,7 @@ void handOver(const Int& block, const Int* id, Int runFlag) {
     }
     Q3_INITKFP();
 
-    // The runner takes every routine's arguments; those that a tower has none for share one word.
+    // The runner takes 73 more arguments. They mean nothing for a tower and share one word.
     Int unused = 0;
     [&]<std::size_t... argument>(std::index_sequence<argument...>) {
         HDB_DOCALL(&KU_USER3RT, &block, &runFlag, &HDB_GLOBAL[Global::HistoryUnit], name.data(), run.data(),

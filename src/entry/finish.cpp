@@ -52,6 +52,13 @@ Next closeBalance(BlockRun& run) {
     KU_BALMAS(tower.host.handle, tower.host.inlets, tower.host.inletList, tower.host.outlets,
               tower.host.outletList, *tower.host.blockWord, tower.host.status,
               run.result == BlockStatus::OneComponent ? withoutProducts : wholeBlock);
+    return Next::InOrder;
+}
+
+/// A converged tower that takes part in an equation-oriented run is handed over at its next call (entry.cpp).
+Next planHandOver(BlockRun& run) {
+    const ColumnBlock& tower = run.tower;
+    if (equationMode()) return Next::InOrder;
 
     Int equationOption = 0, other[10] = {};
     KU_GETEOO(tower.host.handle, other[0], other[1], equationOption, other[2], other[3], other[4], other[5],

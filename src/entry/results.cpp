@@ -31,8 +31,8 @@ void locateOutlets(const BlockRun& run) {
     }
 }
 
-/// A reflux that is to be hotter than the condenser's liquid can't be subcooled. Its temperature is known only
-/// after a set-up.
+/// No subcooling makes the reflux hotter than the condenser's liquid. The specified temperature stands in its
+/// array only after a set-up.
 void checkReflux(BlockRun& run) {
     const ColumnBlock& tower = run.tower;
     if (resultsOnly() || tower.integer(CondenserType) != Condenser::Subcooled) return;
@@ -135,7 +135,11 @@ Next keepForRestart(BlockRun& run) {
     Int& restart = tower.status(StatusWord::Restart);
     if (restart == Restart::Possible || restart == Restart::NotPossible)
         restart = usable ? Restart::Possible : Restart::NotPossible;
-    if (HDB_GLOBAL[Global::CostingWanted] != 0 && !notSolved(run)) UDL14Q(tower);
+    return Next::InOrder;
+}
+
+Next describeForCosting(BlockRun& run) {
+    if (HDB_GLOBAL[Global::CostingWanted] != 0 && !notSolved(run)) UDL14Q(run.tower);
     return Next::InOrder;
 }
 

@@ -50,7 +50,7 @@ inline bool wantsEquations() {
     return equationMode() && !requested(Request::SequentialSolve);
 }
 
-/// What this pass has to do (HDB_GLOBAL word 33).
+/// What the host wants of this pass, see Calculation.
 inline Int calculationMode() {
     return HDB_GLOBAL[Global::CalculationMode];
 }

@@ -160,7 +160,8 @@ Next solveColumn(BlockRun& run) {
     return outcome->next;
 }
 
-Next finishEquations(BlockRun& run) {
+/// What the column solver can't do: requests for the equation-oriented model, and thermal efficiencies.
+Next solveEquations(BlockRun& run) {
     if (wantsEquations()) return answerEquationRequest(run);
     if (isTrue(CU_NTCM23[Ntcm23::NewtonSolve])) return solveByNewton(run);
     return Next::InOrder;

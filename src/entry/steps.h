@@ -15,7 +15,7 @@ Next setUp(BlockRun& run);
 
 // solve.cpp
 Next solveColumn(BlockRun& run);
-Next finishEquations(BlockRun& run);
+Next solveEquations(BlockRun& run);
 
 // results.cpp: what the solution means for the flowsheet
 Next checkSizing(BlockRun& run);
@@ -23,11 +23,13 @@ Next judgeSolution(BlockRun& run);
 Next writeResults(BlockRun& run);
 Next noteSizingErrors(BlockRun& run);
 Next keepForRestart(BlockRun& run);
+Next describeForCosting(BlockRun& run);
 Next store(BlockRun& run);
 
 // finish.cpp: what the host is told
 Next tellStatus(BlockRun& run);
 Next closeBalance(BlockRun& run);
+Next planHandOver(BlockRun& run);
 Next checkCopyBack(BlockRun& run);
 Next leave(BlockRun& run);
 

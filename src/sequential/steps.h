@@ -1,16 +1,16 @@
 // The steps around the host's column solver, in the order the driver runs them (entry/driver.cpp).
 //
-// The set-up steps turn the block's input into the solver's arrays and answer the error code of the calculation: 0, or the
-// negative code that also stands in KU_NTCOL6 (Ntcol6::Error), where the solver looks for it. A step that finds an error has
-// issued its message. The results steps can't fail.
+// The set-up steps turn the block's input into the solver's arrays and answer the error code of the calculation:
+// 0, or the negative code that also stands in KU_NTCOL6 (Ntcol6::Error), where the solver looks for it. A step
+// that finds an error has issued its message. The results steps can't fail.
 #pragma once
 
 #include "block/column_block.h"
 
 namespace tower {
 
-/// Joins pumparounds, stripper draws and returns, stripper feeds and furnace streams into one table of connections, and
-/// tells what kind of stream leaves through each outlet (connections.h).
+/// Joins pumparounds, stripper draws and returns, stripper feeds and furnace streams into one table of
+/// connections, and tells what kind of stream leaves through each outlet (connections.h, outlet_kinds.h).
 void CRDSETUP(ColumnBlock& tower);
 /// Decides whether the furnace is specified at all and hands its specification to the host.
 void CRDSPCF(const BlockInput& tower);

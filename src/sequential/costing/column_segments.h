@@ -18,7 +18,7 @@ struct Equipment {
 };
 
 /// The first stages of the segments of a body of stages. Its first stage always starts one; given numbers outside
-/// the body say nothing.
+/// the body are ignored.
 std::vector<Int> segmentStarts(std::vector<Int> given, Int first, Int last);
 
 /// Writes the records of a column section behind the `written` ones there are, and answers how many there are now.

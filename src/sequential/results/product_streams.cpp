@@ -79,7 +79,7 @@ void joinPassingFeeds(const SolvedColumn& column, const OutletPlace& place, Leav
                CU_NTCOL2[Ntcol2::FlashIterations], CU_NTCOL3[Ntcol3::FlashTolerance], status);
 }
 
-/// Without a solve nobody knows any more what passed by, but the outlet holds what it became.
+/// Without a solve the boundary streams are gone, but the outlet still holds the product that they are part of.
 void readBack(const SolvedColumn& column, Int outlet, Leaving& product) {
     const auto stream = poolReals(column.tower.iwork(OutletVector)[outlet]);
     const Int all = HDB_NCOMP[ComponentCount::Components];

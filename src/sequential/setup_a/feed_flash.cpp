@@ -1,4 +1,4 @@
-// The phases that a feed has at the pressure of its stage, where it must enter as these.
+// Splits feeds into the phases that they have at the pressure of their stage, where that makes a difference.
 
 #include "host/flash.h"
 #include "host/ku.h"

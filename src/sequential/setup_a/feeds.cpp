@@ -228,7 +228,7 @@ void listFedStages(const ColumnBlock& tower) {
     CU_NTCM10[Ntcm10::FedStages] = fed;
 }
 
-/// The one connection of a tower that has none carries next to nothing.
+/// A placeholder connection (sequential/connections.h) carries next to nothing.
 void setPlaceholderFlow(const ColumnBlock& tower) {
     if (CU_NTCM10[Ntcm10::Connections] == 1 && tower.connectionTypes()[1] == ConnectionKind::Placeholder)
         tower.reals(ConnectionMoleFlow)[1] = 1e-5 * CU_NTCOL7[Ntcol7::TotalFeed];

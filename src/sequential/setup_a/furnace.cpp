@@ -64,7 +64,7 @@ void setOverflash(SetupA& setup) {
     const ColumnBlock& tower = setup.tower;
     if (tower.integer(FurnaceType) < Furnace::Heater) return;
     if (!overflashGiven(tower)) {
-        // Whatever runs down to the feed takes the bypass.
+        // All liquid of the stage above the feed takes the bypass.
         if (const Int bypass = CU_CRUDE2[Crude2::DrawConnection]) {
             SpecifiedFlows(tower, SpecifiedFlows::stageLiquid)
                 .set(CU_CRUDE2[Crude2::FeedStage] - 1, {0, Basis::Mole});
@@ -73,7 +73,7 @@ void setOverflash(SetupA& setup) {
         return;
     }
     const GivenFlow flow = overflashFlow(tower);
-    // A share is added up feed by feed.
+    // A share of the feeds is added up when they are read, see addOverflashOfFeed.
     setOverflashTo(tower, flow ? flow : GivenFlow{0, overflashShare(tower).basis});
     tower.stageKinds()[furnaceStage(tower)] = StageKind::KeepsLiquid;
 }
@@ -86,36 +86,30 @@ void addOverflashOfFeed(const SetupA& setup, Real moles, Real mass, Real volume)
     setOverflashTo(tower, {overflashTo(tower, share.basis) + share.value * feed, share.basis});
 }
 
-void FURNSET(SetupA& setup) {
+namespace {
+
+/// Tells the solver that the stage keeps its temperature: from an estimated duty, or from the stored solution.
+void keepTemperature(const SetupA& setup, Int stage, bool fromEstimate) {
     const ColumnBlock& tower = setup.tower;
-    const auto temperature = tower.rworkAt(CU_NTCM22[Ntcm22::StageTemperature]);
-    temperature.fill(tower.totalStages, missingReal());
-    CU_NTCM22[Ntcm22::Word5] = 1;
-    if (!tower.given(FurnaceTemperature) || tower.given(FurnaceDuty) || overflashGiven(tower)) return;
+    tower.stageKinds()[stage] = fromEstimate ? StageKind::KeepsTemperature : StageKind::KeepsTemperatureOnwards;
+    if (fromEstimate && tower.given(FurnaceDutyEstimate)) setup.heat[stage] = tower.real(FurnaceDutyEstimate);
+}
 
-    const Int stage = furnaceStage(tower);
-    const Real liquid = tower.reals(StageLiquid)[stage], vapour = tower.reals(StageVapour)[stage];
-    const Real dutyEstimate = tower.real(FurnaceDutyEstimate);
-    Int& kind = tower.stageKinds()[stage];
-    temperature[stage] = tower.reals(StageTemperature)[stage] = tower.real(FurnaceTemperature);
-    CU_NTCM22[Ntcm22::TemperatureGiven] = 1;
+void heatTopStage(const SetupA& setup) {
+    const ColumnBlock& tower = setup.tower;
+    const Real liquid = tower.reals(StageLiquid)[1];
+    const bool fromEstimate = tower.freshStart && (tower.given(FurnaceDutyEstimate) || !given(liquid));
+    const SpecifiedFlows flows(tower, SpecifiedFlows::stageLiquid);
+    CU_NTCM22[Ntcm22::FurnaceOnTop] = 1;
+    flows.basis[1] = Basis::Mole;
+    if (!fromEstimate) flows.value[1] = liquid;
+    keepTemperature(setup, 1, fromEstimate);
+}
 
-    if (stage == 1) {
-        const SpecifiedFlows topLiquid(tower, SpecifiedFlows::stageLiquid);
-        CU_NTCM22[Ntcm22::FurnaceOnTop] = 1;
-        topLiquid.basis[1] = Basis::Mole;
-        if (tower.freshStart && (given(dutyEstimate) || !given(liquid))) {
-            kind = StageKind::KeepsTemperature;
-            if (given(dutyEstimate)) setup.heat[1] = dutyEstimate;
-        } else {
-            kind = StageKind::KeepsTemperatureOnwards;
-            topLiquid.value[1] = liquid;
-        }
-        return;
-    }
-
-    // The solver reaches the temperature through the ratio of vapour to liquid on the stage: a heater entry behind
-    // those that are counted.
+/// Below the top the solver reaches the temperature through the ratio of vapour to liquid on the stage: a heater
+/// entry behind those that are counted.
+void heatStageBelowTop(const SetupA& setup, Int stage) {
+    const ColumnBlock& tower = setup.tower;
     CU_NTCM22[Ntcm22::FurnaceBelowTop] = 1;
     const Int entry = CU_NTCM20[Ntcm20::HeaterEntries] + 1;
     const struct {
@@ -127,15 +121,28 @@ void FURNSET(SetupA& setup) {
                   {Ntcm20::HeaterWord7, 1},
                   {Ntcm20::HeaterWord8, 0}};
     for (const auto& field : fields) tower.iworkAt(CU_NTCM20[field.list])[entry] = field.value;
-    Real& ratio = tower.rworkAt(CU_NTCM20[Ntcm20::HeaterValue])[entry];
-    if (tower.freshStart) {
-        kind = StageKind::KeepsTemperature;
-        ratio = 0;
-        if (given(dutyEstimate)) setup.heat[stage] = dutyEstimate;
-    } else {
-        kind = StageKind::KeepsTemperatureOnwards;
-        ratio = liquid > zeroTolerance() ? vapour / liquid : 0;
-    }
+    const Real liquid = tower.reals(StageLiquid)[stage], vapour = tower.reals(StageVapour)[stage];
+    tower.rworkAt(CU_NTCM20[Ntcm20::HeaterValue])[entry] =
+        !tower.freshStart && liquid > zeroTolerance() ? vapour / liquid : 0;
+    keepTemperature(setup, stage, tower.freshStart);
+}
+
+}  // namespace
+
+void FURNSET(SetupA& setup) {
+    const ColumnBlock& tower = setup.tower;
+    const auto temperature = tower.rworkAt(CU_NTCM22[Ntcm22::StageTemperature]);
+    temperature.fill(tower.totalStages, missingReal());
+    CU_NTCM22[Ntcm22::Word5] = 1;
+    if (!tower.given(FurnaceTemperature) || tower.given(FurnaceDuty) || overflashGiven(tower)) return;
+
+    const Int stage = furnaceStage(tower);
+    temperature[stage] = tower.reals(StageTemperature)[stage] = tower.real(FurnaceTemperature);
+    CU_NTCM22[Ntcm22::TemperatureGiven] = 1;
+    if (stage == 1)
+        heatTopStage(setup);
+    else
+        heatStageBelowTop(setup, stage);
 }
 
 }  // namespace tower

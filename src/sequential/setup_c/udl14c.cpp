@@ -30,7 +30,7 @@ constexpr Message table[] = {
      "OR (DUTY,DT), OR VARIED IN A L-SPEC, V-SPEC OR FLOW-RATIO SENTENCE."},
 };
 
-/// The solver needs a heater for its connections as it will leave one: with a duty, if only of 0.
+/// The solver starts from the heaters as it leaves them: each has a duty, 0 where none is given.
 void startHeaters(const ColumnBlock& tower) {
     if (isTrue(KU_STEXTR[Request::EquationModeCopy])) return;
     // The in-block Newton solve goes on from the heaters of the stored solution.

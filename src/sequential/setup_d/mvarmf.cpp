@@ -199,7 +199,7 @@ Int MVARMF(ColumnBlock& tower, const VaryList& varies) {
         const Real perMole = feed ? tower.rworkAt(CU_NCFMNV[Ncfmnv::BasisFactor])[place.item] : 1;
         const bool hasValue = !tower.freshStart && given(values[i]);
         if (!hasValue) values[i] = quantityOf(tower, rule.kind, place) * perMole;
-        // A reflux ratio of 0 would leave the solver nothing to divide by, even where it was specified so.
+        // The solver divides by the reflux ratio, so even one that the column specifies is kept above 0.
         if (hasValue || ratio) {
             const Real lower = tower.reals(VaryLower)[i], upper = tower.reals(VaryUpper)[i];
             values[i] = std::min(values[i], std::min(upper, rule.upper.value()));
