@@ -2,21 +2,10 @@
 
 #include "host/cu.h"
 #include "sequential/products.h"
+#include "sequential/vary_list.h"
 
 namespace tower {
 namespace {
-
-struct VaryCopy {
-    IntList stored;
-    IntList separate;  // varies of their own ...
-    IntList withSpec;  // ... or carried by the design specifications
-};
-constexpr VaryCopy varyCopies[] = {
-    {StoredVaryCode, VaryCode, SpecVaryCode},
-    {StoredVaryStripper, VaryStripper, SpecVaryStripper},
-    {StoredVaryStage, VaryStage, SpecVaryStage},
-    {StoredVaryPumparound, VaryPumparound, SpecVaryPumparound},
-};
 
 constexpr IntList connectionCopies[][2] = {
     {StoredFromSection, FromSection},
@@ -27,11 +16,12 @@ constexpr IntList connectionCopies[][2] = {
 };
 
 void storeVaries(const ColumnBlock& tower) {
-    const bool separate = tower.count(Varies) > 0;
-    const Int varies = separate ? tower.count(Varies) : tower.count(DesignSpecs);
-    tower.integer(StoredVaries) = varies;
-    for (const auto& list : varyCopies)
-        copy(tower.ints(separate ? list.separate : list.withSpec), tower.ints(list.stored), varies);
+    const VaryList varies(tower);
+    tower.integer(StoredVaries) = varies.count;
+    copy(varies.codes, tower.ints(StoredVaryCode), varies.count);
+    copy(varies.strippers, tower.ints(StoredVaryStripper), varies.count);
+    copy(varies.stages, tower.ints(StoredVaryStage), varies.count);
+    copy(varies.pumparounds, tower.ints(StoredVaryPumparound), varies.count);
 }
 
 void storeInlets(const ColumnBlock& tower) {

@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "block/varies.h"
 #include "host/cu.h"
 #include "host/ku.h"
 #include "host/pool.h"
@@ -13,6 +12,7 @@
 #include "sequential/results/outlet_place.h"
 #include "sequential/results/product_state.h"
 #include "sequential/varied_heaters.h"
+#include "sequential/vary_list.h"
 
 namespace tower {
 namespace {
@@ -92,7 +92,7 @@ class Return {
     Real& result(RealList list) const { return tower_.reals(list)[p_]; }
     void setRows(const Fractions& liquid, const Fractions& vapour) const;
     bool temperatureKnown() const;
-    Real stageHeater(std::vector<bool>& taken, bool& usedUp) const;
+    Real stageHeater(std::vector<bool>& taken) const;
     void heat(Real duty) const;
 
     const SolvedColumn& column_;
@@ -137,10 +137,10 @@ bool Return::temperatureKnown() const {
 }
 
 /// Duty of the stage where the connection returns. The first one to return there takes it all.
-Real Return::stageHeater(std::vector<bool>& taken, bool& usedUp) const {
+Real Return::stageHeater(std::vector<bool>& taken) const {
     const Int section = tower_.ints(ToSection)[p_],
               stage = column_.sections.global(section, tower_.ints(ToStage)[p_]);
-    usedUp = taken[static_cast<std::size_t>(stage)];
+    if (taken[static_cast<std::size_t>(stage)]) return 0;
     taken[static_cast<std::size_t>(stage)] = true;
     return equipmentDuty(tower_, section, stage);
 }
@@ -173,12 +173,10 @@ void Return::findTemperature(std::vector<bool>& heaterTaken) const {
     Real& temperature = result(ConnectionReturnTemperature);
     if (!temperatureKnown()) {
         Real& duty = result(ConnectionDutyResult);
-        bool usedUp = false;
-        if (tower_.ints(ConnectionSpec)[p_] == ConnectionGiven::Flow && !given(result(ConnectionDuty)) &&
-            tower_.iworkAt(CU_NTCM27[Ntcm27::DutyVaryKind])[p_] == 0) {
-            const Real heater = stageHeater(heaterTaken, usedUp);
-            duty = usedUp ? 0 : heater;
-        }
+        const bool onlyFlowKnown = tower_.ints(ConnectionSpec)[p_] == ConnectionGiven::Flow &&
+                                   !given(result(ConnectionDuty)) &&
+                                   tower_.iworkAt(CU_NTCM27[Ntcm27::DutyVaryKind])[p_] == 0;
+        if (onlyFlowKnown) duty = stageHeater(heaterTaken);
         if (std::abs(duty) > zeroTolerance()) {
             heat(duty);
         } else {
@@ -189,39 +187,42 @@ void Return::findTemperature(std::vector<bool>& heaterTaken) const {
     result(ConnectionTemperatureChange) = given(temperature) ? temperature - drawTemperature() : missingReal();
 }
 
+/// Molar properties of a connection's stream, which may hold vapour, hydrocarbon liquid and free water.
+PhaseState molarState(const SolvedColumn& column, Int p, const Return& connection, Real temperature, Real vapour) {
+    const Phases phases = Phases::ofStage(column.tower, connection.from());
+    const Fractions z = connection.drawn();
+    const Real pressure = column.pressure[connection.from()];
+    const bool hasVapour = vapour > zeroTolerance(), hasLiquid = 1 - vapour > zeroTolerance();
+    Flashed found{z, z};
+    if (hasVapour && hasLiquid) {
+        found.temperature = temperature;
+        if (!flash(column, TemperaturePressure, z, pressure, missingReal(), found)) reportFailure(column, p, true);
+    }
+
+    Portion all;
+    const auto add = [&](Real flow, const PhaseState& state) { all = all + Portion{flow, state, 0}; };
+    if (hasVapour) add(vapour, phases.vapour(temperature, pressure, found.vapour));
+    if (hasLiquid) {
+        const Real liquid = 1 - vapour, water = 1 - found.hydrocarbonShare;
+        add(liquid * found.hydrocarbonShare, phases.liquid(temperature, pressure, found.liquid));
+        if (water >= zeroTolerance())
+            add(liquid * water, Phases::ofWater(column.tower).liquid(temperature, pressure, {1.0}));
+    }
+    return all.molar;
+}
+
 /// The stream of a connection, before or behind its heater.
 ProductState connectionState(const SolvedColumn& column, Int p, bool draw) {
     const ColumnBlock& tower = column.tower;
     const Return connection(column, p);
-    const Phases phases = Phases::ofStage(tower, connection.from());
     const Fractions z = connection.drawn();
-    const Real pressure = column.pressure[connection.from()];
     const Real vapour = draw ? (connection.vapour() ? 1 : 0) : tower.reals(ConnectionReturnVapour)[p];
     const Real temperature = draw ? connection.drawTemperature() : tower.reals(ConnectionReturnTemperature)[p];
-    Portion matter{tower.reals(ConnectionFlow)[p], {}, phases.molarMass(z)};
-
-    if (wantsEntropy() && given(temperature) && given(vapour)) {
-        Flashed found{z, z};
-        if (vapour > zeroTolerance() && 1 - vapour > zeroTolerance()) {
-            found.temperature = temperature;
-            if (!flash(column, TemperaturePressure, z, pressure, missingReal(), found))
-                reportFailure(column, p, true);
-        }
-        const auto share = [&](Real flow, const PhaseState& state) { return Portion{flow, state, 0}; };
-        Portion both;
-        if (vapour > zeroTolerance())
-            both = both + share(vapour, phases.vapour(temperature, pressure, found.vapour));
-        if (1 - vapour > zeroTolerance()) {
-            const Real liquid = 1 - vapour, hydrocarbon = found.hydrocarbonShare;
-            both = both + share(liquid * hydrocarbon, phases.liquid(temperature, pressure, found.liquid));
-            if (1 - hydrocarbon >= zeroTolerance())
-                both = both + share(liquid * (1 - hydrocarbon),
-                                    Phases::ofWater(tower).liquid(temperature, pressure, {1.0}));
-        }
-        matter.molar = both.molar;
-    }
+    Portion matter{tower.reals(ConnectionFlow)[p], {}, Phases::ofStage(tower, connection.from()).molarMass(z)};
+    if (wantsEntropy() && given(temperature) && given(vapour))
+        matter.molar = molarState(column, p, connection, temperature, vapour);
     matter.molar.enthalpy = draw ? connection.drawEnthalpy() : tower.reals(ConnectionReturnEnthalpy)[p];
-    return ProductState::of(z, matter, temperature, pressure, vapour);
+    return ProductState::of(z, matter, temperature, column.pressure[connection.from()], vapour);
 }
 
 }  // namespace
@@ -250,14 +251,14 @@ void writeConnectionStreams(const SolvedColumn& column) {
 
 void storeVariedReturns(const SolvedColumn& column) {
     const ColumnBlock& tower = column.tower;
-    const auto codes = tower.intsAt(CU_NTCM11[Ntcm11::VaryCode]);
-    const auto pumparounds = tower.intsAt(CU_NTCM11[Ntcm11::VaryPumparound]);
-    for (Int j = 1; j <= CU_NTCM10[Ntcm10::Varies]; ++j) {
-        const VaryKind kind = varyType(codes[j]).kind;
+    const VaryList varies(tower);
+    for (Int i = 1; i <= varies.count; ++i) {
+        const VaryKind kind = varies.type(i).kind;
+        const Int pumparound = varies.pumparounds[i];
         if (kind == VaryKind::PumparoundTemperature)
-            tower.reals(VaryValue)[j] = tower.reals(ConnectionReturnTemperature)[pumparounds[j]];
+            tower.reals(VaryValue)[i] = tower.reals(ConnectionReturnTemperature)[pumparound];
         if (kind == VaryKind::PumparoundChange)
-            tower.reals(VaryValue)[j] = tower.reals(ConnectionTemperatureChange)[pumparounds[j]];
+            tower.reals(VaryValue)[i] = tower.reals(ConnectionTemperatureChange)[pumparound];
     }
 }
 

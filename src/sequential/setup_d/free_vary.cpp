@@ -6,7 +6,7 @@
 #include "sequential/flows.h"
 #include "sequential/furnace.h"
 #include "sequential/setup_d/messages.h"
-#include "sequential/setup_d/vary_list.h"
+#include "sequential/setup_d/varies.h"
 #include "sequential/varied_heaters.h"
 
 namespace tower {

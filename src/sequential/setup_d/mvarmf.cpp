@@ -8,7 +8,7 @@
 
 #include "sequential/bypass.h"
 #include "sequential/flows.h"
-#include "sequential/setup_d/vary_list.h"
+#include "sequential/setup_d/varies.h"
 
 namespace tower {
 

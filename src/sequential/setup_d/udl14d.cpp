@@ -1,13 +1,13 @@
 // Set-up step D: design specifications, which the column must meet, and the manipulated variables that it may move
 // for them.
 //
-// vary_list.h frees and starts the variables, design_spec.h encodes the specifications. The step turns the signs
+// varies.h frees and starts the variables, design_spec.h encodes the specifications. The step turns the signs
 // of basis codes that step A has set, so it must not run twice after one run of step A.
 #include "host/ku.h"
 #include "sequential/bypass.h"
 #include "sequential/setup_d/design_spec.h"
 #include "sequential/setup_d/messages.h"
-#include "sequential/setup_d/vary_list.h"
+#include "sequential/setup_d/varies.h"
 #include "sequential/steps.h"
 
 namespace tower {

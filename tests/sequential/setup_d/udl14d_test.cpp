@@ -7,7 +7,7 @@
 #include "host/pool.h"
 #include "sequential/flows.h"
 #include "sequential/setup_d/spec_weight.h"
-#include "sequential/setup_d/vary_list.h"
+#include "sequential/setup_d/varies.h"
 #include "tests/sequential/prepared_tower.h"
 
 using namespace tower;
