@@ -30,6 +30,12 @@ std::vector<double> cut(const PropertyModel& model, const std::vector<double>& z
     return part;
 }
 
+/// What a kmol of a product weighs and measures, as long as its composition is unknown.
+struct Typical {
+    double molarMass, molarVolume;  // kg/kmol, m3/kmol
+};
+constexpr Typical typicalProduct{150, 0.18}, typicalDistillate{80, 0.12};
+
 class Start {
   public:
     Start(const ColumnProblem& problem, ColumnEquations& equations)
@@ -61,15 +67,15 @@ class Start {
         for (const Condition& c : p_.conditions)
             if (c.of.size() == 1 && c.per.empty() && c.of[0].what == what && c.of[0].which == which &&
                 c.of[0].components.empty())
-                return inMoles(c, 150, 0.18);
+                return inMoles(c, typicalProduct);
         return otherwise;
     }
-    static double inMoles(const Condition& c, double molarMass, double molarVolume) {
+    static double inMoles(const Condition& c, const Typical& typical) {
         switch (c.of[0].basis) {
             case Basis::Mass:
-                return c.value / molarMass;
+                return c.value / typical.molarMass;
             case Basis::LiquidVolume:
-                return c.value / molarVolume;
+                return c.value / typical.molarVolume;
             case Basis::Mole:
                 break;
         }
@@ -159,7 +165,7 @@ void Start::findProducts() {
                    (m.what == Measure::StreamFlow && p_.streams[index(m.which)].from == 0 &&
                     p_.streams[index(m.which)].to < 0);
         });
-        if (ofTop && c.per.empty() && c.value > 0) distillate_ = inMoles(c, 80, 0.12);
+        if (ofTop && c.per.empty() && c.value > 0) distillate_ = inMoles(c, typicalDistillate);
         if (c.of[0].what == Measure::RunningOn && c.of[0].which == 0 && !c.per.empty()) ratio = c.value;
     }
     const double bottoms = conditionOn(Measure::RunningOn, last_, -1);

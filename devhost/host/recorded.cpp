@@ -1,8 +1,8 @@
 // Host routines from which the tower expects nothing back: devhost notes that they were called.
 //
 // Some take more than a hundred arguments, none of which is looked at. So they are defined without any, and this
-// file doesn't see their declarations; calling conventions on all our platforms let the caller clean up. What a
-// test may want to know about a call is recorded in noted.cpp.
+// file doesn't see their declarations; calling conventions on all our platforms let the caller clean up. The few
+// whose arguments a test reads stand in recorded_arguments.cpp.
 #include "devhost/host/calls.h"
 
 #define RECORDED(NAME)                         \

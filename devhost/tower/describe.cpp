@@ -30,7 +30,8 @@ Int codeOf(const std::string& keyword, const Types& types) {
     return found - types.begin() + 1;
 }
 
-Int given(int number) {
+/// Numbers of stages, strippers and pumparounds count from 1; 0 says that none is meant.
+Int orMissing(int number) {
     return number != 0 ? number : missingInt();
 }
 
@@ -62,6 +63,7 @@ class Writer {
         set(HeaterEntries, values(HeaterStage, HeaterDuty, t.heaters));
     }
 
+    /// What a host gives every block unless its user says otherwise.
     void solver() {
         set(FullChecks, 1);
         set(Algorithm, 1);
@@ -73,8 +75,9 @@ class Writer {
         block.real(OutsideTolerance) = t.tolerance;
         block.real(WaterOption) = 0;
         if (t.iterations) set(MaxOutsideLoops, *t.iterations);
-        for (Int k = 0; k < 24; ++k) block.INT()[ReportOptions + k] = 0;
-        for (Int k = 0; k < 9; ++k) block.INT()[EquationRequests + k] = 0;
+        constexpr Int reportOptions = 24, equationRequests = 9;  // words of each
+        std::fill_n(&block.integer(ReportOptions), reportOptions, 0);
+        std::fill_n(&block.integer(EquationRequests), equationRequests, 0);
         for (const IntWord word : {InletPortWords, OutletPortWords, InletPortWords2, OutletPortWords2})
             set(word, 2);
         set(CheckedPair1, HDB_GLOBAL[Global::PairWord1]);
@@ -102,11 +105,11 @@ class Writer {
     void feeds() {
         block.ints(FeedConvention).fill(static_cast<Int>(inlets.size()), static_cast<Int>(FeedPlace::OnStage));
         each(t.feeds, [&](Int i, const Feed& feed) {
-            block.ints(FeedStage)[i] = given(feed.stage);
+            block.ints(FeedStage)[i] = orMissing(feed.stage);
             block.ints(FeedConvention)[i] = static_cast<Int>(feed.place);
         });
         each(t.heatFeeds, [&](Int i, const HeatFeed& heat) {
-            block.ints(FeedStage)[static_cast<Int>(t.feeds.size()) + i] = given(heat.stage);
+            block.ints(FeedStage)[static_cast<Int>(t.feeds.size()) + i] = orMissing(heat.stage);
         });
     }
 
@@ -114,13 +117,13 @@ class Writer {
         set(OutletEntries, outlets.size());
         set(PseudoEntries, outlets.size());
         each(t.products, [&](Int i, const Product& product) {
-            block.ints(ProductStage)[i] = given(product.stage);
+            block.ints(ProductStage)[i] = orMissing(product.stage);
             block.ints(ProductPhase)[i] = static_cast<Int>(product.phase);
             flow({ProductMoleFlow, ProductMassFlow, ProductVolumeFlow}, i, product.flow);
         });
         each(t.heatProducts, [&](Int i, const HeatProduct& heat) {
             block.ints(ProductStage)[static_cast<Int>(t.products.size() + t.strippers.size()) + i] =
-                given(heat.stage);
+                orMissing(heat.stage);
         });
     }
 
@@ -143,8 +146,8 @@ class Writer {
         each(t.strippers, [&](Int i, const Stripper& s) {
             stages += s.stages;
             block.ints(StripperStages)[i] = s.stages;
-            block.ints(StripperDrawStage)[i] = given(s.drawStage);
-            block.ints(StripperReturnStage)[i] = given(s.returnStage);
+            block.ints(StripperDrawStage)[i] = orMissing(s.drawStage);
+            block.ints(StripperReturnStage)[i] = orMissing(s.returnStage);
             block.ints(StripperBottomsOutlet)[i] = outlet(s.product);
             flow({StripperDrawMoleFlow, StripperDrawMassFlow, StripperDrawVolumeFlow}, i, s.draw);
             flow({StripperBottomsMoleFlow, StripperBottomsMassFlow, StripperBottomsVolumeFlow}, i, s.bottoms);
@@ -199,8 +202,8 @@ class Writer {
         each(t.runbacks, [&](Int i, const Runback& r) {
             block.ints(RunbackStage)[i] = r.stage;
             flow({RunbackMoleFlow, RunbackMassFlow, RunbackVolumeFlow}, i, r.flow);
-            block.ints(RunbackPumparound)[i] = given(r.pumparound);
-            block.ints(RunbackMarkStage)[i] = given(r.dutyStage);
+            block.ints(RunbackPumparound)[i] = orMissing(r.pumparound);
+            block.ints(RunbackMarkStage)[i] = orMissing(r.dutyStage);
         });
     }
 
@@ -217,10 +220,10 @@ class Writer {
             set(SpecScale, i, s.scale);
             block.reals(SpecWeight)[i] = s.weight.value_or(1);
             set(SpecFactor, i, s.percent);
-            block.ints(SpecStage)[i] = given(s.stage);
-            block.ints(SpecStripper)[i] = given(s.stripper);
-            block.ints(SpecBaseStage)[i] = given(s.baseStage);
-            block.ints(SpecBaseStripper)[i] = given(s.baseStripper);
+            block.ints(SpecStage)[i] = orMissing(s.stage);
+            block.ints(SpecStripper)[i] = orMissing(s.stripper);
+            block.ints(SpecBaseStage)[i] = orMissing(s.baseStage);
+            block.ints(SpecBaseStripper)[i] = orMissing(s.baseStripper);
             names(SpecStreams, i, s.streams, streams, "stream");
             names(SpecBaseStreams, i, s.baseStreams, streams, "stream");
             names(SpecComponents, i, s.components, components, "component");
@@ -229,9 +232,9 @@ class Writer {
             if (s.basePhase) block.ints(SpecBasePhase)[i] = static_cast<Int>(*s.basePhase);
 
             block.ints(SpecVaryCode)[i] = codeOf(s.vary.type, varyTypes);
-            block.ints(SpecVaryStage)[i] = given(s.vary.stage);
-            block.ints(SpecVaryStripper)[i] = given(s.vary.stripper);
-            block.ints(SpecVaryPumparound)[i] = given(s.vary.pumparound);
+            block.ints(SpecVaryStage)[i] = orMissing(s.vary.stage);
+            block.ints(SpecVaryStripper)[i] = orMissing(s.vary.stripper);
+            block.ints(SpecVaryPumparound)[i] = orMissing(s.vary.pumparound);
             block.ints(SpecVaryFeed)[i] = inlet(s.vary.feed);
             set(VaryLower, i, s.vary.lower);
             set(VaryUpper, i, s.vary.upper);

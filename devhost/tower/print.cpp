@@ -83,7 +83,7 @@ void printDuties(const Tower& tower) {
 void printSpecifications(const Tower& tower) {
     const std::vector<DesignSpec>& specifications = tower.input().specifications;
     if (specifications.empty()) return;
-    std::printf("\nSpecification      Target   Varied             Found   (SI units)\n");
+    std::printf("\nSpecification      Target   Varied         Its value   (SI units)\n");
     for (std::size_t i = 0; i < specifications.size(); ++i)
         std::printf("%-14s %10.5g   %-14s %9.5g\n", specifications[i].type.c_str(), specifications[i].value,
                     specifications[i].vary.type.c_str(), tower.reals(tower::VaryValue)[static_cast<Int>(i) + 1]);
@@ -103,6 +103,7 @@ int runAndPrint(const TowerInput& input) {
             return 1;
         }
 
+        if (tower.status() != 0) std::printf("\nNot solved. This is the state in which the calculation ended:\n");
         printStages(tower);
         printStreams("Feed", tower.call.inletList);
         printStreams("Product", tower.call.outletList);
