@@ -66,73 +66,17 @@ class LayoutReader {
         if (counted && count == 0 && letter != 'P') fail("a count of zero");
         if (!rest.empty()) rest.remove_prefix(1);
 
-        Descriptor d{.count = count};
-        switch (letter) {
-            case 'I':
-                d.kind = Descriptor::Integer;
-                d.width = number();
-                if (take('.')) d.digits = number();
-                return d;
-            case 'A':
-                d.kind = Descriptor::Text;
-                if (startsWithDigit()) d.width = positive();
-                return d;
-            case 'F':
-                d.kind = Descriptor::Fixed;
-                d.width = number();
-                readDecimals(d);
-                return d;
-            case 'E':
-            case 'G':
-                d.kind = letter == 'E' ? Descriptor::Exponent : Descriptor::General;
-                d.width = positive();
-                readDecimals(d);
-                if (d.digits == 0) fail("no digits asked for");
-                if (take('E')) d.exponentDigits = positive();
-                return d;
-            case 'X':
-                d.kind = Descriptor::Forward;
-                return d;
-            case 'P':
-                if (!counted) fail("a scale factor without its number");
-                d.kind = Descriptor::Scale;
-                d.count = negative ? -count : count;
-                return d;
-            case '/':
-                d.kind = Descriptor::NextRecord;
-                return d;
-            case '(':
-                d.kind = Descriptor::Open;
-                ++depth;
-                return d;
-            default:
-                break;
+        if (letter == 'P') {
+            if (!counted) fail("a scale factor without its number");
+            return {.kind = Descriptor::Scale, .count = negative ? -count : count};
         }
-
+        Descriptor d = repeatable(letter);
+        if (d.kind != Descriptor::End) {
+            d.count = count;
+            return d;
+        }
         if (counted) fail("a count before something that cannot repeat");
-        switch (letter) {
-            case 'T':
-                d.kind = take('L') ? Descriptor::Back : take('R') ? Descriptor::Forward : Descriptor::Column;
-                d.count = positive();
-                return d;
-            case ':':
-                d.kind = Descriptor::Colon;
-                return d;
-            case ')':
-                if (--depth < 0) fail("a parenthesis closes nothing");
-                d.kind = Descriptor::Close;
-                return d;
-            case '\'':
-            case '"':
-                d.kind = Descriptor::Literal;
-                d.quote = letter;
-                d.literal = rest.substr(0, closingQuote(rest, letter));
-                if (d.literal.size() == rest.size()) fail("a quoted text does not end");
-                rest.remove_prefix(d.literal.size() + 1);
-                return d;
-            default:
-                fail("unknown descriptor");
-        }
+        return single(letter);
     }
 
   private:
@@ -173,6 +117,75 @@ class LayoutReader {
         const int value = number();
         if (value == 0) fail("a width, column or distance of zero");
         return value;
+    }
+
+    /// What may stand behind a count; End for any other letter.
+    constexpr Descriptor repeatable(char letter) {
+        Descriptor d;
+        switch (letter) {
+            case 'I':
+                d.kind = Descriptor::Integer;
+                d.width = number();
+                if (take('.')) d.digits = number();
+                break;
+            case 'A':
+                d.kind = Descriptor::Text;
+                if (startsWithDigit()) d.width = positive();
+                break;
+            case 'F':
+                d.kind = Descriptor::Fixed;
+                d.width = number();
+                readDecimals(d);
+                break;
+            case 'E':
+            case 'G':
+                d.kind = letter == 'E' ? Descriptor::Exponent : Descriptor::General;
+                d.width = positive();
+                readDecimals(d);
+                if (d.digits == 0) fail("no digits asked for");
+                if (take('E')) d.exponentDigits = positive();
+                break;
+            case 'X':
+                d.kind = Descriptor::Forward;
+                break;
+            case '/':
+                d.kind = Descriptor::NextRecord;
+                break;
+            case '(':
+                d.kind = Descriptor::Open;
+                ++depth;
+                break;
+            default:
+                break;
+        }
+        return d;
+    }
+
+    constexpr Descriptor single(char letter) {
+        Descriptor d;
+        switch (letter) {
+            case 'T':
+                d.kind = take('L') ? Descriptor::Back : take('R') ? Descriptor::Forward : Descriptor::Column;
+                d.count = positive();
+                return d;
+            case ':':
+                d.kind = Descriptor::Colon;
+                return d;
+            case ')':
+                if (--depth < 0) fail("a parenthesis closes nothing");
+                d.kind = Descriptor::Close;
+                return d;
+            case '\'':
+            case '"':
+                d.kind = Descriptor::Literal;
+                d.quote = letter;
+                d.literal = rest.substr(0, closingQuote(rest, letter));
+                if (d.literal.size() == rest.size()) fail("a quoted text does not end");
+                rest.remove_prefix(d.literal.size() + 1);
+                return d;
+            default:
+                fail("unknown descriptor");
+        }
     }
 
     constexpr void readDecimals(Descriptor& d) {
