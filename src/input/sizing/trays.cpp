@@ -7,7 +7,29 @@
 namespace tower {
 namespace {
 
-// Fields: sentence, section, main column or stripper.
+// Texts for sizing and rating. The fields of all messages here: sentence, section, main column or stripper.
+constexpr std::string_view startsBelowColumn =
+    "SPECIFIED STARTING STAGE NUMBER IS GREATER THAN THE NUMBER OF\n"
+    "STAGES IN THE COLUMN.  ERROR ENCOUNTERED IN \"{A}\"\n"
+    "SECTION ({I2}) OF {A}.";
+constexpr std::string_view endsBeforeStart =
+    "ENDING STAGE NUMBER FOR A SECTION MAY NOT BE LESS THAN\n"
+    "THE STARTING STAGE NUMBER.  ERROR ENCOUNTERD IN \"{A}\"\n"
+    "SECTION ({I2}) OF {A}.";
+constexpr std::string_view tooManyPasses =
+    "\"NPASS\" MAY NOT BE GREATER THAN 4.  ERROR ENCOUNTERED IN\n"
+    "\"{A}\" SECTION ({I2}) OF {A}.";
+constexpr std::string_view flexiNeedsB960 =
+    "SPECIFIED FLOODING METHOD IS NOT COMPATIBLE WITH TRAY TYPE.\n"
+    "FLOODING METHOD \"B960\" OR \"B960-1\" SHOULD BE USED FOR FLEXI\n"
+    "TRAYS.  ERROR ENCOUNTERED IN \"{A}\" SECTION ({I12})\n"
+    "OF {A}.";
+constexpr std::string_view onlyFlexiTakesB960 =
+    "SPECIFIED FLOODING METHOD IS NOT COMPATIBLE WITH TRAY TYPE.\n"
+    "FLOODING METHOD \"B960\" AND \"B960-1\" ARE ALLOWED ONLY FOR FLEXI\n"
+    "TRAYS.  ERROR ENCOUNTERED IN \"{A}\" SECTION ({I12})\n"
+    "OF {A}.";
+
 constexpr Message sizingTexts[] = {
     {1, InputError,
      "SIZING CALCULATIONS MAY NOT BE PERFORMED FOR THE CONDENSER.\n"
@@ -15,31 +37,15 @@ constexpr Message sizingTexts[] = {
     {2, InputError,
      "SIZING CALCULATIONS MAY NOT BE PERFORMED FOR THE REBOILER.\n"
      "ERROR ENCOUNTERED IN \"{A}\" SECTION ({I2}) OF {A}."},
-    {3, InputError,
-     "SPECIFIED STARTING STAGE NUMBER IS GREATER THAN THE NUMBER OF\n"
-     "STAGES IN THE COLUMN.  ERROR ENCOUNTERED IN \"{A}\"\n"
-     "SECTION ({I2}) OF {A}."},
+    {3, InputError, startsBelowColumn},
     {4, InputError,
      "SPECIFIED ENDING STAGE NUMBER IS GREATER THAN THE NUMBER OF\n"
      "STAGES IN THE COLUMN.  ERROR ENCOUNTERED IN {A}\n"
      "SECTION ({I2}) OF {A}."},
-    {5, InputError,
-     "ENDING STAGE NUMBER FOR A SECTION MAY NOT BE LESS THAN\n"
-     "THE STARTING STAGE NUMBER.  ERROR ENCOUNTERD IN \"{A}\"\n"
-     "SECTION ({I2}) OF {A}."},
-    {6, InputError,
-     "\"NPASS\" MAY NOT BE GREATER THAN 4.  ERROR ENCOUNTERED IN\n"
-     "\"{A}\" SECTION ({I2}) OF {A}."},
-    {7, InputError,
-     "SPECIFIED FLOODING METHOD IS NOT COMPATIBLE WITH TRAY TYPE.\n"
-     "FLOODING METHOD \"B960\" OR \"B960-1\" SHOULD BE USED FOR FLEXI\n"
-     "TRAYS.  ERROR ENCOUNTERED IN \"{A}\" SECTION ({I12})\n"
-     "OF {A}."},
-    {8, InputError,
-     "SPECIFIED FLOODING METHOD IS NOT COMPATIBLE WITH TRAY TYPE.\n"
-     "FLOODING METHOD \"B960\" AND \"B960-1\" ARE ALLOWED ONLY FOR FLEXI\n"
-     "TRAYS.  ERROR ENCOUNTERED IN \"{A}\" SECTION ({I12})\n"
-     "OF {A}."},
+    {5, InputError, endsBeforeStart},
+    {6, InputError, tooManyPasses},
+    {7, InputError, flexiNeedsB960},
+    {8, InputError, onlyFlexiTakesB960},
 };
 constinit const Messages sizingMessages("ZTSARP", Messages::Level::Input, sizingTexts);
 
@@ -50,14 +56,8 @@ constexpr Message ratingTexts[] = {
     {8, InputError,
      "RATING CALCULATIONS MAY NOT BE PERFORMED FOR THE REBOILER.\n"
      "ERROR ENCOUNTERED IN \"{A}\" SECTION ({I2}) OF {A}."},
-    {9, InputError,
-     "ENDING STAGE NUMBER FOR A SECTION MAY NOT BE LESS THAN\n"
-     "THE STARTING STAGE NUMBER.  ERROR ENCOUNTERD IN \"{A}\"\n"
-     "SECTION ({I2}) OF {A}."},
-    {10, InputError,
-     "SPECIFIED STARTING STAGE NUMBER IS GREATER THAN THE NUMBER OF\n"
-     "STAGES IN THE COLUMN.  ERROR ENCOUNTERED IN \"{A}\"\n"
-     "SECTION ({I2}) OF {A}."},
+    {9, InputError, endsBeforeStart},
+    {10, InputError, startsBelowColumn},
     {11, InputError,
      "SPECIFIED ENDING STAGE NUMBER IS GREATER THAN THE NUMBER OF\n"
      "STAGES IN THE COLUMN.  ERROR ENCOUNTERED IN \"{A}\"\n"
@@ -65,9 +65,7 @@ constexpr Message ratingTexts[] = {
     {12, InputError,
      "\"TRAYTYPE\" MUST BE SPECIFIED.  REQUIRED INPUT IS MISSING IN\n"
      "\"{A}\" SECTION ({I2}) OF {A}."},
-    {13, InputError,
-     "\"NPASS\" MAY NOT BE GREATER THAN 4.  ERROR ENCOUNTERED IN\n"
-     "\"{A}\" SECTION ({I2}) OF {A}."},
+    {13, InputError, tooManyPasses},
     {14, InputError,
      "\"DIAM\" MUST BE SPECIFIED.  REQUIRED INPUT IS MISSING IN\n"
      "\"{A}\" SECTION ({I2}) OF {A}."},
@@ -121,16 +119,8 @@ constexpr Message ratingTexts[] = {
     {45, InputError,
      "\"NVALVES\" AND \"VALVE-DEN\" MAY NOT BE GIVEN TOGETHER.\n"
      "ERROR ENCOUNTERED IN \"{A}\" SECTION ({I2}) OF {A}."},
-    {67, InputError,
-     "SPECIFIED FLOODING METHOD IS NOT COMPATIBLE WITH TRAY TYPE.\n"
-     "FLOODING METHOD \"B960\" OR \"B960-1\" SHOULD BE USED FOR FLEXI\n"
-     "TRAYS.  ERROR ENCOUNTERED IN \"{A}\" SECTION ({I12})\n"
-     "OF {A}."},
-    {68, InputError,
-     "SPECIFIED FLOODING METHOD IS NOT COMPATIBLE WITH TRAY TYPE.\n"
-     "FLOODING METHOD \"B960\" AND \"B960-1\" ARE ALLOWED ONLY FOR FLEXI\n"
-     "TRAYS.  ERROR ENCOUNTERED IN \"{A}\" SECTION ({I12})\n"
-     "OF {A}."},
+    {67, InputError, flexiNeedsB960},
+    {68, InputError, onlyFlexiTakesB960},
     {69, InputError,
      "SPECIFIED FLOODING METHOD IS NOT COMPATIBLE WITH VALVE TYPE.\n"
      "FLOODING METHOD \"B960-1\" SHOULD BE USED WHEN WHEN VALVE-TYPE IS \"S\",\n"
