@@ -48,6 +48,10 @@ class BlockInput {
     List<Int> ints(IntList pointer) const { return ints_.from(ints_[pointer]); }
     List<Real> reals(RealList pointer) const { return reals_.from(ints_[pointer]); }
 
+    /// A stripper grid (words.h), by stripper and entry.
+    Table<Int> stripperGrid(IntList pointer) const { return {ints(pointer), count(Strippers)}; }
+    Table<Real> stripperGrid(RealList pointer) const { return {reals(pointer), count(Strippers)}; }
+
     /// Entry i of a pair list is a count and the list of as many numbers.
     struct Numbers {
         Int count;

@@ -17,8 +17,8 @@ namespace {
 
 /// The warning belongs to the calculation, and the report repeats it in the block's own messages.
 void repeatEfficiencyWarning(const BlockRun& run) {
-    constexpr Int talkative = 3, messageBuffer = 36;
-    if (run.found != BlockStatus::EfficiencyIgnored || run.tower.status(StatusWord::PropertyLevel) < talkative)
+    constexpr Int fromLevel = 3, messageBuffer = 36;
+    if (run.found != BlockStatus::EfficiencyIgnored || run.tower.status(StatusWord::PropertyLevel) < fromLevel)
         return;
     const Int record = HDB_LOCATI(run.tower.host.handle);
     const auto gate = HDB_ERRTWO;

@@ -142,10 +142,9 @@ void joinStripperFeeds(const ColumnBlock& tower, ConnectionTable& table) {
     const Int strippers = tower.count(Strippers);
     for (Int item = 1; item <= tower.count(StripperFeedItems); ++item) {
         for (Int s = 1; s <= strippers; ++s) {
-            const Int q = (item - 1) * strippers + s;
-            const Real mole = tower.reals(StripperFeedMoleFlow)[q];
-            const Real mass = tower.reals(StripperFeedMassFlow)[q];
-            const Real volume = tower.reals(StripperFeedVolumeFlow)[q];
+            const Real mole = tower.stripperGrid(StripperFeedMoleFlow)(s, item);
+            const Real mass = tower.stripperGrid(StripperFeedMassFlow)(s, item);
+            const Real volume = tower.stripperGrid(StripperFeedVolumeFlow)(s, item);
             if (!given(mole) && !given(mass) && !given(volume)) continue;
             table.append({.kind = ConnectionKind::StripperFeed,
                           .from = {mainColumn, tower.ints(StripperFeedStage)[item]},

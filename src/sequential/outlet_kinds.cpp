@@ -13,12 +13,12 @@ Outlet classify(const ColumnBlock& tower, Int outlet) {
     for (Int item = 1; item <= tower.count(StripperStreamItems); ++item) {
         if (tower.ints(StripperStreamOutlet)[item] != outlet) continue;
         for (Int s = 1; s <= strippers; ++s) {
-            const Int q = (item - 1) * strippers + s;
-            const Int mode = tower.ints(StripperStreamMode)[q];
+            const Int mode = tower.stripperGrid(StripperStreamMode)(s, item);
             // The kinds follow the modes.
             if (mode >= StripperStream::TopVapour && mode <= StripperStream::BottomLiquid)
                 return {Outlet::StripperVapour + mode - StripperStream::TopVapour, s};
-            if (!given(mode) && given(tower.ints(StripperStreamStage)[q])) return {Outlet::StripperStage, s};
+            if (!given(mode) && given(tower.stripperGrid(StripperStreamStage)(s, item)))
+                return {Outlet::StripperStage, s};
         }
     }
     return {Outlet::Product, 0};

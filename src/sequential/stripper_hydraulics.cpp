@@ -12,7 +12,7 @@ void SZRRELAY(const BlockInput& tower) {
 
     for (Int k = 0; k < results; ++k) {
         const auto byStage = tower.reals(static_cast<RealList>(StageHydraulics + k));
-        const Table<Real> byStripper(tower.reals(static_cast<RealList>(StripperHydraulics + k)), strippers);
+        const auto byStripper = tower.stripperGrid(static_cast<RealList>(StripperHydraulics + k));
         for (Int s = 1; s <= strippers; ++s)
             for (Int stage = 1; stage <= sections.stages(s + 1); ++stage)
                 byStripper(s, stage) = byStage[sections.global(s + 1, stage)];

@@ -18,8 +18,8 @@ OutletPlace showing(const SolvedColumn& column, Int connection) {
 std::optional<OutletPlace> stripperStage(const SolvedColumn& column, Int outlet, Int stripper) {
     const ColumnBlock& tower = column.tower;
     for (Int item = 1; item <= tower.count(StripperStreamItems); ++item) {
-        const Int q = (item - 1) * tower.count(Strippers) + stripper;
-        const Int stage = tower.ints(StripperStreamStage)[q], phase = tower.ints(StripperStreamPhase)[q];
+        const Int stage = tower.stripperGrid(StripperStreamStage)(stripper, item),
+                  phase = tower.stripperGrid(StripperStreamPhase)(stripper, item);
         if (tower.ints(StripperStreamOutlet)[item] != outlet || !given(stage)) continue;
         return OutletPlace{stripper + 1, column.sections.global(stripper + 1, stage),
                            given(phase) ? phase : Phase::Liquid, true};

@@ -23,8 +23,7 @@ void copyProfile(const SolvedColumn& column, const ProfileCopy& copied) {
     const Int strippers = tower.count(Strippers);
     for (Int s = 1; s <= strippers; ++s)
         for (Int j = 1; j <= column.sections.stages(s + 1); ++j)
-            tower.reals(copied.strippers)[(j - 1) * strippers + s] =
-                copied.profile[column.sections.global(s + 1, j)];
+            tower.stripperGrid(copied.strippers)(s, j) = copied.profile[column.sections.global(s + 1, j)];
 }
 
 /// Hydrocarbon liquid and free water of every stage.

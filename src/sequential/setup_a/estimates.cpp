@@ -38,7 +38,7 @@ void forEachEstimate(const SetupA& setup, const EstimateLists& lists, Set set) {
     for (Int i = 1; i <= tower.count(lists.stripperEntries); ++i) {
         const Int stage = tower.ints(lists.stripperStages)[i];
         for (Int s = 1; s <= strippers; ++s) {
-            const Real value = tower.reals(lists.stripperValues)[(i - 1) * strippers + s];
+            const Real value = tower.stripperGrid(lists.stripperValues)(s, i);
             if (given(value) && stage >= 1 && stage <= setup.sections.stages(s + 1))
                 set(setup.sections.global(s + 1, stage), value);
         }

@@ -19,7 +19,7 @@ void enterGivenPressures(const SetupA& setup) {
     for (Int i = 1; i <= tower.count(StripperPressureEntries); ++i) {
         const Int stage = tower.ints(StripperPressureStage)[i];
         for (Int s = 1; s <= strippers; ++s) {
-            const Real value = tower.reals(StripperGivenPressure)[(i - 1) * strippers + s];
+            const Real value = tower.stripperGrid(StripperGivenPressure)(s, i);
             if (given(value) && stage >= 1 && stage <= setup.sections.stages(s + 1))
                 pressure[setup.sections.global(s + 1, stage)] = value;
         }

@@ -36,9 +36,8 @@ void findWater(SetupA& setup) {
     const Int strippers = tower.count(Strippers);
     for (Int i = 1; i <= stripperRanges; ++i) {
         for (Int s = 1; s <= strippers; ++s) {
-            const Int q = (i - 1) * strippers + s;
-            markWater(setup, s + 1, tower.ints(StripperSecondLiquidFrom)[q],
-                      tower.ints(StripperSecondLiquidTo)[q]);
+            markWater(setup, s + 1, tower.stripperGrid(StripperSecondLiquidFrom)(s, i),
+                      tower.stripperGrid(StripperSecondLiquidTo)(s, i));
         }
     }
 }
