@@ -5,6 +5,7 @@
 #include "input/check.h"
 #include "input/outlet_places.h"
 #include "sequential/products.h"
+#include "sequential/vary_list.h"
 
 namespace tower {
 namespace {
@@ -28,15 +29,6 @@ constexpr Message texts[] = {
 };
 constinit const Messages messages("ZUDL14", Messages::Level::Input, texts);
 
-/// Manipulated variables are entered on their own or with the specification that they serve.
-struct VaryLists {
-    IntWord count;
-    IntList id, code, stripper, stage, pumparound, feed;
-};
-constexpr VaryLists separate = {Varies, VaryId, VaryCode, VaryStripper, VaryStage, VaryPumparound, VaryFeed};
-constexpr VaryLists withSpecification = {
-    DesignSpecs, SpecId, SpecVaryCode, SpecVaryStripper, SpecVaryStage, SpecVaryPumparound, SpecVaryFeed};
-
 /// The words or lists that hold one quantity by basis.
 template <class Word>
 struct Bases {
@@ -48,8 +40,8 @@ struct Bases {
 
 class VaryCheck {
   public:
-    VaryCheck(InputCheck& c, const VaryLists& lists, Int entry)
-        : check(c), tower(c.tower), vary(lists), j(entry), type(varyType(tower.ints(lists.code)[entry])) {}
+    VaryCheck(InputCheck& c, const VaryList& list, Int entry)
+        : check(c), tower(c.tower), varies(list), j(entry), type(list.type(entry)) {}
 
     void run() const {
         switch (type.kind) {
@@ -97,13 +89,13 @@ class VaryCheck {
     }
 
   private:
-    void report(Int number) const { check.report(messages, number, {tower.ints(vary.id)[j]}); }
+    void report(Int number) const { check.report(messages, number, {varies.ids[j]}); }
     void requireGuess(bool valueGiven, Int message) const {
         if (!valueGiven) report(message);
     }
 
     void feed() const {
-        const Int inlet = tower.ints(vary.feed)[j];
+        const Int inlet = varies.feeds[j];
         if (!given(inlet)) {
             report(84);
         } else if (inlet > check.materialInlets) {
@@ -112,7 +104,7 @@ class VaryCheck {
     }
 
     Int stage() const {
-        const Int number = tower.ints(vary.stage)[j];
+        const Int number = varies.stages[j];
         if (!given(number)) report(77);
         return number;
     }
@@ -126,7 +118,7 @@ class VaryCheck {
     }
 
     void ofPumparound(RealList values) const {
-        const Int pumparound = tower.ints(vary.pumparound)[j];
+        const Int pumparound = varies.pumparounds[j];
         if (!given(pumparound)) return report(80);
         const bool known = pumparound >= 1 && pumparound <= tower.count(PumparoundEntries);
         requireGuess(known && tower.given(values, pumparound), 81);
@@ -137,7 +129,7 @@ class VaryCheck {
     /// A value for the main column is enough, whichever stripper the entry names.
     void atBottom(bool givenForColumn, RealList values) const {
         if (givenForColumn) return;
-        const Int stripper = tower.ints(vary.stripper)[j];
+        const Int stripper = varies.strippers[j];
         const bool known = stripper >= 1 && stripper <= check.strippers;
         requireGuess(given(stripper) && (!known || tower.given(values, stripper)), 81);
     }
@@ -154,7 +146,7 @@ class VaryCheck {
 
     InputCheck& check;
     const BlockInput& tower;
-    const VaryLists& vary;
+    const VaryList& varies;
     const Int j;
     const VaryType type;
 };
@@ -163,10 +155,12 @@ class VaryCheck {
 
 void checkVaries(InputCheck& check) {
     const BlockInput& tower = check.tower;
-    const Int varies = tower.integer(Varies);
-    if (varies != 0 && varies != tower.integer(DesignSpecs)) check.report(messages, 75);
-    const VaryLists& lists = varies != 0 ? separate : withSpecification;
-    for (Int entry = 1; entry <= tower.count(lists.count); ++entry) VaryCheck(check, lists, entry).run();
+    const Int separate = tower.integer(Varies);
+    if (separate != 0 && separate != tower.integer(DesignSpecs)) check.report(messages, 75);
+    if (separate != 0 && tower.count(Varies) == 0) return;  // the count is nonsense
+
+    const VaryList varies(tower);
+    for (Int entry = 1; entry <= varies.count; ++entry) VaryCheck(check, varies, entry).run();
 }
 
 }  // namespace tower

@@ -1,9 +1,9 @@
 // Thermal efficiencies need the in-block Newton solve, which can't do all that the column solver can. What a tower
 // with thermal efficiencies must not ask for is reported here.
-#include "block/varies.h"
 #include "input/check.h"
 #include "input/sections/pressure_update.h"
 #include "sequential/products.h"
+#include "sequential/vary_list.h"
 
 namespace tower {
 namespace {
@@ -59,11 +59,8 @@ bool specificationWithoutType(const InputCheck& check) {
 }
 
 bool unsupportedVary(const InputCheck& check) {
-    // Where variables are entered on their own, the specifications carry none.
-    const BlockInput& tower = check.tower;
-    const bool separate = tower.count(Varies) > 0;
-    const auto codes = tower.ints(separate ? VaryCode : SpecVaryCode);
-    return any(tower.count(separate ? Varies : DesignSpecs), [&](Int k) { return !DSPCVOK(codes[k]); });
+    const VaryList varies(check.tower);
+    return any(varies.count, [&](Int k) { return !DSPCVOK(varies.codes[k]); });
 }
 
 bool showsTotalFlow(const InputCheck& check) {
