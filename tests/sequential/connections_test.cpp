@@ -1,3 +1,4 @@
+// What joins the stages of a tower, what its outlets show, and what is specified of its furnace.
 #include "sequential/connections.h"
 
 #include <gtest/gtest.h>

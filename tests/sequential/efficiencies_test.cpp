@@ -1,3 +1,4 @@
+// Efficiencies are given for stages, ranges and components; every stage must come to its own.
 #include "sequential/efficiencies.h"
 
 #include <gtest/gtest.h>

@@ -1,3 +1,4 @@
+// Few pressures are given, every stage needs one.
 #include "sequential/pressures.h"
 
 #include <gtest/gtest.h>

@@ -1,3 +1,4 @@
+// What a run may take over from the stored solution of a tower that has changed since.
 #include <gtest/gtest.h>
 
 #include "sequential/steps.h"

@@ -1,3 +1,4 @@
+// The hydraulics of all stages, sorted for the report.
 #include <gtest/gtest.h>
 
 #include "sequential/steps.h"

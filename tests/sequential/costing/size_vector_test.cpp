@@ -1,3 +1,4 @@
+// The column as equipment, in the records that the host's costing reads.
 #include <gtest/gtest.h>
 
 #include "devhost/host/calls.h"
