@@ -10,6 +10,7 @@
 #include "devhost/host/pool.h"
 #include "devhost/host/streams.h"
 #include "devhost/tower/crude_tower.h"
+#include "devhost/tower/sized_sections.h"
 #include "devhost/tower/tower.h"
 #include "host/cu.h"
 #include "host/ku.h"
@@ -74,24 +75,35 @@ struct Driver : testing::Test {
 };
 
 TEST_F(Driver, TellsWhatTheSolverCameTo) {
+    // What a run still does after the solve: it asks how sizing went, gives products, prepares the costing.
+    const std::string solved = "sizing products costing ", unsure = "products costing ", failed;
     const struct {
         Int code, status, message;
-        bool productsKept;
+        std::string laterSteps;
         Int restart;
     } outcomes[] = {
-        {0, 0, 0, true, 2},      {-1, -2, 6, false, 1},      {-2, -3, 0, true, 2},   {-3, -3, 7, true, 2},
-        {-4, -4, 8, true, 2},    {-5, -5, 9, false, 1},      {-6, -6, 10, false, 1}, {-7, -2, 11, false, 1},
-        {-8, -2, 12, false, 1},  {-9, -7, 13, true, 2},      {-10, -8, 0, true, 2},  {-11, -5, 15, false, 1},
-        {-12, -10, 16, true, 2}, {-13, -3, 17, true, 2},     {-14, -14, 7, true, 2}, {-98, -99, 5, true, 2},
-        {-99, -99, 5, true, 2},  {-9998, -9998, 0, true, 2},
+        {0, 0, 0, solved, 2},      {-1, -2, 6, failed, 1},   {-2, -3, 0, solved, 2},
+        {-3, -3, 7, unsure, 2},    {-4, -4, 8, unsure, 2},   {-5, -5, 9, failed, 1},
+        {-6, -6, 10, failed, 1},   {-7, -2, 11, failed, 1},  {-8, -2, 12, failed, 1},
+        {-9, -7, 13, unsure, 2},   {-10, -8, 0, unsure, 2},  {-11, -5, 15, failed, 1},
+        {-12, -10, 16, unsure, 2}, {-13, -3, 17, solved, 2}, {-14, -14, 7, unsure, 2},
+        {-98, -99, 5, unsure, 2},  {-99, -99, 5, unsure, 2}, {-9998, -9998, 0, unsure, 2},
     };
+    devhost::addSection(column.view(), devhost::TraySection{.from = 2, .to = 7});
+    column.integer(PressureUpdate) = 1;
+    column.integer(CostedCondenser) = 1;
+    HDB_GLOBAL[Global::CostingWanted] = 1;
     for (const auto& expected : outcomes) {
         SCOPED_TRACE(expected.code);
         devhost::answers().solverCode = expected.code;
         calculate();
         EXPECT_EQ(column.status(), expected.status);
         EXPECT_EQ(driverMessages(), expected.message == 0 ? std::vector<Int>{} : std::vector{expected.message});
-        EXPECT_EQ(productsKept(), expected.productsKept);
+        std::string laterSteps = calls::count("SZR_SZRER") > 0 ? "sizing " : "";
+        if (productsKept()) laterSteps += "products ";
+        if (std::ranges::any_of(column.call.results, [](Real word) { return given(word); }))
+            laterSteps += "costing ";
+        EXPECT_EQ(laterSteps, expected.laterSteps);
         EXPECT_EQ(restart(), expected.restart);
         EXPECT_EQ(calls::count("HDB_MSTAS1"), 1);
         EXPECT_EQ(calls::count("KU_BALMAS"), 1);
