@@ -39,6 +39,7 @@ void addFurtherSentences(Tower& t) {
           StripperVapourEstimates, StripperLiquidEstimates, ProfileEntries})
         t.integer(entries) = 1;
     t.ints(PumparoundStreamOutlet)[1] = t.ints(StripperStreamOutlet)[1] = t.outlet("SHOWN");
+    t.ints(PropertySectionOptions)[1] = t.ints(StripperPropertySectionOptions)[1] = 1;
 }
 
 constexpr IntWord codes[] = {CondenserType,     ReboilerType,   FurnaceType,          PressureUpdate,
@@ -156,6 +157,7 @@ TEST(InputCheck, SurvivesCarelessInput) {
     const std::vector<Int> ints(tower.call.ints, tower.call.ints + tower.call.intLength);
     const std::vector<Real> reals(tower.call.reals, tower.call.reals + tower.call.realLength);
     const Int blocks = devhost::pool::heldBlocks();
+    const auto specifiedStreams = tower.view().numbers(SpecStreams, 2);
 
     std::mt19937 random(4);
     const auto one = [&](const auto& list) { return list[random() % std::size(list)]; };
@@ -171,6 +173,7 @@ TEST(InputCheck, SurvivesCarelessInput) {
             tower.reals(one(flows))[entry] = one(quantities);
             if (random() % 4 == 0) tower.integer(one(codes)) = one(integers);
             if (random() % 4 == 0) tower.real(one(values)) = one(quantities);
+            if (random() % 4 == 0) specifiedStreams.list[1] = one(integers);
         }
         if (i % 4 == 0) tower.check(library(), true);  // a host that doesn't ask for the lists first
         tower.check(library());
