@@ -77,29 +77,43 @@ TEST_F(Queries, UtilitiesKnowTheirDutyAndTemperatures) {
 }
 
 TEST_F(Queries, PortsOfTheSecondTableAreTheLastOnes) {
-    struct {
-        IntWord length;
-        IntList records;
-        Int first;
-    } constexpr tables[] = {{InletPortWords, InletPorts, 10}, {InletPortWords2, InletPorts2, 90}};
-    for (const auto& table : tables) {
-        crude.integer(table.length) = 2;
-        for (Int word = 1; word <= 4; ++word) crude.ints(table.records)[word] = table.first + word;
-    }
+    const struct {
+        decltype(&TOWRUTL_SIN_VLOC) ask;
+        Int ports, inSecondTable;  // the latter a word of the block's record
+        struct {
+            IntWord length;
+            IntList records;
+        } first, second;
+    } sides[] = {
+        {TOWRUTL_SIN_VLOC, crude.call.inlets, 21, {InletPortWords, InletPorts}, {InletPortWords2, InletPorts2}},
+        {TOWRUTL_SOUT_VLOC,
+         crude.call.outlets,
+         22,
+         {OutletPortWords, OutletPorts},
+         {OutletPortWords2, OutletPorts2}},
+    };
     Int record = 0, unused = 0;
     HDB_LOCATM(crude.call.block, record, unused, unused);
-    poolInt(record + 21) = 1;  // inlets of the second table
+    for (const auto& side : sides) {
+        SCOPED_TRACE(side.inSecondTable);
+        crude.integer(side.first.length) = crude.integer(side.second.length) = 2;
+        for (Int word = 1; word <= 4; ++word) {
+            crude.ints(side.first.records)[word] = 10 + word;
+            crude.ints(side.second.records)[word] = 90 + word;
+        }
+        poolInt(record + side.inSecondTable) = 1;
 
-    const auto variables = [&](Int port) {
-        std::array<Int, 2> answer{-1, -1};
-        TOWRUTL_SIN_VLOC(&crude.call.block, &port, &answer[0], &answer[1]);
-        return answer;
-    };
-    using Words = std::array<Int, 2>;
-    EXPECT_EQ(variables(2), (Words{13, 14}));
-    EXPECT_EQ(variables(crude.call.inlets), (Words{91, 92}));
-    EXPECT_EQ(variables(crude.call.inlets + 1), (Words{0, 0}));
-    EXPECT_EQ(variables(0), (Words{0, 0}));
+        const auto variables = [&](Int port) {
+            std::array<Int, 2> answer{-1, -1};
+            side.ask(&crude.call.block, &port, &answer[0], &answer[1]);
+            return answer;
+        };
+        using Words = std::array<Int, 2>;
+        EXPECT_EQ(variables(2), (Words{13, 14}));
+        EXPECT_EQ(variables(side.ports), (Words{91, 92}));
+        EXPECT_EQ(variables(side.ports + 1), (Words{0, 0}));
+        EXPECT_EQ(variables(0), (Words{0, 0}));
+    }
 }
 
 TEST_F(Queries, StreamsKnowWhomTheyBelongTo) {
