@@ -107,6 +107,7 @@ TEST(Varies, KeepToTheirLimits) {
         {{.type = "MOLE-D"}, 1e-14, 1e-8, 1e-4},
         {{.type = "T1", .upper = 7000}, 6000, 5000, 0.1},
         {{.type = "PA-DUTY", .pumparound = 1, .lower = -2e6}, -5e6, -2e6, 2e3},
+        {{.type = "PA-DUTY", .pumparound = 1, .upper = -3e6}, -1e6, -3e6, 3e3},
     };
     for (const auto& c : cases) {
         SpecifiedTower crude({temperature(c.vary)});
