@@ -62,8 +62,8 @@ void group(const InputCheck& check, Int outlet, std::vector<bool>& grouped) {
 
 Int phaseOf(const std::vector<Place>& places) {
     for (const Place& place : places) {
-        const bool counts = place.sentence == Place::StripperStream ? place.numbered : inColumn(place);
-        if (counts && given(place.stage)) return place.phase;
+        if (place.sentence == Place::StripperStream && place.numbered) return place.enteredPhase;
+        if (inColumn(place) && given(place.stage)) return place.phase;
     }
     return Phase::Liquid;
 }

@@ -18,7 +18,9 @@ CandidatePlace stripperStream(const BlockInput& tower, Int item, Int stripper) {
     const Int entry = (item - 1) * tower.count(Strippers) + stripper;
     const Int mode = tower.ints(StripperStreamMode)[entry];
     const Int stage = tower.ints(StripperStreamStage)[entry];
-    CandidatePlace place{CandidatePlace::StripperStream, stripper + 1, 1, Phase::Liquid, mode, given(stage)};
+    const Int phase = tower.ints(StripperStreamPhase)[entry];
+    CandidatePlace place{
+        CandidatePlace::StripperStream, stripper + 1, 1, Phase::Liquid, mode, given(stage), phase};
     switch (mode) {
         case StripperStream::TopVapour:
             place.phase = Phase::Vapour;
@@ -30,7 +32,7 @@ CandidatePlace stripperStream(const BlockInput& tower, Int item, Int stripper) {
             break;
         default:
             place.stage = stage;
-            if (const Int phase = tower.ints(StripperStreamPhase)[entry]; given(phase)) place.phase = phase;
+            if (given(phase)) place.phase = phase;
     }
     return place;
 }

@@ -20,6 +20,7 @@ struct CandidatePlace {
     // Of a stripper stream only:
     Int mode = 0;           // see StripperStream
     bool numbered = false;  // its stage is given by number
+    Int enteredPhase = 0;   // beside a mode that implies its own; only free water is told by it
 };
 
 /// In the order of the sentences above.

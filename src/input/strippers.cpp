@@ -115,7 +115,7 @@ void checkStrippers(InputCheck& check) {
         const StripperCheck stripper(check, s);
         stripper.bottomsReturn();
         stripper.specifications();
-        if (tower.given(StripperStages, s)) stages += tower.ints(StripperStages)[s];
+        stages += tower.ints(StripperStages)[s];  // a missing count is a large number, so no total matches it
     }
     if (tower.integer(Strippers) != tower.integer(StripperEntries)) check.report(messages, 85);
     if (tower.given(StripperStageTotal) && tower.integer(StripperStageTotal) != stages) check.report(messages, 39);

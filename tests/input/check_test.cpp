@@ -4,6 +4,8 @@
 #include "devhost/host/calls.h"
 #include "devhost/host/text.h"
 #include "host/pool.h"
+#include "host/xst.h"
+#include "sequential/products.h"
 #include "tests/input/verdicts.h"
 
 namespace {
@@ -105,6 +107,12 @@ const std::vector<Verdict> verdictsOfTheCheck = {
      [](TowerInput& t) { t.strippers[1].bottomsReturn = {.stage = 20}; },
      {{"ZUDL14", 33}, {"ZUDL14", 34}}},
     {"stripper stages that don't add up", [](Tower& t) { t.integer(StripperStageTotal) = 9; }, {{"ZUDL14", 39}}},
+    {"total that leaves out a stripper without stages",
+     [](Tower& t) {
+         t.integer(StripperStageTotal) = t.ints(StripperStages)[1];
+         t.ints(StripperStages)[2] = missingInt();
+     },
+     {{"ZUDL14", 2}, {"ZUDL14", 95}, {"ZUDL14", 39}}},
 
     // furnace
     {"furnace that nothing enters",
@@ -272,6 +280,24 @@ TEST(InputCheck, KeepsOldOptionsForTheEquationOrientedRun) {
     EXPECT_EQ(poolInt(options + 3), 8);
     EXPECT_EQ(devhost::pool::heldBlocks(), blocks);
     EXPECT_EQ(devhost::messages::all().size(), 4u);  // both sentences are reported at each check
+}
+
+// The host treats a stream of decanted water differently. A stream that shows the water in a stripper is one, too.
+TEST(InputCheck, TellsTheHostWhichOutletsAreFreeWater) {
+    devhost::TowerInput input = devhost::defaultCrudeTower();
+    input.products.push_back({.id = "SHOWN"});
+    Tower tower(input);
+    tower.integer(StripperStreamItems) = 1;
+    tower.ints(StripperStreamOutlet)[1] = tower.outlet("SHOWN");
+    tower.ints(StripperStreamMode)[1] = StripperStream::BottomLiquid;
+    tower.ints(StripperStreamStage)[1] = 4;
+    tower.ints(StripperStreamPhase)[1] = Phase::FreeWater;
+    tower.check(library());
+
+    std::vector<std::string> water;
+    for (const char* id : {"NAPHTHA", "SOURWAT", "RESIDUE", "SHOWN", "KEROSENE", "DIESEL"})
+        if (poolInt(StreamPlace(tower.stream(id)).descriptor + 29) == -1) water.push_back(id);
+    EXPECT_EQ(water, (std::vector<std::string>{"SOURWAT", "SHOWN"}));
 }
 
 /// Streams that the tower declared to be in equilibrium, by name and phase.

@@ -153,11 +153,12 @@ constexpr Need needs[] = {
 /// Free water that leaves as a product, or that a stream shows. The bottoms of a stripper are no free water.
 bool isFreeWater(const BlockInput& tower, Int outlet) {
     if (const auto product = productPlace(tower, outlet)) return product->phase == Phase::FreeWater;
-    for (const CandidatePlace& place : outletPlaces(tower, outlet))
-        if (place.sentence == CandidatePlace::StageStream
-                ? given(place.stage)
-                : place.sentence == CandidatePlace::StripperStream && given(place.mode))
+    for (const CandidatePlace& place : outletPlaces(tower, outlet)) {
+        if (place.sentence == CandidatePlace::StageStream && given(place.stage))
             return place.phase == Phase::FreeWater;
+        if (place.sentence == CandidatePlace::StripperStream && given(place.mode))
+            return place.enteredPhase == Phase::FreeWater;
+    }
     return false;
 }
 
