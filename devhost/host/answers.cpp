@@ -50,9 +50,16 @@ void CHECK_EQXSQSIM_F(Int& equationOrientedRun) {
     equationOrientedRun = answers().equationRun ? 1 : 0;
 }
 
-void SZR_NUMBEROFCAPS(Int& passes, const Real&, Int*, Int*, Real*, Real*, Real*, Real*, Real*, const Real&,
-                      const Real&, const Real&, const Real&, Int* capsOfPanels, Real*) {
-    std::fill_n(capsOfPanels, passes, answers().bubbleCaps);
+void SZR_TRAYDIMENSION_DEF(const Int&, Int&, Real&, Real& capDiameter, Real*, Real*, Real*, Real*, Int*, Int*,
+                           Int*) {
+    constexpr Real usual = 0.1;  // m
+    if (!tower::given(capDiameter)) capDiameter = usual;
+}
+
+/// Caps without a diameter can't be counted.
+void SZR_NUMBEROFCAPS(Int& passes, Real&, Int*, Int*, Real*, Real*, Real*, Real*, Real*, Real&, Real& capDiameter,
+                      Real&, Real&, Int* capsOfPanels, Real*) {
+    std::fill_n(capsOfPanels, passes, tower::given(capDiameter) ? answers().bubbleCaps : 0);
 }
 
 Int HDB_PACKINGDB() {

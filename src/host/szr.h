@@ -52,13 +52,13 @@ HOST_SYMBOL void SZR_SETDOWNCOMERARRAYS(
     const Real& weirC, const Real& weirD, Real* weirHeights, const Int& edgeList, Real* edges, const Int& capsList,
     Int* caps, const Int& rowsList, Int* rows, const Int& valvesList, Int* valves, const Int& intLength,
     const Int* INT, const Int& realLength, const Real* REAL);
-HOST_SYMBOL void SZR_TRAYDIMENSION_DEF(const Int& trayType, Int& passes, const Real& diameter,
-                                       const Real& capDiameter, Real* weirHeights, Real* clearances,
-                                       Real* topWidths, Real* edges, Int* caps, Int* rows, Int* valves);
-HOST_SYMBOL void SZR_NUMBEROFCAPS(Int& passes, const Real& diameter, Int* caps, Int* rows, Real* heights,
+HOST_SYMBOL void SZR_TRAYDIMENSION_DEF(const Int& trayType, Int& passes, Real& diameter, Real& capDiameter,
+                                       Real* weirHeights, Real* clearances, Real* topWidths, Real* edges,
+                                       Int* caps, Int* rows, Int* valves);
+HOST_SYMBOL void SZR_NUMBEROFCAPS(Int& passes, Real& diameter, Int* caps, Int* rows, Real* heights,
                                   Real* topWidths, Real* bottomWidths, Real* clearances, Real* weirHeights,
-                                  const Real& traySpacing, const Real& capDiameter, const Real& capSpacing,
-                                  const Real& offCentreToWall, Int* capsOfPanels, Real* edges);
+                                  Real& traySpacing, Real& capDiameter, Real& capSpacing, Real& offCentreToWall,
+                                  Int* capsOfPanels, Real* edges);
 
 HOST_SYMBOL void NMX_MA28BK();
 HOST_SYMBOL void NMX_MA30BK();

@@ -180,7 +180,10 @@ void countCaps(const InputCheck& check, const SizedSection& section) {
                      bottom = downcomers(section, TrayRatingBottomWidth),
                      clearance = downcomers(section, TrayRatingClearance),
                      height = downcomers(section, TrayRatingDowncomerHeight);
-    const Real diameter = section.real(TrayRatingDiameter), capDiameter = section.real(TrayRatingCapDiameter);
+    // The host completes dimensions that are missing: the later calls need them, the block keeps what was given.
+    Real diameter = section.real(TrayRatingDiameter), capDiameter = section.real(TrayRatingCapDiameter),
+         capSpacing = section.real(TrayRatingCapSpacing), traySpacing = section.real(TrayRatingSpacing),
+         wall = section.real(TrayRatingOffCentreToWall);
 
     SZR_SETDOWNCOMERARRAYS(
         section.entry, passes, before(TrayRatingTopWidth, centre), before(TrayRatingTopWidth, offCentre), top.side,
@@ -196,9 +199,8 @@ void countCaps(const InputCheck& check, const SizedSection& section) {
                           clearances.data(), topWidths.data(), edges.data(), caps.data(), rows.data(),
                           valves.data());
     SZR_NUMBEROFCAPS(passes, diameter, caps.data(), rows.data(), heights.data(), topWidths.data(),
-                     bottomWidths.data(), clearances.data(), weirHeights.data(), section.real(TrayRatingSpacing),
-                     capDiameter, section.real(TrayRatingCapSpacing), section.real(TrayRatingOffCentreToWall),
-                     capsOfPanels.data(), edges.data());
+                     bottomWidths.data(), clearances.data(), weirHeights.data(), traySpacing, capDiameter,
+                     capSpacing, wall, capsOfPanels.data(), edges.data());
     for (Int panel = 0; panel < std::min(passes, maxPanels); ++panel)
         if (capsOfPanels[static_cast<std::size_t>(panel)] <= 0) issueFor(section, messages, 71);
 }
