@@ -106,9 +106,10 @@ void askChecker(const BlockInput& tower, const Packings& kind, const SizedSectio
     if (kind.mode == Sized)
         targets = {section.place(PackingSizingApproach) - 1, section.real(PackingSizingPressureDrop),
                    section.real(PackingSizingPressureDropPerHeight)};
-    const auto characteristic = [&](Int k) {
-        return section.real(static_cast<RealList>(kind.characteristic + k));
-    };
+    // The checker gets copies: what it changes of them stays out of the block.
+    const auto option = [&](IntList attribute) { return section.integer(attribute); };
+    const auto value = [&](RealList attribute) { return section.real(attribute); };
+    const auto characteristic = [&](Int k) { return value(static_cast<RealList>(kind.characteristic + k)); };
     const auto parameter = [&](Int k) {
         return tower.reals(static_cast<RealList>(section.list.parameter + k))[section.entry];
     };
@@ -121,13 +122,12 @@ void askChecker(const BlockInput& tower, const Packings& kind, const SizedSectio
                tower.REAL().data(), section.place(kind.type) - 1, section.place(kind.material) - 1,
                section.place(kind.vendor) - 1, section.place(kind.size) - 1, targets.approachOffset,
                logical(tower.integer(PressureUpdate) == 1), logical(section.updatesPressure()),
-               logical(section.holdsCondenser()), logical(section.holdsReboiler()), section.integer(kind.method),
-               section.integer(kind.capacityMethod), targets.pressureDrop, targets.pressureDropPerHeight,
-               section.real(kind.sheetThickness), section.real(kind.height), section.real(kind.hetp),
-               section.real(kind.overdesign), characteristic(0), characteristic(1), characteristic(2),
-               parameter(0), parameter(1), parameter(2),
-               kind.mode == Rated ? section.real(PackingRatingDiameter) : missingReal(),
-               tower.integer(PackingData), nameLength, nameLength);
+               logical(section.holdsCondenser()), logical(section.holdsReboiler()), option(kind.method),
+               option(kind.capacityMethod), targets.pressureDrop, targets.pressureDropPerHeight,
+               value(kind.sheetThickness), value(kind.height), value(kind.hetp), value(kind.overdesign),
+               characteristic(0), characteristic(1), characteristic(2), parameter(0), parameter(1), parameter(2),
+               kind.mode == Rated ? value(PackingRatingDiameter) : missingReal(), Int{tower.integer(PackingData)},
+               nameLength, nameLength);
 }
 
 /// The message for the first section that updates the pressure of the same end stage; 0: there is none.
