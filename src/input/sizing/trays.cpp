@@ -196,6 +196,8 @@ void checkValves(RatedTrays& trays) {
     } wrongValve[] = {{TrayType::Ballast, 32}, {TrayType::Flexi, 33}, {TrayType::FloatValve, 34}};
     for (const auto& [trayType, message] : wrongValve) {
         if (!given(valveType) || type != trayType || (valve && valve->trayType == trayType)) continue;
+        // Ballast trays take a code below the first valve's as none.
+        if (type == TrayType::Ballast && valveType < 1) continue;
         ratingMessages.issue(message, {valve ? std::string(valve->name) : std::to_string(valveType),
                                        section.list.sentence, section.id(), section.owner()});
         trays.faulty = true;

@@ -143,6 +143,8 @@ TEST(SizingChecks, MistakesWithTrays) {
         {"no diameter", [](Tower& t) { rate(t, TrayType::Sieve), t.reals(TrayRatingDiameter)[1] = missingReal(); },
          trays({14})},
         {"ballast trays without their valves", [](Tower& t) { rate(t, TrayType::Ballast); }, trays({35, 36})},
+        {"ballast trays with a valve code below the first",
+         [](Tower& t) { rate(t, TrayType::Ballast), t.ints(TrayRatingValveType)[1] = 0; }, trays({35, 36})},
         {"a Flexi valve on a sieve passes",
          [](Tower& t) { rate(t, TrayType::Sieve), t.ints(TrayRatingValveType)[1] = 3; },
          {}},
@@ -203,6 +205,12 @@ TEST(SizingChecks, MistakesWithPanelsAndDowncomers) {
         {"off-centre downcomers in the side downcomers",
          [](Tower& t) { rate(t, TrayType::Sieve, 4), t.reals(TrayRatingOffCentreToWall)[1] = 0.05 * wide; },
          trays({49})},
+        {"caps without a diameter have the host's usual one",
+         [](Tower& t) {
+             rate(t, TrayType::BubbleCaps, 2);
+             t.reals(TrayRatingCapDiameter)[1] = missingReal();
+         },
+         {}},
         {"too narrow for caps",
          [](Tower& t) {
              rate(t, TrayType::BubbleCaps, 2);
