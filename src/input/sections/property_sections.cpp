@@ -30,8 +30,16 @@ constexpr Sentence ofStrippers = {StripperPropertySections,
                                   5,
                                   6};
 
-/// All stages; none when the host has not laid its lists out for so many, or when a count is nonsense: such a
-/// tower never runs.
+/// Whether the host has laid its lists out for the column. It counts the strippers only when their total was
+/// entered, and a host that just has input checked may not say at all.
+bool hasRoom(const BlockInput& tower, Int stages) {
+    const Int room = tower.count(StageLimit);
+    const bool withStrippers = tower.count(StripperStageTotal) > 0;
+    const Int counted = withStrippers ? stages : tower.integer(Stages) + (tower.furnaceHasStage() ? 1 : 0);
+    return (room == 0 || counted <= room) && optionWords * stages <= tower.ints(StageOptions).length();
+}
+
+/// All stages; none when there is no room for them, or when a count is nonsense: such a tower never runs.
 Int stagesWithOptions(const InputCheck& check) {
     const BlockInput& tower = check.tower;
     Int stages = tower.furnaceHasStage() ? 1 : 0;
@@ -40,7 +48,7 @@ Int stagesWithOptions(const InputCheck& check) {
         if (ofSection < 0 || !given(ofSection)) return 0;
         stages += ofSection;
     }
-    return stages <= tower.integer(StageLimit) ? stages : 0;
+    return hasRoom(tower, stages) ? stages : 0;
 }
 
 class StageOptionTable {

@@ -95,6 +95,19 @@ TEST(PropertySections, StayWithinTheListsOfTheHost) {
     EXPECT_EQ(optionsOf(tower, 38), behind);
 }
 
+// A limit that is not stated, or leaves the strippers out, takes no stage its options.
+TEST(PropertySections, HoldWhereTheHostCountsFewerStages) {
+    const struct { Int room, strippers; } limits[] = {{0, 8}, {missingInt(), 8}, {28, missingInt()}};
+    for (const auto& limit : limits) {
+        Tower tower(devhost::defaultCrudeTower());
+        tower.integer(StageLimit) = limit.room;
+        tower.integer(StripperStageTotal) = limit.strippers;
+        tower.call.propertyOptions = {11, 12, 13, 14, 15, 16};
+        tower.check(library());
+        EXPECT_EQ(optionsOf(tower, 36), tower.call.propertyOptions) << limit.room;
+    }
+}
+
 TEST(TrayDefaults, DecksAreMadeOfStandardGauges) {
     const struct {
         Real given, used;
