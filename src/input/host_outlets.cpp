@@ -21,11 +21,13 @@ bool leavesCondenser(const BlockInput& tower, const Place& place) {
     return tower.integer(CondenserType) > Condenser::None && place.section == 1 && place.stage == 1;
 }
 
-/// Is what leaves at this place in equilibrium with what leaves at the first?
-bool joins(const InputCheck& check, const Place& place, const Place& first) {
+bool sharesStage(const Place& place, const Place& first) {
     if (place.section != first.section || place.stage != first.stage) return false;
-    if (place.section > 1) return place.sentence == Place::StripperStream && place.numbered;
-    if (!inColumn(place)) return false;
+    return place.section > 1 ? place.sentence == Place::StripperStream && place.numbered : inColumn(place);
+}
+
+/// Is what leaves at this place in equilibrium with the rest of its stage?
+bool inEquilibrium(const InputCheck& check, const Place& place) {
     if (!leavesCondenser(check.tower, place) || place.phase == Phase::Vapour) return true;
     // A subcooled condensate is colder than its vapour, and decanted water has left it.
     return !check.tower.anyGiven(CondenserTemperature, DegreesSubcooled) && check.freeWaterMode() <= 0;
@@ -47,8 +49,8 @@ void group(const InputCheck& check, Int outlet, std::vector<bool>& grouped) {
         if (grouped[static_cast<std::size_t>(other)]) continue;
         const auto others = outletPlaces(check.tower, other);
         const auto joining = std::find_if(others.begin(), others.end(),
-                                          [&](const Place& place) { return joins(check, place, *first); });
-        if (joining == others.end()) continue;
+                                          [&](const Place& place) { return sharesStage(place, *first); });
+        if (joining == others.end() || !inEquilibrium(check, *joining)) continue;
         grouped[static_cast<std::size_t>(other)] = true;
         outlets.push_back(check.host.outletList[other - 1]);
         phases.push_back(drawnPhase(joining->phase));
