@@ -158,7 +158,7 @@ Next takeStoredSolution(BlockRun& run) {
     const ColumnBlock& tower = run.tower;
     // Results can't be rebuilt from the solution of another column, or from none.
     if (resultsOnly() && (tower.integer(StoredSections) != tower.sectionCount() ||
-                          tower.integer(StoredStages) != tower.totalStages)) {
+                          tower.integer(StoredStages) != tower.totalStages || !sameConnections(tower))) {
         if (run.result == BlockStatus::Converged) run.fail(BlockStatus::NotInitialised);
         setOutletsMissing(tower);
         driverMessages.issue(4);

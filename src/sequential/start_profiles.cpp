@@ -19,12 +19,15 @@ void startFresh(ColumnBlock& tower) {
     CU_NTCOL5[Ntcol5::FreshStart] = True;
 }
 
+bool same(const BlockInput& tower, IntList now, IntList stored, Int i) {
+    return tower.ints(now)[i] == tower.ints(stored)[i];
+}
+
 /// Compares what enters, leaves and joins the stages with what the stored solution had.
 bool sameConfiguration(const ColumnBlock& tower) {
     const Int products = CU_NTCM10[Ntcm10::MaterialProducts];
-    const Int connections = CU_NTCM10[Ntcm10::Connections];
     if (tower.host.inlets != tower.integer(StoredInlets) || products != tower.integer(StoredProducts) ||
-        connections != tower.integer(StoredConnections))
+        CU_NTCM10[Ntcm10::Connections] != tower.integer(StoredConnections))
         return false;
 
     // A condenser that became total or partial changes the top stage.
@@ -34,21 +37,13 @@ bool sameConfiguration(const ColumnBlock& tower) {
     if (vapourFraction < zero && topVapour > zero) return false;
     if (std::abs(1 - vapourFraction) < zero && topVapour < zero) return false;
 
-    const auto same = [&](IntList now, IntList stored, Int i) {
-        return tower.ints(now)[i] == tower.ints(stored)[i];
-    };
     for (Int i = 1; i <= tower.host.inlets; ++i)
-        if (given(tower.ints(FeedStage)[i]) && !same(FeedStage, InletStage, i)) return false;
+        if (given(tower.ints(FeedStage)[i]) && !same(tower, FeedStage, InletStage, i)) return false;
     for (Int i = 1; i <= products; ++i)
         if (given(tower.ints(ProductStage)[i]) &&
-            !(same(ProductStage, OutletStage, i) && same(ProductPhase, OutletPhase, i)))
+            !(same(tower, ProductStage, OutletStage, i) && same(tower, ProductPhase, OutletPhase, i)))
             return false;
-    for (Int i = 1; i <= connections; ++i)
-        if (!same(FromSection, StoredFromSection, i) || !same(FromStage, StoredFromStage, i) ||
-            !same(ToSection, StoredToSection, i) || !same(ToStage, StoredToStage, i) ||
-            !same(ConnectionPhase, StoredConnectionPhase, i))
-            return false;
-    return true;
+    return sameConnections(tower);
 }
 
 struct Move {
@@ -114,6 +109,22 @@ void print(const ColumnBlock& tower) {
 }
 
 }  // namespace
+
+bool sameConnections(const BlockInput& tower) {
+    const Int connections = CU_NTCM10[Ntcm10::Connections];
+    if (connections != tower.integer(StoredConnections)) return false;
+    constexpr struct {
+        IntList now, stored;
+    } ends[] = {{FromSection, StoredFromSection},
+                {FromStage, StoredFromStage},
+                {ToSection, StoredToSection},
+                {ToStage, StoredToStage},
+                {ConnectionPhase, StoredConnectionPhase}};
+    for (Int i = 1; i <= connections; ++i)
+        for (const auto& end : ends)
+            if (!same(tower, end.now, end.stored, i)) return false;
+    return true;
+}
 
 void PROFINIT(ColumnBlock& tower) {
     const Sections now = tower.sections();

@@ -17,6 +17,8 @@ void CRDSPCF(const BlockInput& tower);
 
 /// Decides whether the stored solution can start this run, and lays it onto a changed number of stages.
 void PROFINIT(ColumnBlock& tower);
+/// Whether the stored solution had the same pumparounds, stripper and furnace streams as the tower has now.
+bool sameConnections(const BlockInput& tower);
 
 /// Pressures, estimates, efficiencies, column specifications, water, furnace and feeds.
 Int UDL14A(ColumnBlock& tower);

@@ -156,6 +156,17 @@ TEST(DriverInput, RefusesAStripperThatOutgrewItsRoom) {
     EXPECT_EQ(crude.status(), BlockStatus::SpecificationsInvalid);
 }
 
+TEST(DriverInput, RebuildsNoResultsWithPumparoundsOfLater) {
+    devhost::Library library;
+    devhost::Tower crude(devhost::defaultCrudeTower());
+    crude.run(library);
+    ASSERT_EQ(crude.status(), BlockStatus::Converged);
+    crude.ints(PumparoundDrawStage)[1] = 1000;
+    HDB_GLOBAL[Global::CalculationMode] = Calculation::ResultsOnly;
+    crude.calculate(library);
+    EXPECT_EQ(crude.status(), BlockStatus::NotInitialised);
+}
+
 TEST(DriverInput, RefusesAStripperWithoutStages) {
     devhost::Library library;
     devhost::Tower crude(devhost::defaultCrudeTower());
