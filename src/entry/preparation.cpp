@@ -131,7 +131,7 @@ Next chooseStart(BlockRun& run) {
     tower.freshStart = !stored || tower.sectionCount() != tower.integer(StoredSections);
     if (equationMode())
         restart = Restart::Possible;
-    else if (stored)
+    else if (stored && !resultsOnly())
         restart = Restart::NotPossible;  // until this run has come to a solution
     CU_NTCOL5[Ntcol5::FreshStart] = logical(tower.freshStart);
 

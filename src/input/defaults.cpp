@@ -1,6 +1,6 @@
 // Completes an input without fault: defaults of the column solver's options, and the stages of each section.
 #include "input/check.h"
-#include "sequential/furnace.h"
+#include "sequential/section_stages.h"
 
 namespace tower {
 namespace {
@@ -8,15 +8,6 @@ namespace {
 /// What the equation-oriented model takes a feed for: 1 vapour, -1 liquid, 0 as it comes.
 Int feedPhaseMark(Int convention) {
     return convention == FeedEntry::VapourOnStage ? 1 : convention == FeedEntry::LiquidOnStage ? -1 : 0;
-}
-
-/// A furnace section counts only when the input also describes the furnace.
-void writeStageCounts(const InputCheck& check) {
-    const BlockInput& tower = check.tower;
-    const List<Int> stages = tower.ints(SectionStages);
-    stages[1] = tower.integer(Stages);
-    for (Int s = 1; s <= check.strippers; ++s) stages[s + 1] = tower.ints(StripperStages)[s];
-    if (tower.furnaceHasStage() && furnaceGiven(tower)) stages[check.strippers + 2] = 1;
 }
 
 /// A runback fixes the liquid flow of its stage by the flow of a pumparound, so a given flow of that pumparound is
@@ -35,7 +26,7 @@ void freeFlowsBehindRunbacks(const BlockInput& tower) {
 void writeDefaults(InputCheck& check) {
     const BlockInput& tower = check.tower;
     tower.integer(InputChanged) = 1;
-    writeStageCounts(check);
+    listSectionStages(tower);
     if (check.equationRun)
         for (Int inlet = 1; inlet <= check.host.inlets; ++inlet)
             tower.ints(FeedPhaseMark)[inlet] = feedPhaseMark(tower.ints(FeedConvention)[inlet]);

@@ -15,10 +15,9 @@ CandidatePlace pumparoundStream(const BlockInput& tower, Int item) {
 }
 
 CandidatePlace stripperStream(const BlockInput& tower, Int item, Int stripper) {
-    const Int entry = (item - 1) * tower.count(Strippers) + stripper;
-    const Int mode = tower.ints(StripperStreamMode)[entry];
-    const Int stage = tower.ints(StripperStreamStage)[entry];
-    const Int phase = tower.ints(StripperStreamPhase)[entry];
+    const Int mode = tower.stripperGrid(StripperStreamMode)(stripper, item),
+              stage = tower.stripperGrid(StripperStreamStage)(stripper, item),
+              phase = tower.stripperGrid(StripperStreamPhase)(stripper, item);
     CandidatePlace place{
         CandidatePlace::StripperStream, stripper + 1, 1, Phase::Liquid, mode, given(stage), phase};
     switch (mode) {

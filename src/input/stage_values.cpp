@@ -58,7 +58,7 @@ void checkStageValues(InputCheck& check) {
         for (Int k = 1; k <= tower.count(entries); ++k)
             for (Int s = 1; s <= check.strippers; ++s) {
                 const Int stage = tower.ints(stages)[k];
-                if (!tower.given(values, (k - 1) * check.strippers + s)) continue;
+                if (!given(tower.stripperGrid(values)(s, k))) continue;
                 if (stage <= tower.ints(StripperStages)[s]) continue;
                 const Owner owner = check.stripper(s);
                 check.report(messages, message, {owner.name, stage}, owner.variant);

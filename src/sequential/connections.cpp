@@ -7,6 +7,8 @@
 #include "host/ku.h"
 #include "sequential/furnace.h"
 #include "sequential/outlet_kinds.h"
+#include "sequential/products.h"
+#include "sequential/section_stages.h"
 #include "sequential/steps.h"
 
 namespace tower {
@@ -53,7 +55,7 @@ class ConnectionTable {
         tower_.ints(FromStage)[i] = c.from.stage;
         tower_.ints(ToSection)[i] = c.to.section;
         tower_.ints(ToStage)[i] = c.to.stage;
-        tower_.ints(ConnectionPhase)[i] = c.vapour ? 1 : 0;
+        tower_.ints(ConnectionPhase)[i] = c.vapour ? Phase::Vapour : Phase::Liquid;
         tower_.ints(ConnectionStripper)[i] = c.stripper;
         tower_.reals(ConnectionMoleFlow)[i] = c.moleFlow;
         tower_.reals(ConnectionGivenMassFlow)[i] = c.massFlow;
@@ -168,15 +170,6 @@ void joinPlaceholder(const ColumnBlock& tower, ConnectionTable& table) {
                   .duty = 0});
 }
 
-void listSectionStages(const ColumnBlock& tower) {
-    const Int strippers = tower.count(Strippers);
-    const auto stages = tower.ints(SectionStages);
-    stages[1] = tower.integer(Stages);
-    for (Int s = 1; s <= strippers; ++s) stages[s + 1] = tower.ints(StripperStages)[s];
-    // Without a specification the furnace has no stage; the driver then finds that the stages don't add up.
-    if (tower.furnaceHasStage()) stages[strippers + 2] = furnaceGiven(tower) ? 1 : 0;
-}
-
 }  // namespace
 
 Int stripperConnection(const ColumnBlock& tower, Int kind, Int stripper) {
@@ -198,6 +191,8 @@ void CRDSETUP(ColumnBlock& tower) {
     joinPlaceholder(tower, table);
     CU_NTCM10[Ntcm10::Connections] = table.count();
     listSectionStages(tower);
+    // Without a specification the furnace has no stage; the driver then finds that the stages don't add up.
+    if (tower.furnaceHasStage() && !furnaceGiven(tower)) tower.ints(SectionStages)[tower.count(Strippers) + 2] = 0;
     findOutletKinds(tower);
 }
 

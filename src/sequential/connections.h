@@ -59,6 +59,18 @@ enum : Int {
 };
 }
 
+/// What a connection is known by, and where the stored solution keeps the same of its own.
+struct ConnectionEnd {
+    IntList now, stored;
+};
+inline constexpr ConnectionEnd connectionEnds[] = {
+    {FromSection, StoredFromSection},
+    {FromStage, StoredFromStage},
+    {ToSection, StoredToSection},
+    {ToStage, StoredToStage},
+    {ConnectionPhase, StoredConnectionPhase},
+};
+
 /// The connection of a kind that joins the main column with a stripper, whichever way it runs; 0 for none.
 Int stripperConnection(const ColumnBlock& tower, Int kind, Int stripper);
 

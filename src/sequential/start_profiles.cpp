@@ -9,6 +9,7 @@
 
 #include "host/cu.h"
 #include "host/szr.h"
+#include "sequential/connections.h"
 #include "sequential/steps.h"
 
 namespace tower {
@@ -113,15 +114,8 @@ void print(const ColumnBlock& tower) {
 bool sameConnections(const BlockInput& tower) {
     const Int connections = CU_NTCM10[Ntcm10::Connections];
     if (connections != tower.integer(StoredConnections)) return false;
-    constexpr struct {
-        IntList now, stored;
-    } ends[] = {{FromSection, StoredFromSection},
-                {FromStage, StoredFromStage},
-                {ToSection, StoredToSection},
-                {ToStage, StoredToStage},
-                {ConnectionPhase, StoredConnectionPhase}};
     for (Int i = 1; i <= connections; ++i)
-        for (const auto& end : ends)
+        for (const ConnectionEnd& end : connectionEnds)
             if (!same(tower, end.now, end.stored, i)) return false;
     return true;
 }

@@ -39,6 +39,10 @@ devhost::TowerInput splitter() {
     return t;
 }
 
+Int restartWord(const devhost::Tower& tower) {
+    return tower.call.status[static_cast<std::size_t>(StatusWord::Restart) - 1];
+}
+
 struct Driver : testing::Test {
     devhost::Library library;
     devhost::Tower column{splitter()};
@@ -63,7 +67,7 @@ struct Driver : testing::Test {
     }
 
     bool productsKept() { return devhost::streams::calculated(column.stream("TOP")); }
-    Int restart() { return column.call.status[static_cast<std::size_t>(StatusWord::Restart) - 1]; }
+    Int restart() { return restartWord(column); }
     static std::vector<Int> driverMessages() {
         std::vector<Int> numbers;
         for (const auto& message : devhost::messages::all())
@@ -165,6 +169,7 @@ TEST(DriverInput, RebuildsNoResultsWithPumparoundsOfLater) {
     HDB_GLOBAL[Global::CalculationMode] = Calculation::ResultsOnly;
     crude.calculate(library);
     EXPECT_EQ(crude.status(), BlockStatus::NotInitialised);
+    EXPECT_EQ(restartWord(crude), Restart::Possible);  // the solution is still there
 }
 
 TEST(DriverInput, RefusesAStripperWithoutStages) {

@@ -1,19 +1,12 @@
 #include "sequential/results/configuration.h"
 
 #include "host/cu.h"
+#include "sequential/connections.h"
 #include "sequential/products.h"
 #include "sequential/vary_list.h"
 
 namespace tower {
 namespace {
-
-constexpr IntList connectionCopies[][2] = {
-    {StoredFromSection, FromSection},
-    {StoredFromStage, FromStage},
-    {StoredToSection, ToSection},
-    {StoredToStage, ToStage},
-    {StoredConnectionPhase, ConnectionPhase},
-};
 
 void storeVaries(const ColumnBlock& tower) {
     const VaryList varies(tower);
@@ -61,7 +54,7 @@ void storeConfiguration(const SolvedColumn& column) {
     tower.integer(StoredHeatOutlets) = tower.host.heatOutlets;
     tower.integer(StoredAlgorithm) = tower.integer(Algorithm);
     copy(column.sections.list(), tower.ints(StoredSectionStages), column.sections.count());
-    for (const auto& list : connectionCopies) copy(tower.ints(list[1]), tower.ints(list[0]), connections);
+    for (const ConnectionEnd& end : connectionEnds) copy(tower.ints(end.now), tower.ints(end.stored), connections);
     storeVaries(tower);
     storeInlets(tower);
     storeOutlets(tower);

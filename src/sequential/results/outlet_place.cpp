@@ -12,7 +12,7 @@ OutletPlace showing(const SolvedColumn& column, Int connection) {
     const ColumnBlock& tower = column.tower;
     const Int section = tower.ints(FromSection)[connection];
     return {section, column.sections.global(section, tower.ints(FromStage)[connection]),
-            tower.ints(ConnectionPhase)[connection] == 1 ? Phase::Vapour : Phase::Liquid, true, connection};
+            tower.ints(ConnectionPhase)[connection], true, connection};
 }
 
 std::optional<OutletPlace> stripperStage(const SolvedColumn& column, Int outlet, Int stripper) {

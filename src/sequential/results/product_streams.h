@@ -10,4 +10,5 @@
 namespace tower {
 
 void writeProducts(const SolvedColumn& column, const Arrivals& arrivals);
+
 }  // namespace tower

@@ -8,6 +8,7 @@
 #include "host/properties.h"
 #include "sequential/connections.h"
 #include "sequential/flash_message.h"
+#include "sequential/products.h"
 #include "sequential/results/duties.h"
 #include "sequential/results/outlet_place.h"
 #include "sequential/results/product_state.h"
@@ -73,7 +74,7 @@ class Return {
           tower_(column.tower),
           p_(connection),
           from_(column.sections.global(tower_.ints(FromSection)[p_], tower_.ints(FromStage)[p_])),
-          vapour_(tower_.ints(ConnectionPhase)[p_] == 1) {}
+          vapour_(tower_.ints(ConnectionPhase)[p_] == Phase::Vapour) {}
 
     Int from() const { return from_; }
     bool vapour() const { return vapour_; }

@@ -98,9 +98,9 @@ bool productLeaves(const ColumnBlock& tower, Int section, Int stage, Int phase) 
 Int connectionFromBottom(const SetupA& setup, Int section) {
     const ColumnBlock& tower = setup.tower;
     for (Int j = 1; j <= CU_NTCM10[Ntcm10::Connections]; ++j) {
-        constexpr Int vapour = 1;
         if (tower.ints(FromSection)[j] != section || tower.ints(FromStage)[j] != setup.sections.stages(section) ||
-            tower.ints(ConnectionPhase)[j] == vapour || tower.connectionTypes()[j] == ConnectionKind::Placeholder)
+            tower.ints(ConnectionPhase)[j] == Phase::Vapour ||
+            tower.connectionTypes()[j] == ConnectionKind::Placeholder)
             continue;
         const auto flow =
             firstGiven(tower, ConnectionMoleFlow, ConnectionGivenMassFlow, ConnectionGivenVolumeFlow, j);

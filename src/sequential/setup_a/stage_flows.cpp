@@ -1,5 +1,6 @@
 // Liquid flows that are given for single stages. Each takes the place of something else: the flow of a connection,
 // or the heat of a stage, follows from it.
+#include "block/column_specs.h"
 #include "sequential/connections.h"
 #include "sequential/setup_a/setup_a.h"
 #include "sequential/varied_connections.h"
@@ -11,13 +12,14 @@ namespace {
 void setRunbacks(const SetupA& setup) {
     const ColumnBlock& tower = setup.tower;
     const SpecifiedFlows liquid(tower, SpecifiedFlows::stageLiquid);
-    constexpr Int bothDuties = 8;
+    const Int pair = tower.ints(ColumnSpecCode)[1];
+    const bool bothDuties = specifies(pair, ColumnSpec::Q1) && specifies(pair, ColumnSpec::QNT);
     for (Int i = 1; i <= tower.count(Runbacks); ++i) {
         const Int stage = tower.ints(RunbackStage)[i];
         const GivenFlow flow = firstGiven(tower, RunbackMoleFlow, RunbackMassFlow, RunbackVolumeFlow, i);
         if (!flow || !given(stage)) continue;
         liquid.set(stage, flow);
-        if (stage == setup.sections.last(1) && tower.ints(ColumnSpecCode)[1] == bothDuties)
+        if (stage == setup.sections.last(1) && bothDuties)
             SpecifiedFlows(tower, SpecifiedFlows::bottoms).set(1, flow);
 
         const Int pumparound = tower.ints(RunbackPumparound)[i], heated = tower.ints(RunbackMarkStage)[i];

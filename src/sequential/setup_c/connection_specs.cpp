@@ -5,6 +5,7 @@
 #include "block/column_specs.h"
 #include "host/ku.h"
 #include "sequential/flows.h"
+#include "sequential/products.h"
 #include "sequential/varied_connections.h"
 
 namespace tower {
@@ -45,8 +46,9 @@ ConnectionInput connectionInput(const ColumnBlock& tower, Int i) {
     input.duty = given(tower.reals(ConnectionDuty)[i]);
     input.temperature = given(tower.reals(ConnectionGivenTemperature)[i]);
     input.change = given(tower.reals(ConnectionGivenChange)[i]);
-    input.vapour = phase == 1;
-    input.sectionEnd = input.vapour ? stage == 1 : phase == 0 && stage == tower.sections().stages(section);
+    input.vapour = phase == Phase::Vapour;
+    input.sectionEnd =
+        input.vapour ? stage == 1 : phase == Phase::Liquid && stage == tower.sections().stages(section);
     input.varied = VariedConnections(tower).contains(i);
     return input;
 }

@@ -1,0 +1,15 @@
+#include "sequential/section_stages.h"
+
+#include "sequential/furnace.h"
+
+namespace tower {
+
+void listSectionStages(const BlockInput& tower) {
+    const Int strippers = tower.count(Strippers);
+    const auto stages = tower.ints(SectionStages);
+    stages[1] = tower.integer(Stages);
+    for (Int s = 1; s <= strippers; ++s) stages[s + 1] = tower.ints(StripperStages)[s];
+    if (tower.furnaceHasStage() && furnaceGiven(tower)) stages[strippers + 2] = 1;
+}
+
+}  // namespace tower
