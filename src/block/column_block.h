@@ -52,6 +52,11 @@ class BlockInput {
     Table<Int> stripperGrid(IntList pointer) const { return {ints(pointer), count(Strippers)}; }
     Table<Real> stripperGrid(RealList pointer) const { return {reals(pointer), count(Strippers)}; }
 
+    /// The property option set of a stage, by its number in the whole tower. The last two words are those of its
+    /// free water.
+    static constexpr Int optionWords = 6;
+    List<Int> stageOptions(Int stage) const { return ints(StageOptions).from(optionWords * (stage - 1) + 1); }
+
     /// Entry i of a pair list is a count and the list of as many numbers.
     struct Numbers {
         Int count;

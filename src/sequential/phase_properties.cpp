@@ -26,11 +26,11 @@ Fractions fractionsOn(const ColumnBlock& tower, RealList profile, Int stage) {
 }
 
 Phases Phases::ofStage(const ColumnBlock& tower, Int stage) {
-    return {tower.columnComponents, tower.componentList().data(), &tower.ints(StageOptions)[6 * stage - 5]};
+    return {tower.columnComponents, tower.componentList().data(), tower.stageOptions(stage).data()};
 }
 
 Phases Phases::ofWater(const ColumnBlock& tower) {
-    const auto top = tower.ints(StageOptions);
+    const auto top = tower.stageOptions(1);
     const Int options[] = {top[5], top[2], top[3], top[4], top[5], 3};
     return {1, &CU_NTCM14[Ntcm14::WaterComponent], options};
 }

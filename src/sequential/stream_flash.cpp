@@ -18,7 +18,7 @@ Int flashStream(const ColumnBlock& tower, const StreamFlash& flash) {
     const PropertyCalls bracket;
     Int status = 0;
     VLQ_FLASH(&poolReal(flash.vector), substreams, vectors.data(), further.data(),
-              &tower.ints(StageOptions)[6 * flash.stage - 5], pressureAndDuty, flash.freeWater ? 12 : 2, onePhase,
+              tower.stageOptions(flash.stage).data(), pressureAndDuty, flash.freeWater ? 12 : 2, onePhase,
               CU_NTCOL2[Ntcol2::FlashIterations], CU_NTCOL3[Ntcol3::FlashTolerance],
               tower.reals(StagePressure)[flash.stage], adiabatic, flash.temperature,
               KU_NTCOL6[Ntcol6::SimulationLevel] - 2, KU_NTCOL6[Ntcol6::PropertyLevel], none,

@@ -10,7 +10,7 @@ namespace tower {
 namespace {
 
 /// A property section gives all words of a stage's options but the third, which is 0 on its stages.
-constexpr Int optionWords = 6;
+constexpr Int optionWords = BlockInput::optionWords;
 constexpr std::array<Int, 5> givenWords = {1, 2, 4, 5, 6};
 constexpr Int approachWord = 4;  // true or apparent components: one answer for the whole block
 

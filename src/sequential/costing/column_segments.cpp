@@ -88,7 +88,7 @@ void sizeSegment(const CostedColumn& column, Int section, Int number, Int first,
         water[static_cast<std::size_t>(position - 1)] = 1;
 
     record[1] = static_cast<Real>(section);
-    const Int* options = &tower.ints(StageOptions)[6 * controlling - 5];
+    const Int* options = tower.stageOptions(controlling).data();
     const Real unset = HDB_INITV[InitialReal::Real];
     CU_UDLSIZ(number, arrivals(column, section, first - offset, last - offset), c.temperature, c.pressure,
               c.x.data(), c.y.data(), tower.columnComponents, tower.componentList().data(), options,

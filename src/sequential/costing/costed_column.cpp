@@ -40,9 +40,8 @@ CostedColumn::Molar CostedColumn::liquidPhase(Int stage) const {
 }
 
 CostedColumn::Molar CostedColumn::pureWater(Int stage) const {
-    // The last two of a stage's property options are those of its free water.
-    const Int* options = &tower.ints(StageOptions)[6 * stage - 5];
-    const Int ofWater[] = {options[4], options[5], options[2], options[3], options[4], options[5]};
+    const auto options = tower.stageOptions(stage);
+    const Int ofWater[] = {options[5], options[6], options[3], options[4], options[5], options[6]};
     const Phases phases(1, &tower.componentList()[CU_NTCM14[Ntcm14::WaterPosition]], ofWater);
     return {phases.liquidVolume(liquidTemperature[stage], pressure[stage], {1}), phases.molarMass({1})};
 }
