@@ -6,11 +6,13 @@
 #include <limits>
 
 #include "block/column_specs.h"
+#include "block/connections.h"
+#include "block/flows.h"
+#include "block/products.h"
+#include "block/words/results.h"
+#include "block/words/strippers.h"
 #include "devhost/host/host.h"
 #include "host/hdb.h"
-#include "sequential/connections.h"
-#include "sequential/flows.h"
-#include "sequential/products.h"
 
 namespace devhost {
 

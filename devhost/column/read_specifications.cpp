@@ -6,10 +6,12 @@
 #include <algorithm>
 
 #include "block/design_specs.h"
+#include "block/products.h"
 #include "block/varies.h"
+#include "block/words/specifications.h"
+#include "block/words/strippers.h"
 #include "devhost/column/read_column.h"
 #include "host/hdb.h"
-#include "sequential/products.h"
 
 namespace devhost {
 

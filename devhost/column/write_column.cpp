@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "block/varies.h"
+#include "block/words/results.h"
+#include "block/words/strippers.h"
 #include "host/hdb.h"
 
 namespace devhost {

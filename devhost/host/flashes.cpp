@@ -1,6 +1,7 @@
 // The host's flashes, answered by the property model. The work area keeps what the last one found.
 #include <algorithm>
 
+#include "block/words/results.h"
 #include "devhost/host/answers.h"
 #include "devhost/host/host.h"
 #include "devhost/host/parts.h"

@@ -4,6 +4,7 @@
 #include <numeric>
 #include <stdexcept>
 
+#include "block/words/results.h"
 #include "devhost/host/host.h"
 #include "devhost/host/parts.h"
 #include "devhost/host/pool.h"

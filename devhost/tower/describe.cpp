@@ -5,6 +5,12 @@
 
 #include "block/design_specs.h"
 #include "block/varies.h"
+#include "block/words/costing.h"
+#include "block/words/efficiencies.h"
+#include "block/words/model.h"
+#include "block/words/sizing.h"
+#include "block/words/specifications.h"
+#include "block/words/strippers.h"
 #include "devhost/host/text.h"
 #include "devhost/tower/sized_sections.h"
 

@@ -12,7 +12,8 @@
 #include <string>
 #include <vector>
 
-#include "block/words.h"
+#include "block/words/column.h"
+#include "block/words/sizing.h"
 #include "devhost/thermo/model.h"
 
 namespace devhost {

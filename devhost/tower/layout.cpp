@@ -2,6 +2,14 @@
 
 #include <algorithm>
 
+#include "block/words/costing.h"
+#include "block/words/efficiencies.h"
+#include "block/words/model.h"
+#include "block/words/report.h"
+#include "block/words/results.h"
+#include "block/words/sizing.h"
+#include "block/words/specifications.h"
+#include "block/words/strippers.h"
 #include "host/hdb.h"
 
 namespace devhost {

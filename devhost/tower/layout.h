@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "block/words.h"
+#include "block/words/column.h"
 #include "devhost/tower/description.h"
 
 namespace devhost {

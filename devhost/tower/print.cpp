@@ -6,6 +6,8 @@
 #include <numeric>
 #include <string>
 
+#include "block/words/results.h"
+#include "block/words/specifications.h"
 #include "devhost/column/host_solver.h"
 #include "devhost/host/host.h"
 #include "devhost/host/messages.h"

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "block/words/results.h"
+#include "block/words/strippers.h"
 #include "devhost/host/host.h"
 #include "devhost/host/streams.h"
 #include "host/cu.h"

@@ -1,5 +1,7 @@
 #include "devhost/tower/sized_sections.h"
 
+#include "block/words/sizing.h"
+
 namespace devhost {
 
 using namespace tower;

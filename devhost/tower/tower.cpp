@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "block/words/costing.h"
+#include "block/words/strippers.h"
 #include "devhost/host/host.h"
 #include "devhost/host/pool.h"
 #include "devhost/host/streams.h"

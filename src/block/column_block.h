@@ -8,11 +8,11 @@
 #include <algorithm>
 #include <initializer_list>
 
-#include "block/list.h"
 #include "block/sections.h"
-#include "block/words.h"
+#include "block/words/column.h"
 #include "block/work_arrays.h"
 #include "host/hdb.h"
+#include "host/list.h"
 
 namespace tower {
 
@@ -48,7 +48,7 @@ class BlockInput {
     List<Int> ints(IntList pointer) const { return ints_.from(ints_[pointer]); }
     List<Real> reals(RealList pointer) const { return reals_.from(ints_[pointer]); }
 
-    /// A stripper grid (words.h), by stripper and entry.
+    /// A stripper grid (words/kinds.h), by stripper and entry.
     Table<Int> stripperGrid(IntList pointer) const { return {ints(pointer), count(Strippers)}; }
     Table<Real> stripperGrid(RealList pointer) const { return {reals(pointer), count(Strippers)}; }
 
@@ -168,7 +168,7 @@ class ColumnBlock : public BlockInput {
     List<Int> connectionTypes() const { return iwork(connectionTypeArray); }
 
     List<Int> componentList() const { return ints(ComponentList); }
-    /// Connections that arrive on a stage, by class 1 to 4 (sequential/connections.h).
+    /// Connections that arrive on a stage, by class 1 to 4 (block/connections.h).
     Table<Int> arrivals() const { return {iwork(FeedMark).from(totalStages + 1), totalStages}; }
     /// Per stage, see StageKind.
     List<Int> stageKinds() const { return iwork(StageFlags).from(2 * totalStages + 1); }

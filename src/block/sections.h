@@ -8,7 +8,7 @@
 
 #include <optional>
 
-#include "block/list.h"
+#include "host/list.h"
 
 namespace tower {
 

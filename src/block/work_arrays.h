@@ -22,7 +22,7 @@ enum IntWork : Int {
     OutletVector = 48,
     DutyFlag = 74,             // S words, see Ntcm11::StageDutyFlag
     FreeWaterMark = 162,       // S words: 1 where a stage may hold free water
-    OutletKind = 172,          // two words per outlet: kind and index (sequential/connections.h)
+    OutletKind = 172,          // two words per outlet: kind and index (block/connections.h)
     ConnectionType = 173,      // one word per connection
     OutletKindReported = 174,  // the same two in a report pass
     ConnectionTypeReported = 175,

@@ -4,6 +4,10 @@
 #include <span>
 #include <string>
 
+#include "block/connections.h"
+#include "block/furnace.h"
+#include "block/words/sizing.h"
+#include "block/words/strippers.h"
 #include "entry/host_blocks.h"
 #include "entry/steps.h"
 #include "host/cu.h"

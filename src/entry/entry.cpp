@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "block/column_block.h"
+#include "block/words/model.h"
 #include "host/hdb.h"
 #include "host/ku.h"
 #include "host/pool.h"

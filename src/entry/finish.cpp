@@ -2,9 +2,11 @@
 // and whether the tower continues in the host's equation-oriented run.
 #include <array>
 
+#include "block/furnace.h"
+#include "block/words/model.h"
+#include "block/words/results.h"
 #include "entry/steps.h"
 #include "host/cu.h"
-#include "sequential/furnace.h"
 #include "towermod/towermod.h"
 
 namespace tower {

@@ -2,12 +2,16 @@
 
 #include <algorithm>
 
+#include "block/sizing_demand.h"
+#include "block/words/results.h"
+#include "block/words/sizing.h"
+#include "block/words/specifications.h"
+#include "block/words/strippers.h"
 #include "entry/hydraulics.h"
 #include "host/cu.h"
 #include "host/ku.h"
 #include "host/pool.h"
 #include "host/szr.h"
-#include "sequential/sizing_demand.h"
 
 namespace tower {
 namespace {

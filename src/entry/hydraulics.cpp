@@ -1,11 +1,14 @@
 #include "entry/hydraulics.h"
 
+#include "block/phase_properties.h"
+#include "block/sizing_demand.h"
+#include "block/words/report.h"
+#include "block/words/results.h"
+#include "block/words/strippers.h"
 #include "host/cu.h"
 #include "host/ku.h"
 #include "host/szr.h"
 #include "host/xst.h"
-#include "sequential/phase_properties.h"
-#include "sequential/sizing_demand.h"
 #include "sequential/steps.h"
 
 namespace tower {

@@ -6,7 +6,7 @@
 
 namespace tower {
 
-/// Whether the host sizes or rates after the solve. Not where the solver has done so (sequential/sizing_demand.h).
+/// Whether the host sizes or rates after the solve. Not where the solver has done so (block/sizing_demand.h).
 bool sizesAfterSolve(const BlockInput& tower);
 /// Whether hydraulics or targeting are asked for.
 bool wantsHydraulics(const ColumnBlock& tower);

@@ -1,6 +1,9 @@
 // What the host's equation-oriented run asks about a tower: where the model variables of its inlets and outlets
 // stand, and which words of the block it has to know. Nothing here changes a block.
 #include "block/column_block.h"
+#include "block/words/model.h"
+#include "block/words/specifications.h"
+#include "block/words/strippers.h"
 #include "host/hdb.h"
 #include "host/pool.h"
 #include "towermod/towermod.h"

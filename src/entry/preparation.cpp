@@ -2,6 +2,9 @@
 #include <algorithm>
 #include <numeric>
 
+#include "block/products.h"
+#include "block/words/results.h"
+#include "block/words/strippers.h"
 #include "entry/driver_messages.h"
 #include "entry/host_blocks.h"
 #include "entry/not_built.h"
@@ -11,7 +14,6 @@
 #include "host/pool.h"
 #include "host/szr.h"
 #include "host/xst.h"
-#include "sequential/products.h"
 #include "sequential/steps.h"
 
 namespace tower {

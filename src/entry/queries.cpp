@@ -4,6 +4,9 @@
 #include <optional>
 
 #include "block/column_block.h"
+#include "block/words/model.h"
+#include "block/words/results.h"
+#include "block/words/strippers.h"
 #include "host/hdb.h"
 #include "host/pool.h"
 #include "towermod/towermod.h"

@@ -1,7 +1,12 @@
 // What the solution means for the flowsheet: whether it holds, what leaves the tower, and what the next run may
 // start from.
+#include "block/words/results.h"
+
 #include <span>
 
+#include "block/products.h"
+#include "block/sizing_demand.h"
+#include "block/words/sizing.h"
 #include "entry/driver_messages.h"
 #include "entry/hydraulics.h"
 #include "entry/steps.h"
@@ -10,8 +15,6 @@
 #include "host/pool.h"
 #include "host/szr.h"
 #include "host/xst.h"
-#include "sequential/products.h"
-#include "sequential/sizing_demand.h"
 #include "sequential/steps.h"
 
 namespace tower {

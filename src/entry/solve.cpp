@@ -3,6 +3,8 @@
 #include <string>
 
 #include "block/design_specs.h"
+#include "block/words/results.h"
+#include "block/words/specifications.h"
 #include "entry/driver_messages.h"
 #include "entry/hydraulics.h"
 #include "entry/not_built.h"

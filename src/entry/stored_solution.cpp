@@ -1,5 +1,6 @@
 #include "entry/stored_solution.h"
 
+#include "block/words/results.h"
 #include "entry/run.h"
 #include "host/cu.h"
 

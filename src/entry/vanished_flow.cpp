@@ -2,8 +2,10 @@
 
 #include <cstdlib>
 
+#include "block/connections.h"
+#include "block/words/results.h"
+#include "block/words/strippers.h"
 #include "host/cu.h"
-#include "sequential/connections.h"
 
 namespace tower {
 namespace {

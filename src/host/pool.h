@@ -9,8 +9,8 @@
 #include <string>
 #include <string_view>
 
-#include "block/list.h"
 #include "host/hdb.h"
+#include "host/list.h"
 
 namespace tower {
 

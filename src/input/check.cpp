@@ -1,6 +1,7 @@
 // The entry of the input check that the host calls, and the order of its steps.
 #include "input/check.h"
 
+#include "block/words/model.h"
 #include "host/input_check.h"
 #include "host/ku.h"
 #include "towermod/towermod.h"

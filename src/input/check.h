@@ -13,17 +13,10 @@
 #include <vector>
 
 #include "block/column_block.h"
+#include "block/names.h"
 #include "host/messages.h"
 
 namespace tower {
-
-/// Messages name a column, stripper or pumparound by its label, or by its number when it has none. The two texts
-/// differ in quotes and blanks, so message tables hold both, told apart by these variants.
-enum Naming : Int { ByNumber = 0, ByLabel = 1 };
-struct Owner {
-    Field name;
-    Int variant;
-};
 
 /// Modes of the free-water option.
 namespace Water {
@@ -71,11 +64,11 @@ struct InputCheck {
     /// Issues a message; one that would bypass the block makes the check fail.
     void report(const Messages& messages, Int number, std::initializer_list<Field> fields = {}, Int variant = 0);
 
-    Owner mainColumn() const;  // "MAIN COLUMN" without a label
-    Owner stripper(Int number) const;
-    Owner pumparound(Int number) const;
-    Field inletId(Int number) const;  // 8 characters
-    Field outletId(Int number) const;
+    Owner mainColumn() const { return mainColumnName(tower); }
+    Owner stripper(Int number) const { return stripperName(tower, number); }
+    Owner pumparound(Int number) const { return pumparoundName(tower, number); }
+    Field inletId(Int number) const { return streamName(host.inletList[number - 1]); }
+    Field outletId(Int number) const { return streamName(host.outletList[number - 1]); }
 };
 
 // The steps in their order, each in the file of its subject.
@@ -92,7 +85,9 @@ void checkStageValues(InputCheck&);
 void checkVaries(InputCheck&);
 void ZUDL14S(InputCheck&);  // sections/specification_checks.cpp: specifications, heating curves, plots
 void ZSARFL(InputCheck&);   // sizing/stripper_lists.cpp: lists of the strippers' trays and packings
-void ZSARCK(InputCheck&);   // sizing/sized_section.cpp: trays and packings
+void ZSARCK(InputCheck&);   // sizing/trays.cpp: ZPSARP, then the trays
+void ZPSARP(InputCheck&);   // sizing/packings.cpp
+void ZTSARP(InputCheck&);   // sizing/trays.cpp; leaves the usual flooding method where none was given
 void checkProfiles(InputCheck&);
 void keepObsoleteOptions(InputCheck&);  // equation_options.cpp
 void ZUD14D(InputCheck&);               // sections/thermal_limits.cpp: thermal efficiencies

@@ -1,7 +1,8 @@
 // Every section of the tower must be connected with another one, and something must enter it. Further stripper
 // feeds must leave the main column on a stage that it has.
+#include "block/furnace.h"
+#include "block/words/strippers.h"
 #include "input/check.h"
-#include "sequential/furnace.h"
 
 namespace tower {
 namespace {

@@ -1,6 +1,8 @@
 // Completes an input without fault: defaults of the column solver's options, and the stages of each section.
+#include "block/section_stages.h"
+#include "block/words/model.h"
+#include "block/words/strippers.h"
 #include "input/check.h"
-#include "sequential/section_stages.h"
 
 namespace tower {
 namespace {

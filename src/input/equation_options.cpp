@@ -2,6 +2,7 @@
 // "THERM-OPTION": they are copied to where that run reads its options.
 #include <algorithm>
 
+#include "block/words/model.h"
 #include "host/pool.h"
 #include "input/check.h"
 

@@ -1,5 +1,5 @@
 // The feed furnace needs a feed, and only one of duty, temperature and overflash may be given.
-#include "sequential/furnace.h"
+#include "block/furnace.h"
 
 #include "input/check.h"
 

@@ -2,11 +2,11 @@
 // other.
 #include <algorithm>
 
+#include "block/products.h"
 #include "host/pool.h"
 #include "host/xst.h"
 #include "input/check.h"
 #include "input/outlet_places.h"
-#include "sequential/products.h"
 
 namespace tower {
 namespace {

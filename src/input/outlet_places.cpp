@@ -1,6 +1,7 @@
 #include "input/outlet_places.h"
 
-#include "sequential/products.h"
+#include "block/products.h"
+#include "block/words/strippers.h"
 
 namespace tower {
 namespace {

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "block/column_block.h"
+#include "block/words/strippers.h"
 
 namespace tower {
 

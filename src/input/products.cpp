@@ -1,9 +1,10 @@
 // Every outlet must leave a stage, or show a stream inside the tower. A product's phase must suit the condenser
 // and the free-water option. Its flow must be given, unless something else fixes it: then it must not be.
-#include "sequential/products.h"
+#include "block/products.h"
 
 #include <algorithm>
 
+#include "block/words/strippers.h"
 #include "input/check.h"
 #include "input/outlet_places.h"
 

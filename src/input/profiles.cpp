@@ -1,4 +1,5 @@
 // A profile of the report may show listed stages only; then some stages must be listed.
+#include "block/words/report.h"
 #include "input/check.h"
 
 namespace tower {

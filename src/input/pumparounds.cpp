@@ -1,5 +1,6 @@
 // A pumparound needs two of flow, duty and return temperature. Its flow may stay open when a runback fixes it
 // (runbacks.cpp).
+#include "block/words/strippers.h"
 #include "input/check.h"
 
 namespace tower {

@@ -1,5 +1,6 @@
 // A runback fixes the liquid flow of a stage; in exchange the flow of one pumparound is free, or the duty of a
 // stage. Each pumparound without a flow needs one runback, and no pumparound may serve two.
+#include "block/words/strippers.h"
 #include "input/check.h"
 
 namespace tower {

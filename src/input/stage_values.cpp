@@ -1,5 +1,6 @@
 // Pressures and flow estimates of single stages: the main column needs a pressure, and a stripper must have the
 // stages that values are given for.
+#include "block/words/strippers.h"
 #include "input/check.h"
 
 namespace tower {

@@ -1,5 +1,7 @@
 // Each side stripper needs a flow and a source of heat. Bottoms that are returned to the main column need a flow
 // and a condition.
+#include "block/words/strippers.h"
+
 #include "input/check.h"
 
 namespace tower {

@@ -2,10 +2,12 @@
 // and must give a value for it: the first guess.
 #include "block/varies.h"
 
+#include "block/products.h"
+#include "block/vary_list.h"
+#include "block/words/specifications.h"
+#include "block/words/strippers.h"
 #include "input/check.h"
 #include "input/outlet_places.h"
-#include "sequential/products.h"
-#include "sequential/vary_list.h"
 
 namespace tower {
 namespace {

@@ -1,7 +1,7 @@
 // What feeds add to the streams that leave a section of the column at its ends.
 //
 // The vapour of a feed above the top stage, or the liquid of one below the bottom stage, never touches a stage.
-// The set-up collects it here (setup_a/feeds.cpp), and the results add it to the product of that end
+// The set-up collects it here (stages/feeds.cpp), and the results add it to the product of that end
 // (results/product_streams.cpp).
 #pragma once
 

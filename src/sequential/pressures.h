@@ -4,8 +4,8 @@
 // segments refine it afterwards.
 #pragma once
 
-#include "block/list.h"
 #include "block/sections.h"
+#include "host/list.h"
 
 namespace tower {
 

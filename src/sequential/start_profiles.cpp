@@ -7,9 +7,10 @@
 #include <cmath>
 #include <vector>
 
+#include "block/connections.h"
+#include "block/words/results.h"
 #include "host/cu.h"
 #include "host/szr.h"
-#include "sequential/connections.h"
 #include "sequential/steps.h"
 
 namespace tower {

@@ -9,12 +9,6 @@
 
 namespace tower {
 
-/// Joins pumparounds, stripper draws and returns, stripper feeds and furnace streams into one table of
-/// connections, and tells what kind of stream leaves through each outlet (connections.h, outlet_kinds.h).
-void CRDSETUP(ColumnBlock& tower);
-/// Decides whether the furnace is specified at all and hands its specification to the host.
-void CRDSPCF(const BlockInput& tower);
-
 /// Decides whether the stored solution can start this run, and lays it onto a changed number of stages.
 void PROFINIT(ColumnBlock& tower);
 /// Whether the stored solution had the same pumparounds, stripper and furnace streams as the tower has now.

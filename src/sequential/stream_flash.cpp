@@ -1,10 +1,11 @@
 #include "sequential/stream_flash.h"
 
+#include "block/phase_properties.h"
+#include "block/words/results.h"
 #include "host/cu.h"
 #include "host/flash.h"
 #include "host/ku.h"
 #include "host/properties.h"
-#include "sequential/phase_properties.h"
 
 namespace tower {
 

@@ -1,5 +1,6 @@
 // The host's hydraulics speak of all stages in one row; the report and the results browser want each stripper by
 // itself.
+#include "block/words/sizing.h"
 #include "sequential/steps.h"
 
 namespace tower {

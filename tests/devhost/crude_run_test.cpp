@@ -3,6 +3,7 @@
 
 #include <cmath>
 
+#include "block/words/results.h"
 #include "devhost/host/messages.h"
 #include "devhost/host/pool.h"
 #include "devhost/host/streams.h"

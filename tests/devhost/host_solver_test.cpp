@@ -7,6 +7,9 @@
 #include <algorithm>
 #include <functional>
 
+#include "block/words/results.h"
+#include "block/words/specifications.h"
+#include "block/words/strippers.h"
 #include "devhost/host/answers.h"
 #include "devhost/host/host.h"
 #include "devhost/host/streams.h"

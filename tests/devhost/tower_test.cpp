@@ -3,6 +3,9 @@
 
 #include <gtest/gtest.h>
 
+#include "block/words/results.h"
+#include "block/words/specifications.h"
+#include "block/words/strippers.h"
 #include "devhost/host/streams.h"
 #include "devhost/tower/crude_tower.h"
 

@@ -4,6 +4,12 @@
 #include <algorithm>
 
 #include "block/status.h"
+#include "block/words/costing.h"
+#include "block/words/efficiencies.h"
+#include "block/words/model.h"
+#include "block/words/results.h"
+#include "block/words/sizing.h"
+#include "block/words/strippers.h"
 #include "devhost/host/answers.h"
 #include "devhost/host/calls.h"
 #include "devhost/host/messages.h"

@@ -1,6 +1,9 @@
 // The host asks about the crude unit: two strippers, two pumparounds.
 #include <gtest/gtest.h>
 
+#include "block/words/model.h"
+#include "block/words/results.h"
+#include "block/words/strippers.h"
 #include "devhost/tower/crude_tower.h"
 #include "devhost/tower/tower.h"
 #include "host/pool.h"

@@ -3,6 +3,9 @@
 
 #include <gtest/gtest.h>
 
+#include "block/connections.h"
+#include "block/furnace.h"
+#include "block/words/results.h"
 #include "devhost/tower/crude_tower.h"
 #include "devhost/tower/tower.h"
 #include "entry/host_blocks.h"

@@ -2,6 +2,11 @@
 // outside of them.
 #include <random>
 
+#include "block/words/efficiencies.h"
+#include "block/words/report.h"
+#include "block/words/sizing.h"
+#include "block/words/specifications.h"
+#include "block/words/strippers.h"
 #include "tests/input/verdicts.h"
 
 namespace {

@@ -1,11 +1,14 @@
 // The input check of the crude tower: no message for a good tower, the right one for each mistake, and no change
 // to an input with a fault.
+#include "block/products.h"
+#include "block/words/model.h"
+#include "block/words/report.h"
+#include "block/words/strippers.h"
 #include "devhost/host/answers.h"
 #include "devhost/host/calls.h"
 #include "devhost/host/text.h"
 #include "host/pool.h"
 #include "host/xst.h"
-#include "sequential/products.h"
 #include "tests/input/verdicts.h"
 
 namespace {

@@ -2,6 +2,8 @@
 // stored solution. For tests that call a single set-up step.
 #pragma once
 
+#include "block/connections.h"
+#include "block/furnace.h"
 #include "devhost/host/messages.h"
 #include "devhost/tower/tower.h"
 #include "entry/host_blocks.h"

@@ -1,8 +1,10 @@
 // What a run may take over from the stored solution of a tower that has changed since.
 #include <gtest/gtest.h>
 
+#include "block/words/results.h"
+#include "block/words/strippers.h"
 #include "sequential/steps.h"
-#include "tests/sequential/small_block.h"
+#include "tests/block/small_block.h"
 
 namespace tower {
 namespace {

@@ -1,8 +1,9 @@
 // The hydraulics of all stages, sorted for the report.
 #include <gtest/gtest.h>
 
+#include "block/words/sizing.h"
 #include "sequential/steps.h"
-#include "tests/sequential/small_block.h"
+#include "tests/block/small_block.h"
 
 namespace tower {
 namespace {

@@ -1,4 +1,5 @@
 // Heating and cooling curves are asked for at condenser, reboiler, pumparound heaters and stripper reboilers.
+#include "block/words/report.h"
 #include "host/input_check.h"
 #include "host/pool.h"
 #include "input/sections/specification_checks.h"

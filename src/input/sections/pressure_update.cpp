@@ -2,6 +2,8 @@
 
 #include <iterator>
 
+#include "block/words/sizing.h"
+
 namespace tower {
 namespace {
 

@@ -4,6 +4,7 @@
 // is ordered by global stage (block/sections.h), as the column solver and the reports read it.
 #include <array>
 
+#include "block/words/strippers.h"
 #include "input/sections/section_defaults.h"
 
 namespace tower {

@@ -1,10 +1,12 @@
 // Does every "SPEC" sentence carry what its type needs, and does it leave free water alone?
 //
 // Water that is decanted is what the column can't dissolve: no specification can ask for it.
+#include "block/words/specifications.h"
+
 #include "block/design_specs.h"
+#include "block/products.h"
 #include "input/outlet_places.h"
 #include "input/sections/specification_checks.h"
-#include "sequential/products.h"
 
 namespace tower {
 namespace {

@@ -1,8 +1,10 @@
 // Completes tray sections: the usual valves, and the deck thickness rounded to a standard gauge.
 #include <cmath>
 
+#include "block/sized_section.h"
+#include "block/words/sizing.h"
+#include "input/check.h"
 #include "input/sections/section_defaults.h"
-#include "input/sizing/sized_section.h"
 
 namespace tower {
 namespace {
@@ -54,13 +56,13 @@ void completeRated(const SizedSection& trays, Int otherThickness) {
 
 void completeTrays(const InputCheck& check) {
     for (const SectionList& list : traysSized)
-        for (Int entry = 1; entry <= entries(check, list); ++entry) {
-            const SizedSection trays(check, list, entry);
+        for (Int entry = 1; entry <= entries(check.tower, list); ++entry) {
+            const SizedSection trays(check.tower, list, entry);
             completeValveType(trays.integer(TraySizingType), trays.integer(TraySizingValveType));
         }
     for (const Kind kind : {OfMainColumn, OfStrippers})
-        for (Int entry = 1; entry <= entries(check, traysRated[kind]); ++entry) {
-            const SizedSection trays(check, traysRated[kind], entry);
+        for (Int entry = 1; entry <= entries(check.tower, traysRated[kind]); ++entry) {
+            const SizedSection trays(check.tower, traysRated[kind], entry);
             // Until the first full check the strippers' lists hold nothing.
             if (kind == OfStrippers && !trays.given()) continue;
             completeRated(trays, kind == OfMainColumn ? 930 : 940);

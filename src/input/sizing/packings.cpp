@@ -1,7 +1,10 @@
 // Checks packed sections. The host's packing library judges the packing itself. Checked here are the stages of a
 // section, and that no two sections update the pressure of the same end stage.
+#include "block/sized_section.h"
+#include "block/words/efficiencies.h"
+#include "block/words/sizing.h"
 #include "host/input_check.h"
-#include "input/sizing/sized_section.h"
+#include "input/check.h"
 
 namespace tower {
 namespace {
@@ -137,9 +140,9 @@ Int findOverlap(const InputCheck& check, const Packings& kind, const SizedSectio
         if (lists == nullptr) break;
         const SectionList& others = lists[owners];
         // A pair of the same list is reported once, on its first section.
-        for (Int other = &others == &section.list ? section.entry + 1 : 1; other <= entries(check, others);
+        for (Int other = &others == &section.list ? section.entry + 1 : 1; other <= entries(check.tower, others);
              ++other)
-            if (section.overlaps({check, others, other})) return message;
+            if (section.overlaps({check.tower, others, other})) return message;
     }
     return 0;
 }
@@ -171,7 +174,7 @@ void ZPSARP(InputCheck& check) {
     bool updatesPressure = false;
     for (const Packings& kind : packings)
         for (const Int owners : {OfMainColumn, OfStrippers})
-            forEachSection(check, kind.lists[owners], [&](const SizedSection& section) {
+            forEachSection(check.tower, kind.lists[owners], [&](const SizedSection& section) {
                 updatesPressure = updatesPressure || section.updatesPressure();
                 askChecker(check.tower, kind, section, targets);
                 checkPlace(check, kind, section);

@@ -2,6 +2,7 @@
 //
 // The input holds them as tables: a row for each section number, with an entry for every stripper. Here the
 // entries that are filled in are copied into lists, one after the other: checks, sizing and reports read those.
+#include "block/words/sizing.h"
 #include "input/check.h"
 
 namespace tower {

@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <array>
 
+#include "block/words/sizing.h"
 #include "host/szr.h"
 #include "input/sizing/trays.h"
 

@@ -4,6 +4,8 @@
 
 #include <cmath>
 
+#include "block/words/sizing.h"
+
 namespace tower {
 namespace {
 
@@ -220,8 +222,8 @@ bool checkPressureUpdate(const InputCheck& check, RatedTrays& trays) {
         trays.fault(ratingMessages, 40);
     else if (std::abs(section.real(TrayRatingOverdesign) - 1) > zeroTolerance())
         trays.fault(ratingMessages, 39);
-    for (Int other = section.entry + 1; other <= entries(check, section.list); ++other)
-        if (section.overlaps({check, section.list, other})) {
+    for (Int other = section.entry + 1; other <= entries(check.tower, section.list); ++other)
+        if (section.overlaps({check.tower, section.list, other})) {
             trays.fault(ratingMessages, 41);
             return false;
         }
@@ -259,9 +261,14 @@ void checkRated(const InputCheck& check, const SizedSection& section) {
 
 void ZTSARP(InputCheck& check) {
     for (const SectionList& list : traysSized)
-        forEachSection(check, list, [&](const SizedSection& trays) { checkSized(check.tower, trays); });
+        forEachSection(check.tower, list, [&](const SizedSection& trays) { checkSized(check.tower, trays); });
     for (const SectionList& list : traysRated)
-        forEachSection(check, list, [&](const SizedSection& trays) { checkRated(check, trays); });
+        forEachSection(check.tower, list, [&](const SizedSection& trays) { checkRated(check, trays); });
+}
+
+void ZSARCK(InputCheck& check) {
+    ZPSARP(check);
+    ZTSARP(check);
 }
 
 }  // namespace tower

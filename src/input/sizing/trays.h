@@ -1,7 +1,8 @@
 // Rated trays: their checks are shared out between trays.cpp and tray_geometry.cpp.
 #pragma once
 
-#include "input/sizing/sized_section.h"
+#include "block/sized_section.h"
+#include "input/check.h"
 
 namespace tower {
 

@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "block/words/costing.h"
+#include "block/words/results.h"
+#include "block/words/strippers.h"
 #include "host/cu.h"
 #include "host/ku.h"
 #include "host/messages.h"

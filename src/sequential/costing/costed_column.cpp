@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "block/words/results.h"
 #include "host/cu.h"
 
 namespace tower {

@@ -1,7 +1,8 @@
 // The solved column by the volumes and densities that its equipment handles.
 #pragma once
 
-#include "sequential/phase_properties.h"
+#include "block/phase_properties.h"
+#include "block/words/results.h"
 
 namespace tower {
 

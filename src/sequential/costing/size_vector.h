@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "block/list.h"
+#include "host/list.h"
 
 namespace tower {
 

@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <vector>
 
+#include "block/words/costing.h"
+#include "block/words/results.h"
+#include "block/words/sizing.h"
 #include "host/cu.h"
 #include "host/messages.h"
 #include "host/pool.h"

@@ -4,6 +4,9 @@
 #include <cmath>
 #include <initializer_list>
 
+#include "block/words/costing.h"
+#include "block/words/results.h"
+#include "block/words/strippers.h"
 #include "host/cu.h"
 #include "host/ku.h"
 #include "sequential/costing/column_segments.h"

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "block/words/results.h"
+#include "block/words/strippers.h"
 #include "host/cu.h"
 
 namespace tower {

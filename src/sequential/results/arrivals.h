@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "sequential/connections.h"
+#include "block/connections.h"
 #include "sequential/results/solved_column.h"
 
 namespace tower {

@@ -1,9 +1,11 @@
 #include "sequential/results/configuration.h"
 
+#include "block/connections.h"
+#include "block/products.h"
+#include "block/vary_list.h"
+#include "block/words/results.h"
+#include "block/words/strippers.h"
 #include "host/cu.h"
-#include "sequential/connections.h"
-#include "sequential/products.h"
-#include "sequential/vary_list.h"
 
 namespace tower {
 namespace {

@@ -4,6 +4,8 @@
 #include <cmath>
 
 #include "block/column_specs.h"
+#include "block/words/results.h"
+#include "block/words/strippers.h"
 #include "host/cu.h"
 #include "host/pool.h"
 #include "sequential/varied_heaters.h"

@@ -1,9 +1,10 @@
 #include "sequential/results/outlet_place.h"
 
+#include "block/connections.h"
+#include "block/outlet_kinds.h"
+#include "block/products.h"
+#include "block/words/strippers.h"
 #include "host/cu.h"
-#include "sequential/connections.h"
-#include "sequential/outlet_kinds.h"
-#include "sequential/products.h"
 
 namespace tower {
 namespace {

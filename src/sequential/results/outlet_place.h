@@ -10,7 +10,7 @@ namespace tower {
 struct OutletPlace {
     Int section;
     Int stage;           // global
-    Int phase;           // see Phase in sequential/products.h
+    Int phase;           // see Phase in block/products.h
     bool shows = false;  // an inner stream of the column; nothing leaves with it
     Int connection = 0;  // the connection that it shows, if any
 };

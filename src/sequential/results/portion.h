@@ -1,7 +1,7 @@
 // An amount of matter by its molar properties, and what two amounts make together.
 #pragma once
 
-#include "sequential/phase_properties.h"
+#include "block/phase_properties.h"
 
 namespace tower {
 

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "block/products.h"
 #include "host/cu.h"
+#include "host/flash_message.h"
 #include "host/ku.h"
 #include "host/messages.h"
 #include "host/pool.h"
@@ -10,8 +12,6 @@
 #include "host/szr.h"
 #include "host/xst.h"
 #include "sequential/boundary_streams.h"
-#include "sequential/flash_message.h"
-#include "sequential/products.h"
 #include "sequential/results/outlet_place.h"
 #include "sequential/results/product_state.h"
 #include "sequential/stream_flash.h"

@@ -2,8 +2,9 @@
 
 #include <algorithm>
 
+#include "block/furnace.h"
+#include "block/words/results.h"
 #include "host/cu.h"
-#include "sequential/furnace.h"
 
 namespace tower {
 namespace {

@@ -2,18 +2,21 @@
 
 #include <cmath>
 
+#include "block/connections.h"
+#include "block/products.h"
+#include "block/vary_list.h"
+#include "block/words/results.h"
+#include "block/words/specifications.h"
+#include "block/words/strippers.h"
 #include "host/cu.h"
+#include "host/flash_message.h"
 #include "host/ku.h"
 #include "host/pool.h"
 #include "host/properties.h"
-#include "sequential/connections.h"
-#include "sequential/flash_message.h"
-#include "sequential/products.h"
 #include "sequential/results/duties.h"
 #include "sequential/results/outlet_place.h"
 #include "sequential/results/product_state.h"
 #include "sequential/varied_heaters.h"
-#include "sequential/vary_list.h"
 
 namespace tower {
 namespace {

@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "block/words/results.h"
+#include "block/words/strippers.h"
+
 namespace tower {
 namespace {
 

@@ -5,6 +5,7 @@
 // of mass behind those of moles, those of standard liquid volume last.
 #pragma once
 
+#include "block/words/results.h"
 #include "sequential/results/solved_column.h"
 
 namespace tower {

@@ -1,5 +1,6 @@
 #include "sequential/results/solved_column.h"
 
+#include "block/words/results.h"
 #include "host/cu.h"
 
 namespace tower {

@@ -8,6 +8,7 @@
 
 #include <vector>
 
+#include "block/words/results.h"
 #include "sequential/results/top_stage.h"
 
 namespace tower {

@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "block/words/results.h"
 #include "host/cu.h"
 #include "host/xst.h"
 #include "sequential/results/outlet_place.h"

@@ -1,5 +1,6 @@
 #include "sequential/results/top_stage.h"
 
+#include "block/words/results.h"
 #include "host/cu.h"
 #include "sequential/steps.h"
 

@@ -6,7 +6,7 @@
 // the results.
 #pragma once
 
-#include "sequential/phase_properties.h"
+#include "block/phase_properties.h"
 
 namespace tower {
 

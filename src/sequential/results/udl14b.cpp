@@ -10,11 +10,11 @@
 //
 // The host may ask for the results again without a new solve, for example to add entropies: then only streams are
 // written, from the stored solution.
+#include "block/efficiencies.h"
 #include "host/cu.h"
 #include "host/ku.h"
 #include "host/pool.h"
 #include "host/xst.h"
-#include "sequential/efficiencies.h"
 #include "sequential/results/configuration.h"
 #include "sequential/results/duties.h"
 #include "sequential/results/product_streams.h"

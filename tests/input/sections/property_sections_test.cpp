@@ -1,4 +1,6 @@
 // Property options by stage, and the defaults of tray sections.
+#include "block/words/sizing.h"
+#include "block/words/strippers.h"
 #include "tests/input/verdicts.h"
 
 namespace {

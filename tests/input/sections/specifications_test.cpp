@@ -1,8 +1,14 @@
 // Design specifications, heating curves and thermal efficiencies: what the engineer reads about them.
+#include "block/words/specifications.h"
+
+#include "block/words/efficiencies.h"
+#include "block/words/report.h"
+#include "block/words/sizing.h"
+#include "block/words/strippers.h"
 #include "devhost/host/calls.h"
 #include "input/sections/pressure_update.h"
+#include "tests/block/small_block.h"
 #include "tests/input/verdicts.h"
-#include "tests/sequential/small_block.h"
 
 namespace {
 

@@ -1,7 +1,10 @@
 // Trays and packings of the crude tower: its strippers' tables become lists, and each mistake gets its sentence.
+#include "block/words/sizing.h"
+
 #include <algorithm>
 #include <iterator>
 
+#include "block/words/efficiencies.h"
 #include "devhost/host/answers.h"
 #include "devhost/host/calls.h"
 #include "devhost/tower/sized_sections.h"

@@ -1,12 +1,15 @@
 // The column as equipment, in the records that the host's costing reads.
 #include <gtest/gtest.h>
 
+#include "block/words/costing.h"
+#include "block/words/results.h"
+#include "block/words/sizing.h"
 #include "devhost/host/calls.h"
 #include "devhost/host/messages.h"
 #include "sequential/costing/column_segments.h"
 #include "sequential/costing/sizing_sections.h"
 #include "sequential/steps.h"
-#include "tests/sequential/small_block.h"
+#include "tests/block/small_block.h"
 
 namespace tower {
 namespace {

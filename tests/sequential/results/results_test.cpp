@@ -1,13 +1,15 @@
 // The results of a solved column must close the balances of the whole block, whatever becomes of its water, and
 // tell honestly what could not be found.
+#include "block/words/results.h"
+
 #include <gtest/gtest.h>
 
 #include <cmath>
 
+#include "block/outlet_kinds.h"
+#include "block/products.h"
 #include "devhost/host/answers.h"
 #include "devhost/tower/crude_tower.h"
-#include "sequential/outlet_kinds.h"
-#include "sequential/products.h"
 #include "sequential/results/section_summary.h"
 #include "tests/sequential/results/solved_by_hand.h"
 

@@ -10,6 +10,7 @@
 
 #include <numeric>
 
+#include "block/words/results.h"
 #include "devhost/host/streams.h"
 #include "devhost/tower/results.h"
 #include "entry/steps.h"

@@ -1,0 +1,199 @@
+#include "block/connections.h"
+
+#include <algorithm>
+#include <iterator>
+
+#include "block/furnace.h"
+#include "block/outlet_kinds.h"
+#include "block/products.h"
+#include "block/section_stages.h"
+#include "block/words/strippers.h"
+#include "host/cu.h"
+#include "host/ku.h"
+
+namespace tower {
+namespace {
+
+constexpr Int mainColumn = 1;
+constexpr Int sectionOf(Int stripper) {
+    return stripper + 1;
+}
+
+struct Place {
+    Int section;
+    Int stage;
+};
+
+struct Connection {
+    Int kind;
+    Place from;
+    Place to;
+    bool vapour = false;
+    Int stripper = 0;  // whose draw or vapour return it is
+
+    Real moleFlow = missingReal();
+    Real massFlow = missingReal();
+    Real volumeFlow = missingReal();
+    Real duty = missingReal();
+    Real temperature = missingReal();
+    Real temperatureChange = missingReal();
+    Int heatInlet = missingInt();
+    Int heatOutlet = missingInt();
+};
+
+class ConnectionTable {
+  public:
+    explicit ConnectionTable(const ColumnBlock& tower) : tower_(tower) {}
+
+    Int count() const { return count_; }
+
+    /// Writes every field, so that nothing of an earlier, differently built tower stays behind.
+    void append(const Connection& c) {
+        const Int i = ++count_;
+        tower_.connectionTypes()[i] = c.kind;
+        tower_.ints(FromSection)[i] = c.from.section;
+        tower_.ints(FromStage)[i] = c.from.stage;
+        tower_.ints(ToSection)[i] = c.to.section;
+        tower_.ints(ToStage)[i] = c.to.stage;
+        tower_.ints(ConnectionPhase)[i] = c.vapour ? Phase::Vapour : Phase::Liquid;
+        tower_.ints(ConnectionStripper)[i] = c.stripper;
+        tower_.reals(ConnectionMoleFlow)[i] = c.moleFlow;
+        tower_.reals(ConnectionGivenMassFlow)[i] = c.massFlow;
+        tower_.reals(ConnectionGivenVolumeFlow)[i] = c.volumeFlow;
+        tower_.reals(ConnectionDuty)[i] = c.duty;
+        tower_.reals(ConnectionGivenTemperature)[i] = c.temperature;
+        tower_.reals(ConnectionGivenChange)[i] = c.temperatureChange;
+        tower_.ints(ConnectionHeatInlet)[i] = c.heatInlet;
+        tower_.ints(ConnectionHeatOutlet)[i] = c.heatOutlet;
+    }
+
+  private:
+    const ColumnBlock& tower_;
+    Int count_ = 0;
+};
+
+void joinPumparounds(const ColumnBlock& tower, ConnectionTable& table) {
+    if (tower.count(Pumparounds) == 0) return;
+    for (Int p = 1; p <= tower.count(PumparoundEntries); ++p) {
+        table.append({.kind = ConnectionKind::Pumparound,
+                      .from = {mainColumn, tower.ints(PumparoundDrawStage)[p]},
+                      .to = {mainColumn, tower.ints(PumparoundReturnStage)[p]},
+                      .moleFlow = tower.reals(PumparoundMoleFlow)[p],
+                      .massFlow = tower.reals(PumparoundMassFlow)[p],
+                      .volumeFlow = tower.reals(PumparoundVolumeFlow)[p],
+                      .duty = tower.reals(PumparoundDuty)[p],
+                      .temperature = tower.reals(PumparoundTemperature)[p],
+                      .temperatureChange = tower.reals(PumparoundCooling)[p],
+                      .heatInlet = tower.ints(PumparoundHeatInlet)[p],
+                      .heatOutlet = tower.ints(PumparoundHeatOutlet)[p]});
+    }
+}
+
+void joinStrippers(const ColumnBlock& tower, ConnectionTable& table) {
+    if (tower.count(Strippers) == 0) return;
+    for (Int s = 1; s <= tower.count(StripperEntries); ++s) {
+        table.append({.kind = ConnectionKind::StripperDraw,
+                      .from = {mainColumn, tower.ints(StripperDrawStage)[s]},
+                      .to = {sectionOf(s), 1},
+                      .stripper = s,
+                      .moleFlow = tower.reals(StripperDrawMoleFlow)[s],
+                      .massFlow = tower.reals(StripperDrawMassFlow)[s],
+                      .volumeFlow = tower.reals(StripperDrawVolumeFlow)[s]});
+        table.append({.kind = ConnectionKind::StripperVapour,
+                      .from = {sectionOf(s), 1},
+                      .to = {mainColumn, tower.ints(StripperReturnStage)[s]},
+                      .vapour = true,
+                      .stripper = s,
+                      .duty = 0});
+        const Int returnStage = tower.ints(StripperBottomsReturnStage)[s];
+        if (!given(returnStage)) continue;
+        table.append({.kind = ConnectionKind::StripperBottoms,
+                      .from = {sectionOf(s), tower.ints(StripperStages)[s]},
+                      .to = {mainColumn, returnStage},
+                      .moleFlow = tower.reals(StripperReturnMoleFlow)[s],
+                      .massFlow = tower.reals(StripperReturnMassFlow)[s],
+                      .volumeFlow = tower.reals(StripperReturnVolumeFlow)[s],
+                      .duty = tower.reals(StripperReturnDuty)[s],
+                      .temperature = tower.reals(StripperReturnTemperature)[s],
+                      .temperatureChange = tower.reals(StripperReturnCooling)[s],
+                      .heatInlet = tower.ints(StripperReturnHeatInlet)[s],
+                      .heatOutlet = tower.ints(StripperReturnHeatOutlet)[s]});
+    }
+}
+
+/// A furnace stage of its own lies between the feed and the column. With its feed on the top stage, or without a
+/// feed, there is no stage above for its vapour: the set-up then ends the run before anybody follows these
+/// connections.
+void joinFurnace(const ColumnBlock& tower, ConnectionTable& table) {
+    CU_CRUDE2[Crude2::DrawConnection] = 0;
+    const Int type = tower.integer(FurnaceType);
+    if (!furnaceGiven(tower) || (type != Furnace::OwnStage && type != Furnace::OwnStageWithBypass)) return;
+
+    const Place furnace = {tower.count(Strippers) + 2, 1};
+    const Place feedStage = {mainColumn, CU_CRUDE2[Crude2::FeedStage]};
+    const Place above = {mainColumn, feedStage.stage - 1};
+    table.append({.kind = ConnectionKind::FurnaceVapour, .from = furnace, .to = above, .vapour = true, .duty = 0});
+    table.append({.kind = ConnectionKind::FurnaceLiquid, .from = furnace, .to = feedStage, .duty = 0});
+    if (type == Furnace::OwnStageWithBypass) {
+        table.append({.kind = ConnectionKind::FurnaceBypass, .from = above, .to = furnace, .duty = 0});
+        CU_CRUDE2[Crude2::DrawConnection] = table.count();
+    }
+}
+
+void joinStripperFeeds(const ColumnBlock& tower, ConnectionTable& table) {
+    const Int strippers = tower.count(Strippers);
+    for (Int item = 1; item <= tower.count(StripperFeedItems); ++item) {
+        for (Int s = 1; s <= strippers; ++s) {
+            const Real mole = tower.stripperGrid(StripperFeedMoleFlow)(s, item);
+            const Real mass = tower.stripperGrid(StripperFeedMassFlow)(s, item);
+            const Real volume = tower.stripperGrid(StripperFeedVolumeFlow)(s, item);
+            if (!given(mole) && !given(mass) && !given(volume)) continue;
+            table.append({.kind = ConnectionKind::StripperFeed,
+                          .from = {mainColumn, tower.ints(StripperFeedStage)[item]},
+                          .to = {sectionOf(s), 1},
+                          .moleFlow = mole,
+                          .massFlow = mass,
+                          .volumeFlow = volume});
+        }
+    }
+}
+
+/// The column solver needs at least one connection, the equation-oriented model doesn't.
+void joinPlaceholder(const ColumnBlock& tower, ConnectionTable& table) {
+    if (isTrue(KU_STEXTR[Request::EquationMode]) || tower.count(Pumparounds) != 0 || tower.count(Strippers) != 0 ||
+        tower.furnaceHasStage())
+        return;
+    const Int bottom = tower.integer(Stages);
+    table.append({.kind = ConnectionKind::Placeholder,
+                  .from = {mainColumn, bottom},
+                  .to = {mainColumn, std::max<Int>(bottom - 1, 1)},
+                  .duty = 0});
+}
+
+}  // namespace
+
+Int stripperConnection(const ColumnBlock& tower, Int kind, Int stripper) {
+    const Int section = sectionOf(stripper);
+    for (Int p = 1; p <= CU_NTCM10[Ntcm10::Connections]; ++p)
+        if (tower.connectionTypes()[p] == kind &&
+            (tower.ints(FromSection)[p] == section || tower.ints(ToSection)[p] == section))
+            return p;
+    return 0;
+}
+
+void CRDSETUP(ColumnBlock& tower) {
+    ConnectionTable table(tower);
+    joinPumparounds(tower, table);
+    joinStrippers(tower, table);
+    findFurnaceFeed(tower);
+    joinFurnace(tower, table);
+    joinStripperFeeds(tower, table);
+    joinPlaceholder(tower, table);
+    CU_NTCM10[Ntcm10::Connections] = table.count();
+    listSectionStages(tower);
+    // Without a specification the furnace has no stage; the driver then finds that the stages don't add up.
+    if (tower.furnaceHasStage() && !furnaceGiven(tower)) tower.ints(SectionStages)[tower.count(Strippers) + 2] = 0;
+    findOutletKinds(tower);
+}
+
+}  // namespace tower

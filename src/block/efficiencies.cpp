@@ -1,0 +1,238 @@
+#include "block/efficiencies.h"
+
+#include <algorithm>
+#include <cmath>
+#include <vector>
+
+#include "block/words/efficiencies.h"
+#include "host/cu.h"
+#include "host/ku.h"
+
+namespace tower {
+namespace {
+
+enum class Where { MainColumn, Strippers };
+enum class Which { AllComponents, EachComponent };
+constexpr IntList none{};
+
+/// One way to give efficiencies. Every entry holds a value for each stripper and each component that it tells
+/// apart.
+struct EfficiencyInput {
+    Where where;
+    Which which;
+    IntWord entries;
+    IntList from;  // the stage; with `to` the first stage of a range
+    IntList to;
+    RealList values;
+    IntList types = none;  // of thermal efficiencies given by ranges
+};
+
+// Later kinds overwrite earlier ones: a range wins over single stages, a component's own value over that of all.
+constexpr EfficiencyInput stageKinds[] = {
+    {Where::MainColumn, Which::AllComponents, StageEfficiencyEntries, StageEfficiencyStage, none, StageEfficiency},
+    {Where::Strippers, Which::AllComponents, StripperStageEfficiencyEntries, StripperStageEfficiencyStage, none,
+     StripperStageEfficiency},
+};
+// Between these two sets stands the main column's profile by component, see componentProfiles().
+constexpr EfficiencyInput componentKinds[] = {
+    {Where::Strippers, Which::EachComponent, StripperComponentEfficiencyEntries, StripperComponentEfficiencyStage,
+     none, StripperComponentEfficiency},
+    {Where::MainColumn, Which::AllComponents, SectionEfficiencyEntries, SectionEfficiencyFrom, SectionEfficiencyTo,
+     SectionEfficiency},
+    {Where::Strippers, Which::AllComponents, StripperSectionEfficiencyEntries, StripperSectionEfficiencyFrom,
+     StripperSectionEfficiencyTo, StripperSectionEfficiency},
+    {Where::MainColumn, Which::EachComponent, SectionComponentEfficiencyEntries, SectionComponentEfficiencyFrom,
+     SectionComponentEfficiencyTo, SectionComponentEfficiency},
+    {Where::Strippers, Which::EachComponent, StripperSectionComponentEfficiencyEntries,
+     StripperSectionComponentEfficiencyFrom, StripperSectionComponentEfficiencyTo,
+     StripperSectionComponentEfficiency},
+};
+constexpr EfficiencyInput thermalKinds[] = {
+    {Where::MainColumn, Which::AllComponents, ThermalStageEntries, ThermalStage, none, ThermalStageEfficiency},
+    {Where::Strippers, Which::AllComponents, StripperThermalStageEntries, StripperThermalStage, none,
+     StripperThermalStageEfficiency},
+    {Where::MainColumn, Which::AllComponents, ThermalSectionEntries, ThermalSectionFrom, ThermalSectionTo,
+     ThermalSectionEfficiency, ThermalSectionType},
+    {Where::Strippers, Which::AllComponents, StripperThermalSectionEntries, StripperThermalSectionFrom,
+     StripperThermalSectionTo, StripperThermalSectionEfficiency, StripperThermalSectionType},
+};
+
+/// Values at some stages of a section, and straight lines between them.
+class StageValues {
+  public:
+    void add(Int stage, Real value) {
+        stages_.push_back(stage);
+        values_.push_back(value);
+    }
+
+    /// Calls set(stage, value) for each stage from first to last.
+    template <class Set>
+    void fill(Int first, Int last, Set set) {
+        Int count = static_cast<Int>(stages_.size());
+        if (count == 0) return;
+        if (count >= 2) KU_RIDSRT(1, count, stages_.data(), values_.data());
+        const List<Int> stage(stages_.data(), count);
+        const List<Real> value(values_.data(), count);
+        for (Int j = 1; j <= count; ++j) {
+            const Int begin = j == 1 ? first : std::max(first, stage[j]);
+            const Int end = j == count ? last : std::min(last, stage[j + 1] - 1);
+            for (Int s = begin; s <= end; ++s) {
+                Real v = value[j];
+                if (s > stage[j] && j < count)
+                    v += static_cast<Real>(s - stage[j]) * (value[j + 1] - value[j]) /
+                         static_cast<Real>(stage[j + 1] - stage[j]);
+                set(s, v);
+            }
+        }
+    }
+
+  private:
+    std::vector<Int> stages_;
+    std::vector<Real> values_;
+};
+
+/// Applies one kind of input to one section and, for kinds that tell components apart, one host component. Calls
+/// set(global stage, value, entry), where `entry` is the place of the value in the kind's lists, 0 between stages.
+template <class Set>
+void applyTo(const BlockInput& tower, const EfficiencyInput& input, Int section, Int component, Set set) {
+    const Sections sections = tower.sections();
+    const Int stages = sections.stages(section);
+    const Int offset = sections.offset(section);
+    const bool stripper = input.where == Where::Strippers;
+    const Int perComponent = stripper ? sections.strippers() : 1;
+    const Int perEntry =
+        perComponent * (input.which == Which::EachComponent ? HDB_NCOMP[ComponentCount::Components] : 1);
+    const Int first = (component - 1) * perComponent + (stripper ? section - 1 : 1);
+    if (stages < 1) return;
+
+    StageValues singles;
+    for (Int m = 1; m <= tower.count(input.entries); ++m) {
+        const Int entry = (m - 1) * perEntry + first;
+        const Real value = tower.reals(input.values)[entry];
+        if (!given(value)) continue;
+        if (input.to != none) {
+            const Int from = std::clamp<Int>(tower.ints(input.from)[entry], 1, stages);
+            const Int to = std::clamp<Int>(tower.ints(input.to)[entry], 1, stages);
+            for (Int s = from; s <= to; ++s) set(offset + s, value, entry);
+        } else {
+            // All strippers share one list of stages; a short one doesn't have them all.
+            const Int stage = tower.ints(input.from)[m];
+            if (!stripper || stage <= stages) singles.add(offset + stage, value);
+        }
+    }
+    singles.fill(offset + 1, offset + stages, [&](Int stage, Real value) { set(stage, value, 0); });
+}
+
+/// The same for all the sections that the kind speaks of.
+template <class Set>
+void apply(const BlockInput& tower, const EfficiencyInput& input, Int component, Set set) {
+    if (tower.count(input.entries) == 0) return;
+    const bool stripper = input.where == Where::Strippers;
+    const Int last = stripper ? tower.count(Strippers) + 1 : 1;
+    for (Int section = stripper ? 2 : 1; section <= last; ++section)
+        applyTo(tower, input, section, component, set);
+}
+
+void applyComponents(const ColumnBlock& tower, const EfficiencyInput& input, Table<Real> values) {
+    const Int components = tower.columnComponents;
+    if (input.which == Which::EachComponent) {
+        for (Int c = 1; c <= components; ++c)
+            apply(tower, input, tower.componentList()[c],
+                  [&](Int stage, Real value, Int) { values(c, stage) = value; });
+    } else {
+        apply(tower, input, 1, [&](Int stage, Real value, Int) {
+            for (Int c = 1; c <= components; ++c) values(c, stage) = value;
+        });
+    }
+}
+
+/// The main column's efficiencies by component come as one profile over its stages for each component named.
+void componentProfiles(const ColumnBlock& tower, Table<Real> values) {
+    const Int stages = tower.integer(Stages);
+    for (Int m = 1; m <= tower.count(ComponentEfficiencyEntries); ++m) {
+        const Int component = tower.ints(ComponentEfficiencyComponent)[m];
+        Int c = 1;
+        while (c <= tower.columnComponents && tower.componentList()[c] != component) ++c;
+        if (c > tower.columnComponents) continue;
+
+        StageValues profile;
+        for (Int s = 1; s <= stages; ++s) {
+            const Real value = tower.reals(ComponentEfficiency)[(m - 1) * stages + s];
+            if (given(value)) profile.add(s, value);
+        }
+        profile.fill(1, stages, [&](Int stage, Real value) { values(c, stage) = value; });
+    }
+}
+
+template <class Kinds>
+bool anyEntries(const BlockInput& tower, const Kinds& kinds) {
+    return std::any_of(std::begin(kinds), std::end(kinds),
+                       [&](const EfficiencyInput& input) { return tower.count(input.entries) > 0; });
+}
+
+bool differsFromOne(Real efficiency) {
+    return std::abs(efficiency - 1) > zeroTolerance();
+}
+
+}  // namespace
+
+ComponentEfficiencies solverEfficiencies(const ColumnBlock& tower) {
+    return {{tower.rworkAt(CU_NTCM23[Ntcm23::Efficiency]), tower.columnComponents},
+            tower.iworkAt(CU_NTCM23[Ntcm23::StageFlag]),
+            CU_NTCM23[Ntcm23::Vaporization],
+            CU_NTCM23[Ntcm23::Murphree]};
+}
+
+void COMPEFF(const ColumnBlock& tower, const ComponentEfficiencies& result) {
+    const Int stages = tower.totalStages;
+    const Int components = tower.columnComponents;
+    for (Int i = 1; i <= stages; ++i)
+        for (Int c = 1; c <= components; ++c) result.values(c, i) = 1;
+    result.stageFlags.fill(stages, 0);
+    result.vaporization = False;
+    result.murphree = False;
+    if (!anyEntries(tower, stageKinds) && !anyEntries(tower, componentKinds) &&
+        tower.count(ComponentEfficiencyEntries) == 0)
+        return;
+
+    for (const auto& kind : stageKinds) applyComponents(tower, kind, result.values);
+    componentProfiles(tower, result.values);
+    for (const auto& kind : componentKinds) applyComponents(tower, kind, result.values);
+
+    bool any = false;
+    for (Int i = 1; i <= stages; ++i) {
+        for (Int c = 1; c <= components; ++c)
+            if (differsFromOne(result.values(c, i))) result.stageFlags[i] = 1;
+        any = any || result.stageFlags[i] == 1;
+    }
+    result.vaporization = logical(any && tower.integer(EfficiencyKind) == 0);
+    result.murphree = logical(any && tower.integer(EfficiencyKind) == 1);
+}
+
+void STGEFF(const ColumnBlock& tower, List<Int> stageFlags) {
+    const Int stages = tower.totalStages;
+    const auto types = tower.ints(StageThermalType);
+    const auto values = tower.reals(StageThermalEfficiency);
+    const bool anyInput = anyEntries(tower, thermalKinds);
+    types.fill(stages, anyInput ? tower.integer(ThermalEfficiencyType) : 0);
+    values.fill(stages, 1);
+    if (!anyInput) return;
+
+    for (const auto& kind : thermalKinds)
+        apply(tower, kind, 1, [&](Int stage, Real value, Int entry) {
+            values[stage] = value;
+            if (kind.types != none) types[stage] = tower.ints(kind.types)[entry];
+        });
+
+    // The type decides, not the value: a thermal efficiency of 1 still asks for its own equations.
+    bool any = false;
+    for (Int i = 1; i <= stages; ++i) {
+        if (differsFromOne(values[i])) stageFlags[i] = 1;
+        any = any || types[i] > 0;
+    }
+    const bool equationMode = isTrue(KU_STEXTR[Request::EquationMode]);
+    CU_NTCM23[Ntcm23::ThermalInEquationMode] = logical(any && equationMode);
+    CU_NTCM23[Ntcm23::NewtonSolve] = logical(any && !equationMode && tower.integer(NewtonAllowed) != 0);
+}
+
+}  // namespace tower

@@ -1,0 +1,66 @@
+#include "block/furnace.h"
+
+#include "block/design_specs.h"
+#include "host/cu.h"
+#include "towermod/towermod.h"
+
+int64_t TOWR_CRUDE1[2] = {};
+
+namespace tower {
+
+bool furnaceGiven(const BlockInput& tower) {
+    return tower.anyGiven(FurnaceDuty, FurnaceTemperature, OverflashVolumeShare, OverflashMassShare,
+                          OverflashMoleShare, OverflashVolumeFlow, OverflashMassFlow, OverflashMoleFlow);
+}
+
+Int furnaceStage(const ColumnBlock& tower) {
+    return tower.furnaceHasStage() ? tower.totalStages : CU_CRUDE2[Crude2::FeedStage];
+}
+
+void findFurnaceFeed(const ColumnBlock& tower) {
+    CU_CRUDE2[Crude2::FeedStage] = 0;
+    CU_CRUDE2[Crude2::Feed] = 0;
+    for (Int feed = 1; feed <= CU_NTCM10[Ntcm10::MaterialFeeds]; ++feed) {
+        if (tower.ints(FeedConvention)[feed] != FeedEntry::IntoFurnace) continue;
+        const Int stage = tower.ints(FeedStage)[feed];
+        CU_CRUDE2[Crude2::FeedStage] = given(stage) ? stage : 0;
+        CU_CRUDE2[Crude2::Feed] = feed;
+        return;
+    }
+}
+
+void CRDSPCF(const BlockInput& tower) {
+    const bool specified = furnaceGiven(tower);
+    TOWR_CRUDE1[0] = logical(specified);
+    if (!specified) {
+        CU_CRUDEX = {};
+        for (Real& word : CU_CRUDEY.words) word = missingReal();
+        return;
+    }
+
+    CU_CRUDEX[Crudex::Type] = tower.integer(FurnaceType);
+    CU_CRUDEX[Crudex::PrimarySpec] = tower.given(FurnaceDuty) ? 1 : tower.given(FurnaceTemperature) ? 2 : 3;
+    CU_CRUDEY[Crudey::Duty] = tower.real(FurnaceDuty);
+    CU_CRUDEY[Crudey::Temperature] = tower.real(FurnaceTemperature);
+    CU_CRUDEY[Crudey::Pressure] = tower.real(FurnacePressure);
+
+    // The overflash on the first basis that it is given on; a flow takes precedence over a share of the feed.
+    constexpr struct {
+        Basis basis;
+        RealWord share, flow;
+    } overflashes[] = {
+        {Basis::Volume, OverflashVolumeShare, OverflashVolumeFlow},
+        {Basis::Mass, OverflashMassShare, OverflashMassFlow},
+        {Basis::Mole, OverflashMoleShare, OverflashMoleFlow},
+    };
+    CU_CRUDEX[Crudex::FlowPair] = 0;
+    CU_CRUDEY[Crudey::Flow] = missingReal();
+    for (const auto& overflash : overflashes) {
+        if (!tower.anyGiven(overflash.share, overflash.flow)) continue;
+        CU_CRUDEX[Crudex::FlowPair] = overflash.basis;
+        CU_CRUDEY[Crudey::Flow] = tower.real(tower.given(overflash.flow) ? overflash.flow : overflash.share);
+        break;
+    }
+}
+
+}  // namespace tower

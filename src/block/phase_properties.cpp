@@ -1,0 +1,102 @@
+#include "block/phase_properties.h"
+
+#include "host/cu.h"
+#include "host/ku.h"
+#include "host/properties.h"
+
+namespace tower {
+namespace {
+
+constexpr Int one = 1;
+
+Int level() {
+    return KU_NTCOL6[Ntcol6::PropertyLevel];
+}
+Int option() {
+    return KU_NTCOL6[Ntcol6::PropertyOption];
+}
+
+}  // namespace
+
+Fractions fractionsOn(const ColumnBlock& tower, RealList profile, Int stage) {
+    const auto composition = tower.composition(profile);
+    Fractions fractions;
+    for (Int c = 1; c <= tower.columnComponents; ++c) fractions.push_back(composition(stage, c));
+    return fractions;
+}
+
+Phases Phases::ofStage(const ColumnBlock& tower, Int stage) {
+    return {tower.columnComponents, tower.componentList().data(), tower.stageOptions(stage).data()};
+}
+
+Phases Phases::ofWater(const ColumnBlock& tower) {
+    const auto top = tower.stageOptions(1);
+    const Int options[] = {top[5], top[2], top[3], top[4], top[5], 3};
+    return {1, &CU_NTCM14[Ntcm14::WaterComponent], options};
+}
+
+Real Phases::liquidEnthalpy(Real temperature, Real pressure, const Fractions& x) const {
+    Real enthalpy = 0, slope = 0;
+    Int status = 0;
+    TDX_ENTHL(temperature, pressure, x.data(), components_, list_, options_.data(), level(), option(), one,
+              enthalpy, slope, status);
+    return enthalpy;
+}
+
+Real Phases::vapourEnthalpy(Real temperature, Real pressure, const Fractions& y) const {
+    Real enthalpy = 0, slope = 0;
+    Int status = 0;
+    TDX_ENTHV(temperature, pressure, y.data(), components_, list_, options_.data(), level(), option(), one,
+              enthalpy, slope, status);
+    return enthalpy;
+}
+
+PhaseState Phases::liquid(Real temperature, Real pressure, const Fractions& x) const {
+    const Int yes = True, no = False;
+    Fractions fugacity(x.size()), slopes(x.size());
+    PhaseState state{}, slope{};
+    Real freeEnergy = 0, freeEnergySlope = 0;
+    Int status = 0;
+    TDX_LMTHMY(temperature, pressure, x.data(), x.data(), components_, list_, options_.data(), level(), option(),
+               no, yes, yes, no, yes, fugacity.data(), state.enthalpy, state.entropy, freeEnergy, state.volume,
+               slopes.data(), slope.enthalpy, slope.entropy, freeEnergySlope, slope.volume, status);
+    return state;
+}
+
+PhaseState Phases::vapour(Real temperature, Real pressure, const Fractions& y) const {
+    const Int yes = True, no = False;
+    Fractions fugacity(y.size()), slopes(y.size());
+    PhaseState state{}, slope{};
+    Real freeEnergy = 0, freeEnergySlope = 0;
+    Int status = 0;
+    TDX_VMTHRM(temperature, pressure, y.data(), components_, list_, options_.data(), level(), option(), no, yes,
+               yes, no, yes, fugacity.data(), state.enthalpy, state.entropy, freeEnergy, state.volume,
+               slopes.data(), slope.enthalpy, slope.entropy, freeEnergySlope, slope.volume, status);
+    return state;
+}
+
+Real Phases::liquidVolume(Real temperature, Real pressure, const Fractions& x) const {
+    Real volume = 0, slope = 0;
+    Int status = 0;
+    TDX_VOLL(temperature, pressure, x.data(), components_, list_, options_.data(), level(), one, volume, slope,
+             status);
+    return volume;
+}
+
+Real Phases::vapourVolume(Real temperature, Real pressure, const Fractions& y) const {
+    Real volume = 0, slope = 0;
+    Int status = 0;
+    TDX_VOLV(temperature, pressure, y.data(), components_, list_, options_.data(), level(), one, volume, slope,
+             status);
+    return volume;
+}
+
+Real Phases::molarMass(const Fractions& z) const {
+    return XPU_AVEMW(components_, list_, z.data());
+}
+
+Real Phases::standardVolume(const Fractions& z) const {
+    return XPU_AVEVL(components_, list_, z.data());
+}
+
+}  // namespace tower

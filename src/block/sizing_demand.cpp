@@ -1,0 +1,31 @@
+#include "block/sizing_demand.h"
+
+#include <algorithm>
+#include <initializer_list>
+
+#include "block/words/sizing.h"
+
+namespace tower {
+namespace {
+
+bool any(const BlockInput& tower, std::initializer_list<IntWord> counts) {
+    return std::any_of(counts.begin(), counts.end(), [&](IntWord word) { return tower.count(word) > 0; });
+}
+
+bool packingOrRatedTrays(const BlockInput& tower) {
+    return any(tower, {PackingSizings, PackingRatings, TrayRatings, StripperPackingSizings, StripperPackingRatings,
+                       StripperTrayRatings});
+}
+
+}  // namespace
+
+bool sizingWanted(const BlockInput& tower) {
+    return tower.integer(SizingOption) == 1 || packingOrRatedTrays(tower) ||
+           any(tower, {TraySizings, StripperTraySizings});
+}
+
+bool pressuresFollowSizing(const BlockInput& tower) {
+    return tower.integer(PressureUpdate) == 1 && packingOrRatedTrays(tower);
+}
+
+}  // namespace tower

@@ -1,0 +1,51 @@
+// The words of the equation-oriented model: its size, the requests of the host, ports and utilities.
+#pragma once
+
+#include "block/words/kinds.h"
+
+namespace tower {
+
+// Counts, codes and single results in INT.
+constexpr IntWord ModelVariables{1520};  // the equation-oriented model's size
+constexpr IntWord ModelEquations{1521};
+constexpr IntWord ModelNonzeros{1522};
+constexpr IntWord EquationMode{1530};      // not 0: the host asks for the equation-oriented model
+constexpr IntWord EquationRequests{1531};  // 1531 to 1539: what it asks for
+constexpr IntWord ObsoleteOption1{
+    1548};  // values of two sentences that the equation-oriented options have replaced
+constexpr IntWord ObsoleteOption2{1549};
+constexpr IntWord ObsoleteOption3{1550};
+constexpr IntWord HandOffMark{1551};  // see HandOff
+constexpr IntWord ObsoleteOption4{1552};
+constexpr IntWord InletPortWords{1727};  // words of a record in the port tables of the equation-oriented model
+constexpr IntWord OutletPortWords{1731};
+constexpr IntWord InletPortWords2{1735};  // ports of the second tables are the last ones of the block
+constexpr IntWord OutletPortWords2{1739};
+constexpr IntWord ObsoleteThermal1{1744};
+constexpr IntWord ObsoleteThermal2{1745};
+constexpr IntWord CheckedPair1{1750};  // the block's copy of two host words that the input check compares
+constexpr IntWord CheckedPair2{1751};
+constexpr IntWord HeaterUtilityOffsets{
+    2145};  // where a utility's model variables start: usual, in mode 6, second variable
+constexpr IntWord StageHeaterUtilities{2148};
+constexpr IntWord PumparoundUtilityOffsets{2151};
+constexpr IntWord PumparoundUtilities{2154};
+constexpr IntWord StripperUtilityOffsets{2158};
+constexpr IntWord StripperUtilities{2161};
+
+// Lists of integers.
+constexpr IntList InletPorts{1729};  // records of ports: first and last model variable
+constexpr IntList OutletPorts{1733};
+constexpr IntList InletPorts2{1737};
+constexpr IntList OutletPorts2{1741};
+constexpr IntList FeedPhaseMark{1760};  // per inlet, for the equation-oriented model
+constexpr IntList HeaterUtilityStage{2143};
+constexpr IntList PumparoundUtilityNumber{2149};
+constexpr IntList StripperUtilityNumber{2155};
+
+/// HandOffMark: what the next call of the block entry is to do.
+namespace HandOff {
+enum : Int { Done = 1, Due = 1001 };
+}
+
+}  // namespace tower

@@ -1,0 +1,79 @@
+#include "sequential/flows/side_products.h"
+
+#include "block/flows.h"
+#include "block/products.h"
+#include "sequential/flows/messages.h"
+
+namespace tower {
+
+namespace {
+
+bool isLiquid(Int phase) {
+    return phase == Phase::Liquid || phase == Phase::FirstLiquid || phase == Phase::TotalLiquid;
+}
+/// Water drawn on the top stage is the decanter's; water drawn further down means that the stages above hold it
+/// too.
+void drawWater(const ColumnBlock& tower, const ProductPlace& place) {
+    const Int stage = tower.sections().global(place.section, place.stage);
+    ++CU_NCQUEN[Ncquen::Items];
+    tower.ints(WaterDrawItem)[stage] = 1;
+    if (stage == 1) return;
+    CU_NTCM13[Ntcm13::StageFreeWater] = CU_NTCM13[Ntcm13::StageFreeWater2] = True;
+    const auto mayHoldWater = tower.iwork(FreeWaterMark);
+    if (mayHoldWater[stage] == 0) mayHoldWater.from(stage - place.stage + 1).fill(place.stage, 1);
+}
+
+/// A product that takes a whole phase carries its flow, given or set up before, as an estimate with a negative
+/// sign.
+void specifyDraw(const SpecifiedFlows& draws, Int stage, GivenFlow flow, bool wholePhase) {
+    if (flow) draws.set(stage, flow);
+    if (wholePhase && given(draws.value[stage])) draws.value[stage] = -draws.value[stage];
+}
+
+/// Each draw of free water gets its number, from the top down.
+void numberWaterDraws(const ColumnBlock& tower) {
+    const auto draws = tower.ints(WaterDrawItem);
+    if (!isTrue(CU_NTCM13[Ntcm13::StageFreeWater])) {
+        draws.fill(tower.totalStages, 0);
+        return;
+    }
+    Int& count = CU_NCQUEN[Ncquen::Items];
+    count = 0;
+    for (Int stage = 1; stage <= tower.totalStages; ++stage)
+        if (draws[stage] != 0) draws[stage] = ++count;
+}
+
+}  // namespace
+
+bool fixedByColumn(Int phase, Int stage, Int stagesOfSection) {
+    if (phase == Phase::Vapour) return stage == 1;
+    return (isLiquid(phase) || phase == Phase::FreeWater) && stage == stagesOfSection;
+}
+
+void specifyProducts(ColumnBlock& tower) {
+    CU_NCQUEN[Ncquen::Items] = 0;
+    const auto sections = tower.sections();
+    const auto liquidDrawn = tower.iwork(StageFlags), vapourDrawn = liquidDrawn.from(tower.totalStages + 1);
+    for (Int product = 1; product <= CU_NTCM10[Ntcm10::MaterialProducts]; ++product) {
+        const auto place = productPlace(tower, product);
+        if (!place) continue;
+        const auto flow = firstGiven(tower, ProductMoleFlow, ProductMassFlow, ProductVolumeFlow, product);
+        const Int stage = sections.global(place->section, place->stage);
+        if (fixedByColumn(place->phase, place->stage, sections.stages(place->section))) {
+            if (flow) setupCMessages.issue(2);
+        } else if (place->phase == Phase::FreeWater) {
+            drawWater(tower, *place);
+        } else if (isVapour(place->phase)) {
+            vapourDrawn[stage] = True;
+            specifyDraw({tower, SpecifiedFlows::vapourProduct}, stage, flow, takesWholePhase(place->phase));
+        } else if (isLiquid(place->phase)) {
+            liquidDrawn[stage] = True;
+            // The liquid distillate follows from the specifications of its section.
+            if (place->stage > 1)
+                specifyDraw({tower, SpecifiedFlows::liquidProduct}, stage, flow, takesWholePhase(place->phase));
+        }
+    }
+    numberWaterDraws(tower);
+}
+
+}  // namespace tower

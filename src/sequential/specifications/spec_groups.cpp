@@ -1,0 +1,233 @@
+// The groups of design specifications: what each needs to be given, and what the solver is told.
+#include "block/furnace.h"
+#include "block/words/specifications.h"
+#include "sequential/specifications/design_spec.h"
+#include "sequential/specifications/spec_weight.h"
+
+namespace tower {
+
+namespace {
+
+/// What happens where no component is listed.
+enum class NoneListed { Everything, Fault };
+
+Int materialFeeds() {
+    return CU_NTCM10[Ntcm10::MaterialFeeds];
+}
+
+Int atStage(const DesignSpec& spec) {
+    const auto stage = spec.globalStage(SpecStage, SpecStripper);
+    if (!stage) return spec.fault(14);
+    spec.stage() = *stage;
+    return 0;
+}
+
+/// A heat stream stands in a stage's place with a negative number.
+Int atHeatStream(const DesignSpec& spec) {
+    if (!given(spec.input(SpecHeatStream))) return spec.fault(14);
+    spec.stage() = -spec.input(SpecHeatStream);
+    return 0;
+}
+
+Int ofComponents(const DesignSpec& spec, NoneListed noneListed, Int warning) {
+    if (spec.numbers(SpecComponents).count == 0) {
+        if (noneListed == NoneListed::Fault) return spec.fault(15);
+        spec.componentCount() = missingInt();
+        return 0;
+    }
+    const auto positions = spec.positions(SpecComponents, warning);
+    if (positions.empty()) return spec.fault(19);
+    Int& count = spec.componentCount() = 0;
+    for (const Int position : positions) spec.component(++count) = position;
+    return 0;
+}
+
+/// Each listed stream must be a product.
+Int ofProducts(const DesignSpec& spec) {
+    const auto listed = spec.numbers(SpecStreams);
+    if (listed.count == 0) return spec.fault(16);
+    spec.streamCount() = listed.count;
+    for (Int k = 1; k <= listed.count; ++k) {
+        const auto entry = spec.stream(k);
+        if (const Int error = spec.referTo(listed[k], entry.place, entry.phase, SpecPhase)) return error;
+    }
+    return 0;
+}
+
+/// The listed feeds, or all of them.
+Int againstFeeds(const DesignSpec& spec) {
+    const auto listed = spec.numbers(SpecBaseStreams);
+    spec.base() = listed.count == 0 ? materialFeeds() : listed.count;
+    for (Int k = 1; k <= spec.base(); ++k) {
+        const Int feed = listed.count == 0 ? k : listed[k];
+        if (feed < 1 || feed > materialFeeds()) return spec.fault(18);
+        spec.baseEntry(k).place = feed;
+    }
+    return 0;
+}
+
+Int againstProducts(const DesignSpec& spec) {
+    const auto listed = spec.numbers(SpecBaseStreams);
+    spec.base() = listed.count;
+    for (Int k = 1; k <= listed.count; ++k) {
+        const auto entry = spec.baseEntry(k);
+        if (const Int error = spec.referTo(listed[k], entry.place, entry.phase, SpecBasePhase)) return error;
+    }
+    return 0;
+}
+
+/// The share that some components have in a stage or product, or in others of its components.
+Int encodeFraction(const DesignSpec& spec) {
+    if (const auto streams = spec.numbers(SpecStreams); streams.count > 0) {
+        Int& phase = spec.tower.ints(SpecPhase)[spec.number];
+        if (const Int error = spec.referTo(streams[1], spec.stage(), phase, SpecPhase)) return error;
+    } else if (const Int error = atStage(spec)) {
+        return error;
+    }
+    if (const Int error = ofComponents(spec, NoneListed::Fault, 11)) return error;
+
+    if (spec.numbers(SpecBaseComponents).count == 0) {
+        spec.base() = spec.tower.columnComponents;
+        for (Int k = 1; k <= spec.base(); ++k) spec.baseEntry(k).place = k;
+        return 0;
+    }
+    const auto positions = spec.positions(SpecBaseComponents, 12);
+    if (positions.empty()) return spec.fault(19);
+    Int& count = spec.base() = 0;
+    for (const Int position : positions) spec.baseEntry(++count).place = position;
+    return 0;
+}
+
+Int encodeDutyOrFlow(const DesignSpec& spec) {
+    const bool duty = spec.type.basis == Basis::None;
+    if (given(spec.input(SpecStage))) {
+        if (const Int error = atStage(spec)) return error;
+        spec.streamCount() = 0;
+    } else if (duty) {
+        return atHeatStream(spec);
+    } else {
+        spec.stage() = 0;
+        if (const Int error = ofProducts(spec)) return error;
+    }
+    return ofComponents(spec, NoneListed::Everything, 25);
+}
+
+Int encodeRatio(const DesignSpec& spec) {
+    const bool duty = spec.type.basis == Basis::None;
+    if (const Int error = duty && !given(spec.input(SpecStage)) ? atHeatStream(spec) : atStage(spec)) return error;
+
+    if (given(spec.input(SpecBaseStage))) {
+        const auto stage = spec.globalStage(SpecBaseStage, SpecBaseStripper);
+        if (!stage) return spec.fault(14);
+        spec.base() = *stage;
+        spec.setBaseKind(BaseKind::Stage);
+    } else if (duty) {
+        if (!given(spec.input(SpecBaseHeatStream))) return spec.fault(20);
+        spec.base() = -spec.input(SpecBaseHeatStream);
+    } else {
+        const auto streams = spec.numbers(SpecBaseStreams);
+        const bool products = streams.count > 0 && streams[1] > materialFeeds();
+        if (const Int error = products ? againstProducts(spec) : againstFeeds(spec)) return error;
+        spec.setBaseKind(products ? BaseKind::Products : BaseKind::Feeds);
+    }
+    if (duty) return 0;
+
+    if (const Int error = ofComponents(spec, NoneListed::Everything, 25)) return error;
+    if (spec.numbers(SpecBaseComponents).count == 0) {
+        spec.baseComponentCount() = missingInt();
+        return 0;
+    }
+    const auto positions = spec.positions(SpecBaseComponents, 26);
+    if (positions.empty()) return spec.fault(27);
+    Int& count = spec.baseComponentCount() = 0;
+    for (const Int position : positions) spec.baseEntry(++count).extra = position;
+    return 0;
+}
+
+/// What products recover of the components that the feeds bring.
+Int encodeRecovery(const DesignSpec& spec) {
+    if (const Int error = ofComponents(spec, NoneListed::Fault, 13)) return error;
+    if (const Int error = ofProducts(spec)) return error;
+    return againstFeeds(spec);
+}
+
+/// The liquid that the stage above the flash zone gives back to it, against what the feed brings there.
+Int encodeOverflash(const DesignSpec& spec) {
+    const auto& tower = spec.tower;
+    const bool furnace = furnaceGiven(tower);
+    if (!furnace) {
+        if (!spec.globalStage(SpecStage, SpecStripper)) return spec.fault(14);
+        spec.stage() = spec.input(SpecStage);
+    }
+    spec.base() = materialFeeds();
+    for (Int feed = 1; feed <= materialFeeds(); ++feed) {
+        const Int stage = tower.ints(FeedStage)[feed];
+        const bool counts =
+            furnace ? tower.ints(FeedConvention)[feed] == FeedEntry::IntoFurnace : stage == spec.stage() + 1;
+        spec.baseEntry(feed).place = counts ? feed : 0;
+        // Where liquid bypasses the flash, the connection that carries it is the overflash.
+        const Int bypass = CU_CRUDE2[Crude2::DrawConnection];
+        if (furnace && counts) spec.stage() = bypass == 0 ? stage - 1 : -bypass;
+    }
+    return 0;
+}
+
+/// The last listed stream is the one whose property counts.
+Int encodeAssay(const DesignSpec& spec) {
+    const auto listed = spec.numbers(SpecStreams);
+    if (listed.count == 0) return spec.fault(16);
+    spec.streamCount() = listed.count;
+    const auto entry = spec.stream(listed.count);
+    entry.extra = spec.input(SpecQualifier);
+    return spec.referTo(listed[listed.count], entry.place, entry.phase, SpecPhase);
+}
+
+Int encodeGap(const DesignSpec& spec) {
+    if (const Int error = encodeAssay(spec)) return error;
+    const auto listed = spec.numbers(SpecBaseStreams);
+    if (listed.count == 0) return spec.fault(16);
+    spec.base() = listed.count;
+    const auto entry = spec.baseEntry(listed.count);
+    return spec.referTo(listed[listed.count], entry.place, entry.phase, SpecBasePhase);
+}
+
+Int encodeGroup(const DesignSpec& spec) {
+    switch (spec.type.kind) {
+        case SpecKind::Fraction:
+            return encodeFraction(spec);
+        case SpecKind::DutyOrFlow:
+            return encodeDutyOrFlow(spec);
+        case SpecKind::Ratio:
+            return encodeRatio(spec);
+        case SpecKind::Property:
+            return encodeProperty(spec);
+        case SpecKind::Recovery:
+            return encodeRecovery(spec);
+        case SpecKind::Temperature:
+            return atStage(spec);
+        case SpecKind::Overflash:
+            return encodeOverflash(spec);
+        case SpecKind::Assay:
+            return encodeAssay(spec);
+        case SpecKind::Gap:
+            return encodeGap(spec);
+    }
+    return 0;
+}
+
+}  // namespace
+
+Int encodeSpec(ColumnBlock& tower, Int specification) {
+    const DesignSpec spec(tower, specification);
+    const Real target = tower.reals(SpecValue)[specification];
+    Real& scale = tower.reals(SpecScale)[specification];
+    if (!given(scale)) scale = defaultSpecScale(spec.type.kind, spec.type.basis, target);
+    if (spec.type.basis != Basis::None) tower.ints(SpecBasis)[specification] = spec.type.basis;
+
+    const auto weight = specWeight(spec.type, target, scale, tower.reals(SpecWeight)[specification]);
+    if (!weight) return spec.fault(17);
+    tower.rworkAt(CU_NTCM11[Ntcm11::SpecWeight])[specification] = *weight;
+    return encodeGroup(spec);
+}
+
+}  // namespace tower

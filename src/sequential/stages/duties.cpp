@@ -1,0 +1,79 @@
+// Heat that enters the column: condenser and reboiler duties, heat streams, stage heaters and the furnace.
+#include "block/furnace.h"
+#include "block/words/strippers.h"
+#include "sequential/stages/parts.h"
+
+namespace tower {
+
+namespace {
+
+/// A heat stream enters a stage of the main column or the reboiler of the stripper that names it.
+void addHeatStream(const SetupA& setup, Int inlet, Real duty) {
+    const ColumnBlock& tower = setup.tower;
+    const Int stage = tower.ints(FeedStage)[inlet];
+    if (given(stage)) {
+        setup.addHeat(stage, duty);
+        return;
+    }
+    for (Int s = 1; s <= tower.count(Strippers); ++s) {
+        if (tower.ints(StripperHeatInlet)[s] != inlet) continue;
+        setup.addHeat(setup.sections.last(s + 1), duty);
+        tower.reals(BottomDuty)[s + 1] += duty;
+    }
+}
+
+/// A furnace without a stage of its own heats the stage that its feed enters.
+void addFurnaceDuty(const SetupA& setup) {
+    const ColumnBlock& tower = setup.tower;
+    if (!furnaceGiven(tower) || tower.integer(FurnaceType) != Furnace::Heater || !tower.given(FurnaceDuty)) return;
+    const Int stage = furnaceStage(tower);
+    Real& bottomDuty = tower.reals(BottomDuty)[1];
+    if (stage == setup.sections.last(1) && given(bottomDuty))
+        bottomDuty += tower.real(FurnaceDuty);
+    else
+        setup.addHeat(stage, tower.real(FurnaceDuty));
+}
+
+}  // namespace
+
+void startSectionDuties(SetupA& setup) {
+    const ColumnBlock& tower = setup.tower;
+    const auto top = tower.reals(TopDuty), bottom = tower.reals(BottomDuty);
+    top[1] = tower.real(tower.given(CondenserDutyGiven) ? CondenserDutyGiven : TopDutyGiven);
+    bottom[1] = tower.real(tower.given(ReboilerDutyGiven) ? ReboilerDutyGiven : BottomDutyGiven);
+    for (Int s = 1; s <= tower.count(Strippers); ++s) {
+        top[s + 1] = 0;
+        bottom[s + 1] = orZero(tower.reals(StripperDuty)[s]);
+    }
+    if (setup.sections.hasFurnaceStage()) {
+        top[setup.sections.count()] = orZero(tower.real(FurnaceDuty));
+        bottom[setup.sections.count()] = missingReal();
+    }
+}
+
+void addDuties(SetupA& setup) {
+    const ColumnBlock& tower = setup.tower;
+    const Int materialFeeds = CU_NTCM10[Ntcm10::MaterialFeeds];
+    for (Int i = 1; i <= CU_NTCM10[Ntcm10::HeatInlets]; ++i)
+        addHeatStream(setup, materialFeeds + i, orZero(tower.rwork(HeatInletDuty)[i]));
+    // A heat stream may enter the same stage.
+    for (Int i = 1; i <= tower.count(HeaterEntries); ++i) {
+        const Int stage = tower.ints(HeaterStage)[i];
+        const Real duty = tower.reals(HeaterDuty)[i];
+        if (given(stage) && given(duty)) setup.addHeat(stage, duty);
+    }
+    addFurnaceDuty(setup);
+}
+
+void noticeChangedHeaters(SetupA& setup) {
+    ColumnBlock& tower = setup.tower;
+    if (tower.freshStart || !tower.inputChanged) return;
+    for (Int k = 1; k <= setup.sections.count(); ++k) {
+        for (Int stage = setup.sections.first(k) + 1; stage < setup.sections.last(k); ++stage) {
+            const bool heated = setup.heat[stage] != 0 || tower.stageKinds()[stage] != StageKind::HeatGiven;
+            if (heated != (tower.rwork(StoredDuty)[stage] != 0)) tower.configurationChange = 1;
+        }
+    }
+}
+
+}  // namespace tower

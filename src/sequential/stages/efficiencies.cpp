@@ -1,0 +1,39 @@
+// Efficiencies of every stage, and the marks of the stages where they matter (block/efficiencies.h).
+#include "block/efficiencies.h"
+
+#include "block/status.h"
+#include "block/words/sizing.h"
+#include "host/ku.h"
+#include "sequential/stages/parts.h"
+
+namespace tower {
+
+namespace {
+
+/// Packing that is sized while the pressure is updated can't honour efficiencies; the run goes on with a warning.
+void checkAgainstPacking(const SetupA& setup) {
+    const ColumnBlock& tower = setup.tower;
+    Int ignored = False;
+    CU_EFFPCK(3, 0, tower.totalStages, tower.columnComponents, tower.INT().data(), setup.sections.list().data(),
+              tower.rworkAt(CU_NTCM23[Ntcm23::Efficiency]).data(), HDB_INITV[InitialReal::Real], ignored,
+              KU_NTCOL6.words, tower.integer(PackingEfficiencyOption));
+    if (isTrue(ignored) && KU_NTCOL6[Ntcol6::Warning] == 0)
+        KU_NTCOL6[Ntcol6::Warning] = BlockStatus::EfficiencyIgnored;
+}
+
+}  // namespace
+
+void setEfficiencies(SetupA& setup) {
+    const ColumnBlock& tower = setup.tower;
+    const auto efficiencies = solverEfficiencies(tower);
+    COMPEFF(tower, efficiencies);
+    if (isTrue(efficiencies.vaporization) || isTrue(efficiencies.murphree)) checkAgainstPacking(setup);
+    STGEFF(tower, efficiencies.stageFlags);
+
+    for (Int stage = 1; stage <= setup.sections.stages(1); ++stage)
+        if (setup.thermalStages[static_cast<std::size_t>(stage)]) efficiencies.stageFlags[stage] = 1;
+    const auto kept = tower.iworkAt(CU_NTCM23[Ntcm23::StageFlagKept]);
+    for (Int stage = 1; stage <= tower.totalStages; ++stage) kept[stage] = efficiencies.stageFlags[stage];
+}
+
+}  // namespace tower

@@ -1,0 +1,258 @@
+// The material feeds: where each portion enters, in which state, and what arrives on every stage.
+#include "sequential/stages/feeds.h"
+
+#include <algorithm>
+
+#include "block/connections.h"
+#include "block/products.h"
+#include "block/words/results.h"
+#include "block/words/sizing.h"
+#include "block/words/strippers.h"
+#include "host/pool.h"
+#include "host/properties.h"
+#include "host/xst.h"
+#include "sequential/boundary_streams.h"
+#include "sequential/varied_connections.h"
+
+namespace tower {
+
+namespace {
+
+/// The vapour or the liquid of a feed.
+struct FeedPart {
+    Real flow;
+    Real enthalpy;  // molar
+    const Fractions& fractions;
+
+    void addTo(List<Real> componentFlows, Real& totalFlow, Real& enthalpyFlow) const {
+        totalFlow += flow;
+        enthalpyFlow += flow * enthalpy;
+        Int c = 0;
+        for (const Real fraction : fractions) componentFlows[++c] += flow * fraction;
+    }
+    void addTo(const BoundaryStreams::Stream& stream) const {
+        addTo(stream.components, stream.flow, stream.enthalpy);
+    }
+    void addToStage(const ColumnBlock& tower, Int stage) const {
+        addTo(tower.rwork(FeedComponents).from((stage - 1) * tower.columnComponents + 1),
+              tower.rwork(StageFeedFlow)[stage], tower.rwork(FeedEnthalpy)[stage]);
+    }
+};
+
+Feed readFeed(const ColumnBlock& tower, Int number) {
+    const auto stream = poolReals(tower.iwork(InletVector)[number]);
+    const auto tail = [&](StreamWord word) {
+        return stream[HDB_NCOMP[ComponentCount::Components] + static_cast<Int>(word)];
+    };
+    Feed feed = {.number = number,
+                 .entry = tower.ints(FeedConvention)[number],
+                 .flow = tail(StreamWord::TotalFlow),
+                 .temperature = tail(StreamWord::Temperature),
+                 .pressure = tail(StreamWord::Pressure),
+                 .enthalpy = tail(StreamWord::MolarMass) * tail(StreamWord::Enthalpy),
+                 .vapourFraction = tail(StreamWord::VapourFraction),
+                 .molarMass = tail(StreamWord::MolarMass),
+                 .fractions = {}};
+    // A stream without flow has no state.
+    if (!(feed.flow > 0)) feed.enthalpy = 0;
+    for (Int c = 1; c <= tower.columnComponents; ++c)
+        feed.fractions.push_back(feed.flow > 0 ? stream[tower.componentList()[c]] / feed.flow : 0);
+    return feed;
+}
+
+/// False for a feed that neither a stage nor a stripper takes.
+bool findPlace(const SetupA& setup, Feed& feed) {
+    const ColumnBlock& tower = setup.tower;
+    const Sections& sections = setup.sections;
+    FeedPlace& place = feed.place;
+    Int liquid = tower.ints(FeedStage)[feed.number];
+    if (given(liquid)) {
+        if (feed.entry == FeedEntry::IntoFurnace && sections.hasFurnaceStage()) {
+            place.section = sections.count();
+            liquid = 1;
+        }
+    } else {
+        const Int strippers = tower.count(Strippers);
+        const auto steam = tower.ints(StripperSteamInlet);
+        Int s = 1;
+        while (s <= strippers && steam[s] != feed.number) ++s;
+        if (s > strippers) return false;
+        place.section = s + 1;
+        liquid = sections.stages(s + 1);
+        feed.entry = tower.ints(FeedConvention)[feed.number] = FeedEntry::OnStage;
+    }
+    const Int last = sections.stages(place.section);
+    const Int vapour = std::min(feed.entry == FeedEntry::VapourAbove ? liquid - 1 : liquid, last);
+    place.stage = sections.global(place.section, std::clamp<Int>(liquid, 1, last));
+    place.liquid = liquid <= last ? sections.global(place.section, liquid) : 0;
+    place.vapour = vapour >= 1 ? sections.global(place.section, vapour) : 0;
+    return true;
+}
+
+bool productLeaves(const ColumnBlock& tower, Int section, Int stage, Int phase) {
+    for (Int p = 1; p <= CU_NTCM10[Ntcm10::MaterialProducts]; ++p) {
+        const auto place = productPlace(tower, p);
+        if (place && place->section == section && place->stage == stage && place->phase == phase) return true;
+    }
+    return false;
+}
+
+/// The connection that takes whatever liquid leaves the bottom of a section, 0 if there is none.
+Int connectionFromBottom(const SetupA& setup, Int section) {
+    const ColumnBlock& tower = setup.tower;
+    for (Int j = 1; j <= CU_NTCM10[Ntcm10::Connections]; ++j) {
+        if (tower.ints(FromSection)[j] != section || tower.ints(FromStage)[j] != setup.sections.stages(section) ||
+            tower.ints(ConnectionPhase)[j] == Phase::Vapour ||
+            tower.connectionTypes()[j] == ConnectionKind::Placeholder)
+            continue;
+        const auto flow =
+            firstGiven(tower, ConnectionMoleFlow, ConnectionGivenMassFlow, ConnectionGivenVolumeFlow, j);
+        if (!flow && !VariedConnections(tower).contains(j)) return j;
+    }
+    return 0;
+}
+
+Int enterVapour(const SetupA& setup, const Feed& feed, const FeedPart& vapour) {
+    if (feed.place.vapour != 0) {
+        vapour.addToStage(setup.tower, feed.place.vapour);
+        return 0;
+    }
+    if (vapour.flow == 0) return 0;
+    // Fed above the section's top: it joins the vapour product.
+    if (!productLeaves(setup.tower, feed.place.section, 1, Phase::Vapour))
+        return bypass(setupAMessages, 9, {feed.number});
+    vapour.addTo(BoundaryStreams(setup.tower).vapourFromTop(feed.place.section));
+    return 0;
+}
+
+Int enterLiquid(const SetupA& setup, const Feed& feed, const FeedPart& liquid) {
+    const ColumnBlock& tower = setup.tower;
+    const Int section = feed.place.section;
+    if (feed.place.liquid != 0) {
+        liquid.addToStage(tower, feed.place.liquid);
+        return 0;
+    }
+    if (liquid.flow == 0) return 0;
+    // Fed below the section's bottom: it joins the liquid that leaves there.
+    if (!productLeaves(tower, section, setup.sections.stages(section), Phase::Liquid)) {
+        const Int connection = connectionFromBottom(setup, section);
+        if (connection == 0) return bypass(setupAMessages, 10, {feed.number});
+        liquid.addToStage(
+            tower, setup.sections.global(tower.ints(ToSection)[connection], tower.ints(ToStage)[connection]));
+    }
+    liquid.addTo(BoundaryStreams(tower).liquidFromBottom(section));
+    return 0;
+}
+
+void keepResults(const ColumnBlock& tower, const Feed& feed, const FeedPhases& phases) {
+    const Int i = feed.number, components = tower.columnComponents;
+    tower.iworkAt(CU_NTCM28[Ntcm28::LiquidStage])[i] = feed.place.liquid;
+    tower.iworkAt(CU_NTCM28[Ntcm28::VapourStage])[i] = feed.place.vapour;
+    const struct {
+        Ntcm28 word;
+        Real value;
+    } values[] = {{Ntcm28::VapourFraction, phases.vapourFraction},
+                  {Ntcm28::LiquidEnthalpy, phases.liquidEnthalpy},
+                  {Ntcm28::VapourEnthalpy, phases.vapourEnthalpy},
+                  {Ntcm28::Temperature, feed.temperature},
+                  {Ntcm28::Pressure, tower.reals(StagePressure)[feed.place.stage]}};
+    for (const auto& [word, value] : values) tower.rworkAt(CU_NTCM28[word])[i] = value;
+    const auto keepRow = [&](List<Real> rows, const Fractions& fractions) {
+        std::copy(fractions.begin(), fractions.end(), &rows[(i - 1) * components + 1]);
+    };
+    keepRow(tower.rworkAt(CU_NTCM28[Ntcm28::LiquidComposition]), phases.liquid);
+    keepRow(tower.rworkAt(CU_NTCM28[Ntcm28::VapourComposition]), phases.vapour);
+    keepRow(tower.rwork(FeedFractions), feed.fractions);
+}
+
+void addOverflash(const SetupA& setup, const Feed& feed) {
+    const ColumnBlock& tower = setup.tower;
+    if (feed.entry != FeedEntry::IntoFurnace || !(feed.flow > 0)) return;
+    const Real volume = XPU_AVEVL(tower.columnComponents, tower.componentList().data(), feed.fractions.data());
+    addOverflashOfFeed(setup, feed.flow, feed.flow * feed.molarMass, feed.flow * volume);
+}
+
+/// Whether a change of the stage pressures would shift matter between two stages, which nothing recalculates.
+bool dependsOnPressure(const ColumnBlock& tower, const Feed& feed, const FeedPhases& phases) {
+    return tower.count(PressureUpdate) > 0 && feed.place.liquid != feed.place.vapour &&
+           phases.vapourFraction > 0.0001 && phases.vapourFraction < 0.9999;
+}
+
+Int enterFeed(const SetupA& setup, Int number, bool& pressureMatters) {
+    const ColumnBlock& tower = setup.tower;
+    Feed feed = readFeed(tower, number);
+    tower.rwork(FeedFlow)[number] = feed.flow;
+    CU_NTCOL7[Ntcol7::TotalFeed] += feed.flow;
+    if (!findPlace(setup, feed)) return bypass(setupAMessages, 10, {number});
+    addOverflash(setup, feed);
+    startFeedFlash(setup, feed);
+
+    // A feed that isn't split enters its stage with its own enthalpy; the solver finds its phases there.
+    FeedPhases phases = {given(feed.vapourFraction) ? feed.vapourFraction : 0, feed.enthalpy, feed.enthalpy,
+                         feed.fractions, feed.fractions};
+    if (mustBeSplit(setup, feed)) {
+        if (const Int error = splitFeed(setup, feed, phases)) return error;
+        pressureMatters = pressureMatters || dependsOnPressure(tower, feed, phases);
+    } else {
+        feed.place.liquid = feed.place.vapour = feed.place.stage;
+    }
+    keepResults(tower, feed, phases);
+
+    const Real vapour = feed.flow * phases.vapourFraction;
+    if (const Int error = enterVapour(setup, feed, {vapour, phases.vapourEnthalpy, phases.vapour})) return error;
+    if (const Int error = enterLiquid(setup, feed, {feed.flow - vapour, phases.liquidEnthalpy, phases.liquid}))
+        return error;
+    if (historyLevel() >= 5) writeFeed(setup, feed, phases);
+    return 0;
+}
+
+void clearFeeds(const SetupA& setup) {
+    const ColumnBlock& tower = setup.tower;
+    for (Int j = 1; j <= tower.totalStages; ++j)
+        tower.rwork(TemperatureCopy)[j] = tower.reals(StageTemperature)[j];
+    tower.rwork(StageFeedFlow).fill(tower.totalStages, 0);
+    tower.rwork(FeedEnthalpy).fill(tower.totalStages, 0);
+    tower.rwork(FeedComponents).fill(tower.totalStages * tower.columnComponents, 0);
+    BoundaryStreams(tower).clear();
+    CU_NTCOL7[Ntcol7::TotalFeed] = 0;
+}
+
+/// The solver takes the compositions of the fed stages only, one behind the other.
+void listFedStages(const ColumnBlock& tower) {
+    const Int components = tower.columnComponents;
+    Int fed = 0;
+    for (Int stage = 1; stage <= tower.totalStages; ++stage) {
+        const bool hasFeed = tower.rwork(StageFeedFlow)[stage] != 0;
+        tower.iwork(FeedMark)[stage] = hasFeed ? 0 : -1;
+        if (!hasFeed) continue;
+        std::copy_n(&tower.rwork(FeedComponents)[(stage - 1) * components + 1], components,
+                    &tower.rwork(FeedComposition)[fed++ * components + 1]);
+    }
+    CU_NTCM10[Ntcm10::FedStages] = fed;
+}
+
+/// A placeholder connection (block/connections.h) carries next to nothing.
+void setPlaceholderFlow(const ColumnBlock& tower) {
+    if (CU_NTCM10[Ntcm10::Connections] == 1 && tower.connectionTypes()[1] == ConnectionKind::Placeholder)
+        tower.reals(ConnectionMoleFlow)[1] = 1e-5 * CU_NTCOL7[Ntcol7::TotalFeed];
+}
+
+}  // namespace
+
+Int enterFeeds(SetupA& setup) {
+    const ColumnBlock& tower = setup.tower;
+    clearFeeds(setup);
+    if (historyLevel() > 5) writeHeading("**** FEED SUMMARY FOR ", " ****", false);
+
+    bool pressureMatters = false;
+    for (Int i = 1; i <= CU_NTCM10[Ntcm10::MaterialFeeds]; ++i)
+        if (const Int error = enterFeed(setup, i, pressureMatters)) return error;
+    if (pressureMatters) setupAMessages.issue(11);
+
+    setPlaceholderFlow(tower);
+    listFedStages(tower);
+    BoundaryStreams(tower).turnIntoFractions();
+    return 0;
+}
+
+}  // namespace tower

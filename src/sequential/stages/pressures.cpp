@@ -1,0 +1,77 @@
+// What the engineer gives of the stage pressures, completed for every stage (sequential/pressures.h).
+#include "sequential/pressures.h"
+
+#include "block/words/results.h"
+#include "block/words/strippers.h"
+#include "sequential/stages/parts.h"
+
+namespace tower {
+
+namespace {
+
+void enterGivenPressures(const SetupA& setup) {
+    const ColumnBlock& tower = setup.tower;
+    const auto pressure = tower.reals(StagePressure);
+    for (Int i = 1; i <= tower.count(PressureEntries); ++i) {
+        const Int stage = tower.ints(PressureStage)[i];
+        if (setup.inMainColumn(stage)) pressure[stage] = tower.reals(GivenPressure)[i];
+    }
+    // The strippers share one list of stages; a short one doesn't have them all.
+    const Int strippers = tower.count(Strippers);
+    for (Int i = 1; i <= tower.count(StripperPressureEntries); ++i) {
+        const Int stage = tower.ints(StripperPressureStage)[i];
+        for (Int s = 1; s <= strippers; ++s) {
+            const Real value = tower.stripperGrid(StripperGivenPressure)(s, i);
+            if (given(value) && stage >= 1 && stage <= setup.sections.stages(s + 1))
+                pressure[setup.sections.global(s + 1, stage)] = value;
+        }
+    }
+    if (setup.sections.hasFurnaceStage() && tower.given(FurnacePressure))
+        pressure[tower.totalStages] = tower.real(FurnacePressure);
+}
+
+Int completePressures(const SetupA& setup) {
+    const ColumnBlock& tower = setup.tower;
+    const Int sections = setup.sections.count();
+    std::vector<Real> sectionDrops(static_cast<std::size_t>(sections), missingReal()), stageDrops = sectionDrops;
+    const List<Real> sectionDrop(sectionDrops.data(), sections), stageDrop(stageDrops.data(), sections);
+    sectionDrop[1] = tower.real(ColumnPressureDrop);
+    stageDrop[1] = tower.real(StagePressureDrop);
+    for (Int s = 1; s <= tower.count(Strippers); ++s) {
+        sectionDrop[s + 1] = tower.reals(StripperPressureDrop)[s];
+        stageDrop[s + 1] = tower.reals(StripperStagePressureDrop)[s];
+    }
+    return PRESPROF(setup.sections, tower.reals(StagePressure),
+                    {sectionDrop, stageDrop, tower.ints(StripperReturnStage)}, tower.ints(StripperPressureSource));
+}
+
+/// Pressure drops given over ranges of stages are the host's to spread.
+void applyPressureDrops(const SetupA& setup, Int& result) {
+    const ColumnBlock& tower = setup.tower;
+    const Int ranges = tower.count(PressureDropSegments),
+              stripperRanges = tower.count(StripperPressureDropSegments);
+    if (ranges == 0 && stripperRanges == 0) return;
+    CU_NCPDRP(tower.ints(PressureDropFrom).data(), tower.ints(PressureDropTo).data(),
+              tower.reals(PressureDropValue).data(), ranges, tower.ints(StripperPressureDropFrom).data(),
+              tower.ints(StripperPressureDropTo).data(), tower.reals(StripperPressureDropValue).data(),
+              stripperRanges, &tower.integer(PressureDropKind), tower.count(Strippers), setup.sections.count(),
+              tower.totalStages, setup.sections.list().data(), tower.reals(StagePressure).data(),
+              tower.ints(StripperPressureDropKind).data(), tower.ints(StripperReturnStage).data(),
+              tower.ints(StripperPressureStage).data(), tower.reals(StripperGivenPressure).data(),
+              tower.count(StripperPressureEntries), tower.ints(StripperPressureSource).data(), result);
+}
+
+}  // namespace
+
+Int setPressures(SetupA& setup) {
+    const ColumnBlock& tower = setup.tower;
+    enterGivenPressures(setup);
+    Int result = completePressures(setup);
+    if (result == 0) applyPressureDrops(setup, result);
+    if (result != 0) return bypass(setupAMessages, 1);
+    for (Int j = 1; j <= tower.totalStages; ++j)
+        tower.reals(StagePressureStart)[j] = tower.reals(StagePressure)[j];
+    return 0;
+}
+
+}  // namespace tower

@@ -1,0 +1,337 @@
+// Design specifications and their varies, from the engineer's words to the column solver's arrays.
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "block/flows.h"
+#include "block/words/results.h"
+#include "block/words/specifications.h"
+#include "devhost/tower/crude_tower.h"
+#include "host/pool.h"
+#include "sequential/specifications/spec_weight.h"
+#include "sequential/specifications/varies.h"
+#include "tests/sequential/prepared_tower.h"
+
+using namespace tower;
+using devhost::defaultCrudeTower;
+using devhost::TowerInput;
+
+namespace {
+
+/// The crude tower with these specifications, ready for set-up step D.
+struct SpecifiedTower : PreparedTower {
+    explicit SpecifiedTower(const TowerInput& input) : PreparedTower(input) {
+        EXPECT_EQ(UDL14A(block), 0);
+        EXPECT_EQ(UDL14C(block), 0);
+        devhost::messages::clear();
+    }
+    explicit SpecifiedTower(std::vector<devhost::DesignSpec> specifications)
+        : SpecifiedTower([&] {
+              TowerInput input = defaultCrudeTower();
+              input.specifications = std::move(specifications);
+              return input;
+          }()) {}
+
+    Real step(Int vary = 1) const { return block.rworkAt(CU_NTCM11[Ntcm11::VaryStep])[vary]; }
+    Int item(Int vary = 1) const { return block.iworkAt(CU_NTCM11[Ntcm11::VaryItem])[vary]; }
+    /// The next run follows on one that ended with this value of the first vary.
+    void continueFrom(Real value) {
+        block.freshStart = false;
+        block.integer(StoredVaries) = 1;
+        for (const auto& [stored, now] : {std::pair{StoredVaryCode, SpecVaryCode},
+                                          {StoredVaryStripper, SpecVaryStripper},
+                                          {StoredVaryStage, SpecVaryStage},
+                                          {StoredVaryPumparound, SpecVaryPumparound}})
+            block.ints(stored)[1] = block.ints(now)[1];
+        block.reals(VaryValue)[1] = value;
+    }
+    Table<Int> table(Ntcm11 word) const { return {block.iworkAt(CU_NTCM11[word]), block.count(DesignSpecs)}; }
+};
+
+/// A specification that is always in order, so that its vary can be the story.
+devhost::DesignSpec temperature(devhost::Vary vary) {
+    return {.type = "TEMP", .value = 500, .stage = 12, .vary = std::move(vary)};
+}
+
+}  // namespace
+
+TEST(SpecWeight, FollowsTargetAndScale) {
+    const struct {
+        Int type;
+        Real target, scale, given, weight;
+    } cases[] = {
+        {2, 0.97, 0.97, 4, 2 * 0.003 / 0.97},  // close to all: a tenth of what is left
+        {1, 0.5, 0.5, 1, 0.005 / 0.5},
+        {1, 0.01, 0.01, 1, 0.001 / 0.01},
+        {1, 0, 1, 1, 1e-6},
+        {4, 0, 1e6, 9, 0.01 * 1e6},
+        {4, -2e6, 2e6, 4, 0.02},  // a duty may cool
+        {13, 30, 15, 1, 0.02},
+        {18, 500, 500, 4, 0.004},
+    };
+    for (const auto& c : cases) {
+        const auto weight = specWeight(designSpecType(c.type), c.target, c.scale, c.given);
+        ASSERT_TRUE(weight) << c.type << " at " << c.target;
+        EXPECT_NEAR(*weight, c.weight, 1e-12 * c.weight) << c.type << " at " << c.target;
+    }
+    EXPECT_FALSE(specWeight(designSpecType(1), 1.1, 1, 1));
+    EXPECT_FALSE(specWeight(designSpecType(12), -1, 1, 1));
+    EXPECT_EQ(defaultSpecScale(SpecKind::DutyOrFlow, Basis::None, 0), 1e6);
+    EXPECT_EQ(defaultSpecScale(SpecKind::DutyOrFlow, Basis::Mole, 0), 1);
+}
+
+TEST(Varies, StartFromWhatTheColumnSpecifies) {
+    const TowerInput input = defaultCrudeTower();
+    const Real duty = *input.pumparounds[1].duty, flow = *input.pumparounds[0].flow.mole;
+    const struct {
+        devhost::Vary vary;
+        Real value, step;
+    } cases[] = {
+        {{.type = "PA-DUTY", .pumparound = 2}, duty, 1e-3 * std::abs(duty)},
+        {{.type = "MOLE-PA-FLOW", .pumparound = 1}, flow, 1e-3 * flow},
+        {{.type = "FURN-TEMP"}, *input.furnace.temperature, 0.1},
+        {{.type = "DUTY", .stage = 20}, 0, 1e6},  // nothing to take a share of
+    };
+    for (const auto& c : cases) {
+        SpecifiedTower crude({temperature(c.vary)});
+        ASSERT_EQ(UDL14D(crude.block), 0) << c.vary.type;
+        EXPECT_DOUBLE_EQ(crude.block.reals(VaryValue)[1], c.value) << c.vary.type;
+        EXPECT_DOUBLE_EQ(crude.step(), c.step) << c.vary.type;
+    }
+}
+
+/// A value that the solver could not work with is moved to where it can.
+TEST(Varies, KeepToTheirLimits) {
+    const struct {
+        devhost::Vary vary;
+        Real value, kept, step;  // flows as shares of the total feed
+    } cases[] = {
+        {{.type = "MOLE-D"}, 1e-14, 1e-8, 1e-4},
+        {{.type = "T1", .upper = 7000}, 6000, 5000, 0.1},
+        {{.type = "PA-DUTY", .pumparound = 1, .lower = -2e6}, -5e6, -2e6, 2e3},
+        {{.type = "PA-DUTY", .pumparound = 1, .upper = -3e6}, -1e6, -3e6, 3e3},
+    };
+    for (const auto& c : cases) {
+        SpecifiedTower crude({temperature(c.vary)});
+        ASSERT_EQ(UDL14D(crude.block), 0) << c.vary.type;
+        const Real unit = c.vary.type == "MOLE-D" ? CU_NTCOL7[Ntcol7::TotalFeed] : 1;
+        crude.continueFrom(c.value * unit);
+        ASSERT_EQ(MVARMF(crude.block, VaryList(crude.block)), 0) << c.vary.type;
+        EXPECT_DOUBLE_EQ(crude.block.reals(VaryValue)[1], c.kept * unit) << c.vary.type;
+        EXPECT_DOUBLE_EQ(crude.step(), c.step * unit) << c.vary.type;
+    }
+}
+
+/// The second run starts from the first one's values, if they still fit.
+TEST(Varies, AreRestoredWithinTheirBounds) {
+    const struct {
+        const char* story;
+        std::optional<double> upper;
+        Int storedStage;  // identity of the stored vary
+        Real value;
+    } cases[] = {
+        {"known again", {}, 12, 0.25},
+        {"bounds still hold", 0.3, 12, 0.25},
+        {"upper bound was lowered: back to the input", 0.2, 12, 0.1},
+        {"another stage was varied", {}, 13, 0.1},
+    };
+    for (const auto& c : cases) {
+        auto input = defaultCrudeTower();
+        input.products.push_back({.id = "SIDE", .stage = 12, .flow = {.mole = 0.1}});
+        input.specifications = {temperature({.type = "MOLE-LPROD", .stage = 12, .lower = 0, .upper = c.upper})};
+        SpecifiedTower crude(input);
+        crude.continueFrom(0.25);
+        crude.block.ints(StoredVaryStage)[1] = c.storedStage;
+        ASSERT_EQ(UDL14D(crude.block), 0) << c.story;
+        const SpecifiedFlows draws(crude.block, SpecifiedFlows::liquidProduct);
+        EXPECT_DOUBLE_EQ(crude.block.reals(VaryValue)[1], c.value) << c.story;
+        EXPECT_DOUBLE_EQ(draws.value[12], c.value) << c.story;
+        EXPECT_EQ(draws.basis[12], -Basis::Mole) << c.story;
+    }
+}
+
+/// A mass flow stays a mass flow, run after run, while the column gets moles.
+TEST(Varies, FeedFlowsKeepTheirBasis) {
+    SpecifiedTower crude({temperature({.type = "FEED-FLOW", .feed = "MAINSTM"})});
+    ASSERT_EQ(UDL14D(crude.block), 0);
+    const Int feed = crude.host.inlet("MAINSTM");
+    const Real moles = crude.block.rwork(FeedFlow)[feed];
+    EXPECT_NEAR(crude.block.reals(VaryValue)[1], 2.4, 0.01);
+
+    const Real mass = 2 * crude.block.reals(VaryValue)[1];
+    crude.continueFrom(mass);
+    ASSERT_EQ(MVARMF(crude.block, VaryList(crude.block)), 0);
+    EXPECT_DOUBLE_EQ(crude.block.reals(VaryValue)[1], mass);
+    EXPECT_NEAR(crude.block.rwork(FeedFlow)[feed], 2 * moles, 1e-9);
+}
+
+TEST(Varies, FreeTheBottomsOfTheirSection) {
+    SpecifiedTower crude({temperature({.type = "MOLE-B", .stripper = 2})});
+    const SpecifiedFlows liquid(crude.block, SpecifiedFlows::stageLiquid);
+    ASSERT_EQ(UDL14D(crude.block), 0);
+    EXPECT_EQ(crude.item(), 28 + 4 + 4);
+    EXPECT_LT(liquid.basis[crude.item()], 0);
+    EXPECT_DOUBLE_EQ(crude.block.reals(VaryValue)[1], liquid.value[crude.item()]);
+}
+
+/// The mark of a heater that is varied no more would leave its duty free.
+TEST(Varies, LeaveNoMarkForTheNextRun) {
+    SpecifiedTower crude({temperature({.type = "DUTY", .stage = 20})});
+    ASSERT_EQ(UDL14D(crude.block), 0);
+    EXPECT_EQ(crude.block.iwork(DutyFlag)[20], -1);
+    crude.block.integer(DesignSpecs) = 0;
+    ASSERT_EQ(UDL14D(crude.block), 0);
+    EXPECT_EQ(crude.block.iwork(DutyFlag)[20], 0);
+}
+
+TEST(Varies, MustBeGivenInTheColumn) {
+    const struct {
+        devhost::Vary vary;
+        Int message;
+        const char* line;
+    } cases[] = {
+        {{.type = "MOLE-RR"}, 7, "SKW=VARY  TKW=R     VARY(OR DESIGN SPEC)-ID= 1"},
+        {{.type = "DUTY"}, 3, "SKW=VARY  TKW=STAGE  VARY(OR DESIGN SPEC)-ID= 1"},
+        {{.type = "MOLE-FEED"}, 3, "SKW=VARY  TKW=SID  VARY(OR DESIGN SPEC)-ID=,  1"},
+        {{.type = "PA-DUTY", .pumparound = 99}, 3, "SKW=VARY  TKW=PUMPAROUND  VARY(OR DESIGN SPEC)-ID= 1"},
+        {{.type = "Q-REB", .stripper = 9}, 3, "SKW=VARY  TKW=SID  VARY(OR DESIGN SPEC)-ID=,  1"},
+    };
+    for (const auto& c : cases) {
+        SpecifiedTower crude({temperature(c.vary)});
+        EXPECT_EQ(UDL14D(crude.block), -1) << c.vary.type;
+        ASSERT_EQ(PreparedTower::messages(), std::vector<Int>{c.message}) << c.vary.type;
+        EXPECT_EQ(devhost::messages::all()[0].lines[1], c.line);
+    }
+}
+
+TEST(Varies, ARefluxRatioBelongsToTheMainColumn) {
+    SpecifiedTower crude({temperature({.type = "MOLE-RR"})});
+    crude.block.ints(ColumnSpecCode)[1] = 11;  // R and D
+    CU_NTCOL7[Ntcol7::RefluxRatio] = 0;
+    ASSERT_EQ(UDL14D(crude.block), 0);
+    EXPECT_DOUBLE_EQ(crude.block.reals(VaryValue)[1], 1e-8);  // a ratio of 0 can't be stepped from
+
+    crude.block.iworkAt(CU_NTCM11[Ntcm11::VarySection])[1] = 2;
+    EXPECT_EQ(MVARMF(crude.block, VaryList(crude.block)), -1);
+    EXPECT_EQ(PreparedTower::messages(), std::vector<Int>{2});
+}
+
+TEST(DesignSpecs, NameComponentsStreamsAndBase) {
+    SpecifiedTower crude({{.type = "MOLE-RECOV",
+                           .value = 0.9,
+                           .streams = {"KEROSENE", "NAPHTHA"},
+                           .components = {"PC465", "PC505"},
+                           .vary = {.type = "MOLE-PA-FLOW", .pumparound = 1}},
+                          {.type = "MASS-FRAC",
+                           .value = 0.1,
+                           .stage = 2,
+                           .stripper = 1,
+                           .components = {"PC505"},
+                           .vary = {.type = "MOLE-PA-FLOW", .pumparound = 2}}});
+    ASSERT_EQ(UDL14D(crude.block), 0);
+    const auto components = crude.table(Ntcm11::SpecComponents), streams = crude.table(Ntcm11::SpecStreams),
+               base = crude.table(Ntcm11::SpecBase);
+    EXPECT_EQ(components(1, 1), 2);
+    EXPECT_EQ(components(1, 2), 9);
+    EXPECT_EQ(components(1, 3), 10);
+    EXPECT_EQ(streams(1, 1), 2);
+    EXPECT_EQ(streams(1, 4), 32);  // kerosene: the last stage of the first stripper
+    EXPECT_EQ(streams(1, 7), 1);
+    EXPECT_EQ(base(1, 1), 4);  // all feeds
+    EXPECT_EQ(base(1, 13), 4);
+
+    EXPECT_EQ(crude.block.iworkAt(CU_NTCM11[Ntcm11::SpecStage])[2], 30);
+    EXPECT_EQ(crude.block.ints(SpecBasis)[2], Basis::Mass);
+    EXPECT_EQ(base(2, 1), crude.block.columnComponents);
+}
+
+TEST(DesignSpecs, AreRefusedWithTheirMessage) {
+    const devhost::Vary vary{.type = "MOLE-PA-FLOW", .pumparound = 1};
+    const struct {
+        const char* story;
+        devhost::DesignSpec spec;
+        std::vector<Int> messages;
+    } cases[] = {
+        {"fraction without components", {.type = "MOLE-FRAC", .value = 0.1, .stage = 3, .vary = vary}, {15}},
+        {"fraction above 1",
+         {.type = "MOLE-FRAC", .value = 2, .stage = 3, .components = {"C3"}, .vary = vary},
+         {17}},
+        {"temperature without a stage", {.type = "TEMP", .value = 500, .vary = vary}, {14}},
+        {"temperature below the tower", {.type = "TEMP", .value = 500, .stage = 99, .vary = vary}, {14}},
+        {"against a stage of no stripper",
+         {.type = "MOLE-RATIO", .value = 1, .stage = 3, .baseStage = 2, .baseStripper = 9, .vary = vary},
+         {14}},
+        {"flow of nothing", {.type = "MOLE-FLOW", .value = 1, .vary = vary}, {16}},
+        {"flow of a feed", {.type = "MOLE-FLOW", .value = 1, .streams = {"CRUDE"}, .vary = vary}, {18}},
+        {"duty ratio without a base", {.type = "DUTY-RATIO", .value = 1, .stage = 3, .vary = vary}, {20}},
+        {"property without its set", {.type = "PROP", .value = 1, .stage = 3, .vary = vary}, {23}},
+        {"gap to nothing", {.type = "TBP-GAP", .value = 5, .streams = {"DIESEL"}, .vary = vary}, {16}},
+    };
+    for (const auto& c : cases) {
+        SpecifiedTower crude({c.spec});
+        EXPECT_EQ(UDL14D(crude.block), -1) << c.story;
+        EXPECT_EQ(PreparedTower::messages(), c.messages) << c.story;
+        const std::string& last = devhost::messages::all().back().lines.back();
+        EXPECT_TRUE(last.ends_with("SPEC-ID= 1")) << last;
+    }
+}
+
+/// The tens of a property code tell which phase the property is of.
+TEST(DesignSpecs, PropertiesFitThePhaseOfTheirStream) {
+    const struct {
+        Int code;
+        std::vector<Int> messages;
+    } cases[] = {{125, {}}, {155, {}}, {115, {22}}, {135, {21}}, {165, {22}}};
+    for (const auto& c : cases) {
+        SpecifiedTower crude({{.type = "PROP-DIFF",
+                               .value = 5,
+                               .streams = {"DIESEL"},
+                               .baseStreams = {"KEROSENE"},
+                               .vary = {.type = "MOLE-PA-FLOW", .pumparound = 1}}});
+        Int set = 0, codes = 0, location = 0;
+        HDB_ALLOCI(4, codes, location);
+        poolInt(HDB_LOCATI(codes)) = c.code;
+        HDB_ALLOCI(32, set, location);
+        poolInt(HDB_LOCATI(set) + 4) = 1;
+        poolInt(HDB_LOCATI(set) + 24) = codes;
+        crude.block.ints(SpecPropertySet)[1] = set;
+
+        EXPECT_EQ(UDL14D(crude.block), c.messages.empty() ? 0 : -1) << c.code;
+        EXPECT_EQ(PreparedTower::messages(), c.messages) << c.code;
+        if (!c.messages.empty()) continue;
+        const auto record = crude.block.iworkAt(CU_NTCM11[Ntcm11::PropertyRecords]);
+        EXPECT_EQ(record[1], set);
+        EXPECT_EQ(record[8], 2);  // a difference
+        for (Int word = 1; word <= 8; ++word) EXPECT_EQ(record[word + 8], record[word]);
+        EXPECT_EQ(crude.table(Ntcm11::SpecBase)(1, 4), 32);
+    }
+}
+
+TEST(DesignSpecs, ComponentsThatNoFeedBringsAreLeftOut) {
+    SpecifiedTower crude({{.type = "MOLE-FRAC",
+                           .value = 0.1,
+                           .stage = 3,
+                           .components = {"C3", "NC4"},
+                           .vary = {.type = "MOLE-PA-FLOW", .pumparound = 1}}});
+    crude.block.ints(ComponentList)[3] = 99;  // C3
+    EXPECT_EQ(UDL14D(crude.block), 0);
+    EXPECT_EQ(PreparedTower::messages(), std::vector<Int>{11});
+    EXPECT_EQ(crude.table(Ntcm11::SpecComponents)(1, 1), 1);
+    EXPECT_EQ(crude.table(Ntcm11::SpecComponents)(1, 2), 4);
+
+    devhost::messages::clear();
+    crude.block.ints(ComponentList)[4] = 98;
+    EXPECT_EQ(UDL14D(crude.block), -1);
+    EXPECT_EQ(PreparedTower::messages(), (std::vector<Int>{11, 11, 19}));
+}
+
+/// A product that no stage and no stripper names once passed with the place of the specification before it.
+TEST(DesignSpecs, AProductMustLeaveSomewhere) {
+    SpecifiedTower crude({{.type = "MOLE-FLOW",
+                           .value = 1,
+                           .streams = {"NAPHTHA"},
+                           .vary = {.type = "MOLE-PA-FLOW", .pumparound = 1}}});
+    crude.block.ints(ProductStage)[crude.host.outlet("NAPHTHA")] = missingInt();
+    EXPECT_EQ(UDL14D(crude.block), -1);
+    EXPECT_EQ(PreparedTower::messages(), std::vector<Int>{18});
+}

@@ -1,0 +1,293 @@
+// From the engineer's column to the arrays of the column solver: one edit to a good tower, and what must follow.
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <numeric>
+
+#include "block/flows.h"
+#include "block/words/results.h"
+#include "block/words/strippers.h"
+#include "devhost/host/answers.h"
+#include "devhost/host/streams.h"
+#include "devhost/tower/crude_tower.h"
+#include "host/ku.h"
+#include "tests/sequential/prepared_tower.h"
+
+namespace tower {
+namespace {
+
+using devhost::TowerInput;
+using Numbers = std::vector<Int>;
+
+/// Splits pentane from a heavier fraction; every test completes its specifications.
+TowerInput splitter() {
+    TowerInput t;
+    t.components = {devhost::lightEnd("NC5"), devhost::petroleumFraction("PC385", 385, 0.735)};
+    t.feeds = {
+        {.id = "FEED", .total = 1, .fractions = {0.5, 0.5}, .temperature = 340, .pressure = 2e5, .stage = 5}};
+    t.products = {{.id = "LIGHT", .stage = 1}, {.id = "HEAVY", .stage = 10}};
+    t.stages = 10;
+    t.reboiler = true;
+    t.pressures = {{1, 1.5e5}, {10, 1.6e5}};
+    return t;
+}
+
+TEST(ColumnSpecifications, PairDecidesTheCode) {
+    static constexpr double flow = 0.5, duty = 1e7;
+    const struct {
+        const char* name;
+        void (*specify)(TowerInput&);
+        Int code;
+        Numbers messages;
+    } cases[] = {
+        {"R B", [](TowerInput& t) { t.refluxRatio.mole = 2, t.bottoms.mole = flow; }, 1, {}},
+        {"B Q1", [](TowerInput& t) { t.bottoms.mass = 40, t.condenserDuty = -duty; }, 2, {}},
+        {"L1 B", [](TowerInput& t) { t.reflux.mole = 1, t.bottoms.volume = 0.05; }, 3, {}},
+        {"B QNT", [](TowerInput& t) { t.bottoms.mole = flow, t.reboilerDuty = duty; }, 4, {}},
+        {"Q1 QNT", [](TowerInput& t) { t.condenserDuty = -duty, t.reboilerDuty = duty; }, 8, {}},
+        {"R D", [](TowerInput& t) { t.refluxRatio.mole = 2, t.distillate.mole = flow; }, 11, {}},
+        {"D Q1", [](TowerInput& t) { t.distillate.mole = flow, t.condenserDuty = -duty; }, 12, {}},
+        {"L1 D", [](TowerInput& t) { t.reflux.mole = 1, t.distillate.mole = flow; }, 13, {}},
+        {"D QNT", [](TowerInput& t) { t.distillate.mole = flow, t.reboilerDuty = duty; }, 14, {}},
+        {"D B", [](TowerInput& t) { t.distillate.mole = t.bottoms.mole = flow; }, 0, {6}},
+        {"R L1", [](TowerInput& t) { t.refluxRatio.mole = 2, t.reflux.mole = 1; }, 0, {6}},
+        {"L1 QNT", [](TowerInput& t) { t.reflux.mole = 1, t.reboilerDuty = duty; }, 0, {6}},
+        {"one", [](TowerInput& t) { t.distillate.mole = flow; }, 0, {3}},
+        {"three",
+         [](TowerInput& t) { t.distillate.mole = flow, t.reflux.mole = 1, t.reboilerDuty = duty; },
+         0,
+         {4}},
+        {"heat stream to the reboiler completes D",
+         [](TowerInput& t) {
+             t.distillate.mole = flow, t.heatFeeds = {{.id = "HOTOIL", .duty = duty, .stage = 10}};
+         },
+         14,
+         {}},
+        {"heat stream beyond R D",
+         [](TowerInput& t) {
+             t.refluxRatio.mole = 2, t.distillate.mole = flow;
+             t.heatFeeds = {{.id = "HOTOIL", .duty = duty, .stage = 10}};
+         },
+         11,
+         {2}},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        TowerInput input = splitter();
+        c.specify(input);
+        PreparedTower tower(input);
+        EXPECT_EQ(UDL14A(tower.block), c.code == 0 ? -1 : 0);
+        EXPECT_EQ(PreparedTower::messages(), c.messages);
+        if (c.code != 0) {
+            EXPECT_EQ(tower.host.ints(ColumnSpecCode)[1], c.code);
+        }
+    }
+}
+
+/// Both heat the stage; what one of them brought would be missing from the column's balance.
+TEST(Heat, AHeaterAndAHeatStreamShareAStage) {
+    TowerInput input = splitter();
+    input.distillate.mole = 0.5, input.refluxRatio.mole = 2;
+    input.heaters = {{6, 2e5}};
+    input.heatFeeds = {{.id = "HOTOIL", .duty = 3e5, .stage = 6}};
+    PreparedTower tower(input);
+    ASSERT_EQ(UDL14A(tower.block), 0);
+    EXPECT_DOUBLE_EQ(tower.block.rwork(StageHeat)[6], 5e5);
+}
+
+/// The work areas serve every block in turn, and the host's data blocks keep what the last one wrote.
+TEST(SetUp, FindsNothingOfAnotherTower) {
+    TowerInput input = splitter();
+    input.distillate.mole = 0.5, input.refluxRatio.mole = 2;
+    PreparedTower tower(input);
+    const SpecifiedFlows draws(tower.block, SpecifiedFlows::liquidProduct);
+    draws.set(6, {1, -Basis::Mole});
+    CU_NTCM19[Ntcm19::SubcoolingUnknowns] = 1;
+    ASSERT_EQ(UDL14A(tower.block), 0);
+    ASSERT_EQ(UDL14C(tower.block), 0);
+    EXPECT_GT(draws.basis[6], 0);
+    EXPECT_EQ(CU_NTCM19[Ntcm19::SubcoolingUnknowns], 0);
+}
+
+TEST(ColumnSpecifications, StripperIsFixedByItsDuties) {
+    TowerInput input = devhost::crudeTower("reboiler");
+    PreparedTower tower(input);
+    ASSERT_EQ(UDL14A(tower.block), 0);
+    EXPECT_EQ(tower.host.ints(ColumnSpecCode)[3], 8);
+    const auto heat = tower.block.rwork(StageHeat);
+    EXPECT_EQ(heat[tower.block.sections().first(3)], 0);
+    EXPECT_DOUBLE_EQ(heat[tower.block.sections().last(3)], *input.strippers[1].reboilerDuty);
+}
+
+/// Whatever a feed's way into the column, all of it arrives: what is lost here, no solver can close.
+TEST(Feeds, ArriveComplete) {
+    for (const auto& variant : devhost::crudeTowerVariants()) {
+        SCOPED_TRACE(variant.name);
+        PreparedTower tower(devhost::crudeTower(variant.name));
+        const ColumnBlock& block = tower.block;
+        ASSERT_EQ(UDL14A(tower.block), 0);
+
+        std::vector<Real> fed(static_cast<std::size_t>(block.columnComponents)), arrived = fed;
+        Real fedEnthalpy = 0, arrivedEnthalpy = 0;
+        for (Int i = 0; i < block.materialFeeds(); ++i) {
+            const auto stream = devhost::streams::read(block.host.inletList[i]);
+            for (std::size_t c = 0; c < fed.size(); ++c) fed[c] += stream.flows[c];
+            fedEnthalpy += stream.enthalpy;
+        }
+        for (Int stage = 1; stage <= block.totalStages; ++stage) {
+            arrivedEnthalpy += block.rwork(FeedEnthalpy)[stage];
+            for (std::size_t c = 0; c < fed.size(); ++c)
+                arrived[c] +=
+                    block.rwork(FeedComponents)[(stage - 1) * block.columnComponents + static_cast<Int>(c) + 1];
+        }
+        for (std::size_t c = 0; c < fed.size(); ++c) EXPECT_NEAR(arrived[c], fed[c], 1e-9);
+        EXPECT_NEAR(arrivedEnthalpy / fedEnthalpy, 1, 1e-7);
+    }
+}
+
+TEST(Feeds, EachKeepsItsOwnFlash) {
+    TowerInput input = splitter();
+    input.distillate.mole = 1, input.refluxRatio.mole = 2;
+    input.feeds[0].place = devhost::FeedPlace::VapourAbove;
+    input.feeds.push_back(input.feeds[0]);
+    input.feeds[1].id = "HOTFEED", input.feeds[1].temperature = 370, input.feeds[1].stage = 7;
+    input.feeds[1].fractions = {0.2, 0.8};
+    PreparedTower tower(input);
+    ASSERT_EQ(UDL14A(tower.block), 0);
+    const auto kept = [&](RealList list, Int feed) { return tower.host.reals(list)[feed]; };
+    EXPECT_GT(kept(FeedFlashTemperature, 2), kept(FeedFlashTemperature, 1) + 1);
+    for (const Int feed : {1, 2}) {
+        const Real share = kept(FeedFlashVapourFraction, feed);
+        for (const Int c : {1, 2}) {
+            const Int place = 2 * (feed - 1) + c;
+            EXPECT_NEAR(share * kept(FeedFlashVapour, place) + (1 - share) * kept(FeedFlashLiquid, place),
+                        input.feeds[static_cast<std::size_t>(feed) - 1].fractions[static_cast<std::size_t>(c) - 1],
+                        1e-8);
+        }
+    }
+    EXPECT_EQ(tower.block.iworkAt(CU_NTCM28[Ntcm28::VapourStage])[2], 6);
+    EXPECT_EQ(tower.block.iworkAt(CU_NTCM28[Ntcm28::LiquidStage])[2], 7);
+}
+
+TEST(Feeds, FailedFlashEndsTheBlock) {
+    PreparedTower tower(devhost::crudeTower("vapour-above"));
+    devhost::answers().failingFlashes = 1;
+    EXPECT_EQ(UDL14A(tower.block), -1);
+    EXPECT_EQ(KU_NTCOL6[Ntcol6::Error], -1);
+}
+
+TEST(Feeds, MissingOnesAreNamed) {
+    const struct {
+        const char* name;
+        void (*change)(TowerInput&);
+        Numbers messages;
+    } cases[] = {
+        {"vapour above the top stage, and only a liquid product",
+         [](TowerInput& t) {
+             t.furnace = {};
+             t.feeds[0].stage = 1, t.feeds[0].place = devhost::FeedPlace::VapourAbove;
+             t.feeds[0].temperature = 600;
+         },
+         {9}},
+        {"furnace without a feed", [](TowerInput& t) { t.feeds[0].place = devhost::FeedPlace::OnStage; }, {14}},
+        {"furnace stage above the column",
+         [](TowerInput& t) {
+             t.furnace = {.type = Furnace::OwnStage, .temperature = 630, .pressure = 2e5};
+             t.feeds[0].stage = 1;
+         },
+         {9}},
+        {"overflash from above the column",
+         [](TowerInput& t) {
+             t.furnace = {.type = Furnace::Heater, .overflash = {.mole = 0.1}};
+             t.feeds[0].stage = 1;
+         },
+         {9}},
+        {"two strippers without steam and reboiler",
+         [](TowerInput& t) {
+             for (auto& stripper : t.strippers) stripper.steam.clear();
+             t.feeds.resize(2);
+         },
+         {15, 15}},
+        {"pumparound from below the column", [](TowerInput& t) { t.pumparounds[0].drawStage = 99; }, {6}},
+        {"no pressure at all", [](TowerInput& t) { t.pressures.clear(); }, {1}},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        TowerInput input = devhost::defaultCrudeTower();
+        c.change(input);
+        PreparedTower tower(input);
+        EXPECT_EQ(UDL14A(tower.block), -1);
+        EXPECT_EQ(KU_NTCOL6[Ntcol6::Error], -1);
+        EXPECT_EQ(PreparedTower::messages(), c.messages);
+    }
+}
+
+TEST(Estimates, CompleteFlowsBecomeTheStart) {
+    TowerInput input = splitter();
+    input.distillate.mole = 0.5, input.refluxRatio.mole = 2;
+    for (int stage = 1; stage <= input.stages; ++stage) {
+        input.liquidEstimates.push_back({stage, 1.0});
+        input.vapourEstimates.push_back({stage, 1.5});
+    }
+    const auto startProfile = [&] {
+        PreparedTower tower(input);
+        EXPECT_EQ(UDL14A(tower.block), 0);
+        EXPECT_DOUBLE_EQ(tower.block.rworkAt(CU_NTCM21[Ntcm21::ScaledVapour])[3], 0.15);
+        return CU_NTCOL2[Ntcol2::StartProfile];
+    };
+    EXPECT_EQ(startProfile(), 2);
+    input.liquidEstimates.erase(input.liquidEstimates.begin() + 4);
+    EXPECT_NE(startProfile(), 2);
+}
+
+TEST(FurnaceSetUp, OneGivenQuantityFreesTheHeat) {
+    const auto kind = [](const PreparedTower& tower, Int stage) { return tower.block.stageKinds()[stage]; };
+    {
+        PreparedTower byTemperature(devhost::defaultCrudeTower());
+        ASSERT_EQ(UDL14A(byTemperature.block), 0);
+        EXPECT_EQ(kind(byTemperature, 24), StageKind::KeepsTemperature);
+        EXPECT_EQ(byTemperature.block.rworkAt(CU_NTCM22[Ntcm22::StageTemperature])[24], 635);
+    }
+    {
+        PreparedTower byOverflash(devhost::crudeTower("furnace"));
+        ASSERT_EQ(UDL14A(byOverflash.block), 0);
+        EXPECT_EQ(kind(byOverflash, byOverflash.block.totalStages), StageKind::KeepsLiquid);
+        const GivenFlow above = SpecifiedFlows(byOverflash.block, SpecifiedFlows::stageLiquid)[23];
+        EXPECT_DOUBLE_EQ(above.value, *byOverflash.host.input().furnace.overflash.volume);
+        EXPECT_EQ(above.basis, Basis::Volume);
+    }
+    {
+        // The same overflash as a share of the feed.
+        TowerInput input = devhost::defaultCrudeTower();
+        input.furnace = {.type = Furnace::Heater, .duty = 1};
+        PreparedTower byShare(input);
+        byShare.host.real(FurnaceDuty) = missingReal();
+        byShare.host.real(OverflashMoleShare) = 0.04;
+        ASSERT_EQ(UDL14A(byShare.block), 0);
+        EXPECT_DOUBLE_EQ(SpecifiedFlows(byShare.block, SpecifiedFlows::stageLiquid)[23].value,
+                         0.04 * input.feeds[0].total);
+    }
+}
+
+/// All liquid above the feed goes to the furnace, however much it turns out to be.
+TEST(FurnaceSetUp, BypassIsFreeWithoutOverflash) {
+    TowerInput input = devhost::defaultCrudeTower();
+    input.furnace = {.type = Furnace::OwnStageWithBypass, .temperature = 630, .pressure = 2.1e5};
+    PreparedTower tower(input);
+    ASSERT_EQ(UDL14A(tower.block), 0);
+    EXPECT_EQ(SpecifiedFlows(tower.block, SpecifiedFlows::stageLiquid)[23].value, 0);
+    EXPECT_EQ(UDL14C(tower.block), 0);
+    EXPECT_EQ(PreparedTower::messages(), Numbers{});
+}
+
+/// Products of strippers are given, so their draws must be free.
+TEST(StageFlows, StripperProductFreesItsDraw) {
+    PreparedTower tower(devhost::defaultCrudeTower());
+    ASSERT_EQ(UDL14A(tower.block), 0);
+    const auto varied = tower.block.iworkAt(CU_NTCM18[Ntcm18::VariedList]);
+    ASSERT_EQ(CU_NTCM18[Ntcm18::VariedConnections], 2);
+    for (const Int m : {1, 2}) EXPECT_EQ(tower.host.ints(ConnectionStripper)[varied[m]], m);
+}
+
+}  // namespace
+}  // namespace tower
