@@ -1,0 +1,31 @@
+// The host's classes of quantities. A model variable carries one, and a value is converted to the engineer's units
+// by one.
+#pragma once
+
+#include "host/types.h"
+
+namespace tower::PhysicalType {
+
+enum : Int {
+    None = 0,
+    MassFlow = 10,
+    MoleFlow = 11,
+    VolumeFlow = 12,  // actual and standard
+    Duty = 13,
+    Length = 17,
+    Pressure = 20,
+    SurfaceTension = 21,
+    Temperature = 22,
+    Velocity = 25,
+    Viscosity = 26,
+    Volume = 27,
+    TemperatureDifference = 31,
+    Density = 38,
+    MolarEnthalpy = 39,
+    MolarVolume = 43,
+    Dimensionless = 44,
+    PressureDrop = 75,
+    ComponentFraction = 85,
+};
+
+}  // namespace tower::PhysicalType
