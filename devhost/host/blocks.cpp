@@ -1,6 +1,7 @@
 // The host's data blocks, and the state in which a host hands them to a block before its first calculation pass.
 #include <string_view>
 
+#include "devhost/engine/structure.h"
 #include "devhost/host/answers.h"
 #include "devhost/host/calls.h"
 #include "devhost/host/host.h"
@@ -85,6 +86,7 @@ void resetHost() {
     pool::clear();
     messages::reset();
     calls::clear();
+    structure::reset();
     clearUnits();
     answers() = Answers{};
     currentModel() = PropertyModel{};
