@@ -9,13 +9,14 @@
 namespace devhost {
 
 struct Answers {
-    Int equationOption = 0;         // 1: the block takes part in the equation-oriented run
-    bool equationRun = false;       // the input check belongs to an equation-oriented run
-    Int groupsInOnePass = 100;      // of the derivatives
-    bool groupingFails = false;     // the engine gives up grouping a model's variables
-    Int bubbleCaps = 10;            // on each panel of a tray
-    Int failingFlashes = 0;         // so many of the next flashes fail
-    std::optional<Int> solverCode;  // what the column solver answers; it solves the column all the same
+    Int equationOption = 0;          // 1: the block takes part in the equation-oriented run
+    bool equationRun = false;        // the input check belongs to an equation-oriented run
+    bool namesAfterStreams = false;  // the model names its variables after streams, pumparounds and strippers
+    Int groupsInOnePass = 100;       // of the derivatives
+    bool groupingFails = false;      // the engine gives up grouping a model's variables
+    Int bubbleCaps = 10;             // on each panel of a tray
+    Int failingFlashes = 0;          // so many of the next flashes fail
+    std::optional<Int> solverCode;   // what the column solver answers; it solves the column all the same
 };
 
 HOST_SYMBOL Answers& answers();

@@ -7,6 +7,7 @@
 #include "block/words/strippers.h"
 #include "devhost/host/host.h"
 #include "devhost/host/pool.h"
+#include "devhost/host/ports.h"
 #include "devhost/host/streams.h"
 #include "devhost/host/text.h"
 #include "devhost/tower/describe.h"
@@ -69,6 +70,7 @@ Tower::Tower(const TowerInput& input) : input_(input), inletIds_(inletIds(input)
     makeStreams();
     const Sizes sizes(input);
     makeBlock(sizes);
+    ports::connect(call.block, call.inletList, call.outletList);
     makeWorkAreas(sizes);
     fillOtherArguments(sizes);
 }

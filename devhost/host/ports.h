@@ -1,0 +1,13 @@
+// The streams on the ports of the flowsheet's one block, for the host routines that are asked about a port.
+#pragma once
+
+#include <vector>
+
+#include "host/types.h"
+
+namespace devhost::ports {
+
+/// Stream references, the material ones first.
+void connect(Int block, const std::vector<Int>& inlets, const std::vector<Int>& outlets);
+
+}  // namespace devhost::ports
