@@ -1,0 +1,56 @@
+// The components that a call of the equation-oriented engine is about, and which of them each phase can hold.
+#pragma once
+
+#include <algorithm>
+#include <cmath>
+#include <vector>
+
+#include "devhost/host/host.h"
+#include "host/opx_thermo.h"
+
+namespace devhost {
+
+/// Places in a list of components, from 0; `end` is one behind the last.
+struct Range {
+    Int begin, end;
+    bool holds(Int k) const { return k >= begin && k < end; }
+};
+
+class Mixture {
+  public:
+    Mixture(Int count, const Int* list) : count(count), liquid{0, count}, vapour{0, count}, list_(list) {}
+    /// The record's ranges are those of the whole list: they don't apply to a call about one component.
+    Mixture(Int components, const Int* list, const Int* thermo) : Mixture(components, list) {
+        if (count == 1) return;
+        liquid.begin = std::clamp<Int>(thermo[tower::Thermo::FirstInLiquid - 1] - 1, 0, count);
+        if (const Int last = thermo[tower::Thermo::LastInVapour - 1]; last > 0) vapour.end = std::min(last, count);
+    }
+
+    const Int count;
+    Range liquid, vapour;
+    Range all() const { return {0, count}; }
+    Range inBoth() const { return {liquid.begin, vapour.end}; }
+
+    /// The component's number in the property model.
+    int operator[](Int k) const { return static_cast<int>(list_[k] - 1); }
+
+    /// Amounts in the order of the property model's components.
+    std::vector<double> spread(const Real* fractions, Range range) const {
+        std::vector<double> amounts(static_cast<std::size_t>(model().size()), 0.0);
+        for (Int k = range.begin; k < range.end; ++k) amounts[static_cast<std::size_t>((*this)[k])] = fractions[k];
+        return amounts;
+    }
+
+    /// Water is a liquid of its own only where nothing else is there; otherwise it is dissolved.
+    bool onlyWater(const Real* fractions, Range range) const {
+        double water = 0, others = 0;
+        for (Int k = range.begin; k < range.end; ++k)
+            ((*this)[k] == model().water() ? water : others) += std::abs(fractions[k]);
+        return others < 1e-12 * water;
+    }
+
+  private:
+    const Int* list_;
+};
+
+}  // namespace devhost

@@ -1,0 +1,38 @@
+// The host's bridge from its equation-oriented engine to the property models: the property mode of a request, and
+// the flashes that find start values. `thermo` is the record of opx_thermo.h.
+#pragma once
+
+#include "host/types.h"
+
+extern "C" {
+/// Between these two the engine calculates with this property option set.
+HOST_SYMBOL void KTS_SET_VQMOD(const Int& one, const Int* propertyOptions);
+HOST_SYMBOL void KTS_RESET_VQMOD();
+/// The property mode for SZR_HPTRAN, from the record's word Thermo::PropertyMethod.
+HOST_SYMBOL void KTS_GET_VQMOD(const Int& propertyMethod, Int& mode);
+
+/// Decides whether an inlet is vapour, liquid or both at the pressure of its stage (PhaseCode).
+/// Assumed: a code that comes in as vapour or liquid stays.
+HOST_SYMBOL void KTS_TWRMC_AUTO_PHASE(const char* handle, const Int& block, const Int& stream,
+                                      const Int& components, const Int* list, const Int* thermo,
+                                      const Int* options, const Real& stagePressure, Int& phaseCode,
+                                      std::size_t handleLength);
+
+/// Temperature (an estimate comes in) and molar volume of one phase with this molar enthalpy.
+HOST_SYMBOL void KTS_FINDT(const Int& components, const Int* list, const Int* thermo, const Int& phaseCode,
+                           const Real* fractions, Real& temperature, const Real& pressure, const Real& enthalpy,
+                           Real& volume);
+
+/// Flashes a stream of the variable vector at its pressure and enthalpy. It sets the stream's temperature (an
+/// estimate comes in) and molar volume, and the flash block behind position `base`. Streams are positions in `x`.
+/// Assumed: the first stream is read and the second written; the library passes the same twice.
+HOST_SYMBOL void KTS_PHEQINI(const Int& block, const Int& zero1, const Int& one1, const Int& base,
+                             const Int& zero2, const Int& one2, const Int& zero3, const Int& components,
+                             const Int* list, const Int& components2, const Int* thermo, const Int* options,
+                             const Int& phaseCode, const Int& zero4, const Int& zero5, const Int& zero6,
+                             const Int& zero7, const Int& zero8, Real* x, const Int& inFlow,
+                             const Int& inTemperature, const Int& inPressure, const Int& inEnthalpy,
+                             const Int& inVolume, const Int& inFractions, const Int& flow1, const Int& flow2,
+                             const Int& flow3, const Int& temperature, const Int& pressure, const Int& enthalpy,
+                             const Int& volume, const Int& fractions, const Int& one3, Int& errors);
+}

@@ -1,0 +1,62 @@
+// The thermodynamic interface of the host's equation-oriented engine: the record that tells it how to calculate
+// (EQXTHM, one for each column section), and what it knows of components.
+#pragma once
+
+#include "host/types.h"
+
+namespace tower {
+
+/// Words of EQXTHM. The others are the host's own; -1 leaves a choice to it.
+namespace Thermo {
+enum : Int {
+    Form = 1,
+    Mode = 2,             // see ThermoMode
+    FirstDependent = 11,  // 11 to 14: places in the component list
+    LastDependent = 12,
+    FirstInLiquid = 13,   // components before it never condense
+    LastInVapour = 14,    // components behind it never boil
+    WaterMethod = 27,     // of water's K-value: see dissolvesWater
+    FugacityOption = 29,  // 1 unless the host says otherwise
+    Viscosity = 56,       // 1: a property call also gives viscosities
+    SurfaceTension = 58,
+    PropertyMethod = 61,  // for KTS_GET_VQMOD
+    WaterPosition = 62,
+    RowOption = 65,  // a copy of the model's option of the same name
+};
+}
+
+/// How much a property call calculates.
+namespace ThermoMode {
+enum : Int { Transport = 1, OnePhase = 2, Equilibrium = 4 };
+}
+
+/// The phases that a property call or a flash is about.
+namespace PhaseCode {
+enum : Int { VapourOfFreeWater = -2, Liquid = -1, Both = 0, Vapour = 1 };
+}
+
+/// The water method "HC SOLUBILITY". With any other that is named, no water dissolves in the hydrocarbon liquid.
+constexpr Int solubilityMethod = 3;
+constexpr bool dissolvesWater(Int method) {
+    return method == solubilityMethod || method < 0;
+}
+
+}  // namespace tower
+
+// Every routine of the engine adds to its last integer, the count of errors, when it fails.
+extern "C" {
+HOST_SYMBOL void OPX_KTSINIT(Int& errors);
+
+/// Sets an option of the record by its keywords, for example "PRESSURE UNITS" to "PA".
+HOST_SYMBOL void OPX_THERMOP(const char* handle, const Int& zero, const char* option, Int& code, const char* value,
+                             Int* thermo, Int& errors, std::size_t handleLength, std::size_t optionLength,
+                             std::size_t valueLength);
+
+/// Water's place in a list of components, 0 without water.
+HOST_SYMBOL void OPX_WATERNDX(const Int& components, const Int* list, Int& position);
+
+/// Molar mass, standard specific gravity and normal boiling point of each component of a list.
+HOST_SYMBOL void OPX_COMPMW(const Int& components, const Int* list, Real* values, Int& errors);
+HOST_SYMBOL void OPX_COMPSPGR(const Int& components, const Int* list, Real* values, Int& errors);
+HOST_SYMBOL void OPX_COMPNBP(const Int& components, const Int* list, Real* values, Int& errors);
+}
