@@ -61,6 +61,12 @@ const std::vector<Message>& all() {
 void clear() {
     state().messages.clear();
 }
+void add(const Message& message) {
+    state().messages.push_back(message);
+    echoHeading(message);
+    if (state().echo)
+        for (const std::string& line : message.lines) std::cout << "      " << line << '\n';
+}
 void echo(bool toStdout) {
     state().echo = toStdout;
 }
@@ -75,6 +81,10 @@ void reset() {
 
 const BlockStatus& blockStatus() {
     return state().status;
+}
+
+void failBlock(Int code, const std::string& text) {
+    setStatus(BlockStatus::Error, code, text);
 }
 
 std::string blockStatusText() {

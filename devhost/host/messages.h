@@ -19,6 +19,8 @@ struct Message {
 
 HOST_SYMBOL const std::vector<Message>& all();
 HOST_SYMBOL void clear();
+/// A message of the host itself.
+void add(const Message&);
 /// Shows messages and block status on standard output, too, as they come.
 HOST_SYMBOL void echo(bool toStdout);
 
@@ -31,6 +33,8 @@ struct BlockStatus {
 };
 /// The latest one; None before the first.
 HOST_SYMBOL const BlockStatus& blockStatus();
+/// The host overrules what the block said of itself.
+void failBlock(Int code, const std::string& text);
 /// One line for the user, for example "ERROR: COLUMN DRIES UP".
 HOST_SYMBOL std::string blockStatusText();
 

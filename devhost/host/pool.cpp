@@ -11,7 +11,7 @@
 #endif
 
 namespace {
-constexpr Int poolWords = Int{1} << 23;
+constexpr Int poolWords = Int{1} << 24;
 constexpr Int handleZone = Int{1} << 20;  // never given out: where handles point that are taken for locations
 constexpr Int guardWords = 8;             // behind every block
 constexpr Int firstHandle = 1001;

@@ -7,10 +7,6 @@
 
 using devhost::calls::record;
 
-void KU_BALMAS(const Int&, const Int&, const Int*, const Int&, const Int*, const Int&, Int*, const Int& mode) {
-    record("KU_BALMAS", mode);
-}
-
 /// The arguments are the code, then each outlet with its phase.
 void QSU_PEQST1(const Int& code, const Int&, const Int* phases, const Int&, Int& status, const Int& count,
                 const Int* outlets) {

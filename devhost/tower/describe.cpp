@@ -61,9 +61,6 @@ class Writer {
         flow({VapourMoleFraction, VapourMassFraction, VapourVolumeFraction}, t.vapourFraction);
         set(TopDutyGiven, t.condenserDuty);
         set(BottomDutyGiven, t.reboilerDuty);
-        // Without a condenser or reboiler there is no duty either.
-        if (t.condenser <= Condenser::None) block.real(TopDutyGiven) = 0;
-        if (!t.reboiler) block.real(BottomDutyGiven) = 0;
         set(CondenserTemperature, t.condenserTemperature);
         set(DegreesSubcooled, t.degreesSubcooled);
         set(HeaterEntries, values(HeaterStage, HeaterDuty, t.heaters));
@@ -128,9 +125,34 @@ class Writer {
             flow({ProductMoleFlow, ProductMassFlow, ProductVolumeFlow}, i, product.flow);
         });
         each(t.heatProducts, [&](Int i, const HeatProduct& heat) {
-            block.ints(ProductStage)[static_cast<Int>(t.products.size() + t.strippers.size()) + i] =
+            block.ints(ProductStage)[static_cast<Int>(outlets.size() - t.heatProducts.size()) + i] =
                 orMissing(heat.stage);
         });
+    }
+
+    void shownStreams() {
+        for (const ShownStream& shown : t.shownStreams) {
+            const Int number = outlet(shown.id);
+            if (shown.what == ShownStream::PumparoundDraw || shown.what == ShownStream::PumparoundReturn) {
+                const Int item = ++block.integer(PumparoundStreams);
+                block.ints(PumparoundStreamOutlet)[item] = number;
+                block.ints(PumparoundStreamNumber)[item] = shown.pumparound;
+                block.ints(PumparoundStreamCode)[item] = shown.what == ShownStream::PumparoundDraw ? -1 : 1;
+            } else if (shown.what == ShownStream::Stage && shown.stripper == 0) {
+                block.ints(PseudoStage)[number] = orMissing(shown.stage);
+                block.ints(PseudoPhase)[number] = static_cast<Int>(shown.phase);
+            } else {
+                showStripper(shown, number);
+            }
+        }
+    }
+
+    /// The library's check reads this list before it writes it.
+    void sectionStages() {
+        const auto stages = block.ints(SectionStages);
+        stages[1] = t.stages;
+        each(t.strippers, [&](Int i, const Stripper& s) { stages[i + 1] = s.stages; });
+        if (t.furnace.type >= Furnace::OwnStage) stages[static_cast<Int>(t.strippers.size()) + 2] = 1;
     }
 
     void furnace() {
@@ -140,6 +162,7 @@ class Writer {
         set(FurnaceTemperature, f.temperature);
         set(FurnacePressure, f.pressure);
         flow({OverflashMoleFlow, OverflashMassFlow, OverflashVolumeFlow}, f.overflash);
+        flow({OverflashMoleShare, OverflashMassShare, OverflashVolumeShare}, f.overflashShare);
     }
 
     void strippers() {
@@ -158,6 +181,7 @@ class Writer {
             flow({StripperDrawMoleFlow, StripperDrawMassFlow, StripperDrawVolumeFlow}, i, s.draw);
             flow({StripperBottomsMoleFlow, StripperBottomsMassFlow, StripperBottomsVolumeFlow}, i, s.bottoms);
             block.ints(StripperSteamInlet)[i] = inlet(s.steam);
+            set(StripperFeedRatio, i, s.steamRatio);
             set(StripperDuty, i, s.reboilerDuty);
             block.ints(StripperHeatInlet)[i] = inlet(s.heatFeed);
             block.ints(StripperHeatOutlet)[i] = outlet(s.heatProduct);
@@ -287,6 +311,21 @@ class Writer {
         return given.size();
     }
 
+    void showStripper(const ShownStream& shown, Int number) const {
+        if (shown.stripper < 1 || shown.stripper > block.count(Strippers))
+            throw std::invalid_argument("the tower has no stripper for " + shown.id + " to show");
+        const Int item = ++block.integer(StripperStreamItems);
+        block.ints(StripperStreamOutlet)[item] = number;
+        block.stripperGrid(StripperStreamMode)(shown.stripper, item) =
+            shown.what == ShownStream::StripperFeed      ? StripperStream::TopLiquid
+            : shown.what == ShownStream::StripperVapour  ? StripperStream::TopVapour
+            : shown.what == ShownStream::StripperBottoms ? StripperStream::BottomLiquid
+                                                         : StripperStream::GivenStage;
+        if (shown.what != ShownStream::Stage) return;
+        block.stripperGrid(StripperStreamStage)(shown.stripper, item) = orMissing(shown.stage);
+        block.stripperGrid(StripperStreamPhase)(shown.stripper, item) = static_cast<Int>(shown.phase);
+    }
+
     void id(IntList list, Int i, const std::string& text) const {
         packText(text, &block.ints(list)[2 * i - 1], 2);
     }
@@ -320,6 +359,7 @@ std::vector<std::string> outletIds(const TowerInput& t) {
     std::vector<std::string> ids;
     for (const Product& product : t.products) ids.push_back(product.id);
     for (const Stripper& stripper : t.strippers) ids.push_back(stripper.product);
+    for (const ShownStream& shown : t.shownStreams) ids.push_back(shown.id);
     for (const HeatProduct& heat : t.heatProducts) ids.push_back(heat.id);
     return ids;
 }
@@ -334,6 +374,8 @@ void describe(const TowerInput& input, const BlockInput& block, Int numbers) {
     writer.furnace();
     writer.strippers();
     writer.pumparounds();
+    writer.shownStreams();
+    writer.sectionStages();
     writer.specifications();
     for (const TraySection& trays : input.trays) addSection(block, trays);
     for (const PackedSection& packing : input.packings) addSection(block, packing);

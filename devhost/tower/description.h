@@ -36,7 +36,7 @@ struct Feed {
     std::vector<double> fractions = {};  // mole fractions by component; steam leaves them out: it is all water
     double temperature = 0;              // K
     double pressure = 0;                 // Pa
-    int stage = 0;                       // 0: steam that a stripper names
+    int stage = 0;  // 0: steam that a stripper names; with VapourAbove also the one below the bottom
     FeedPlace place = FeedPlace::OnStage;
 };
 
@@ -46,6 +46,22 @@ struct Product {
     int stage = 0;
     StreamPhase phase = StreamPhase::Liquid;
     Flow flow = {};  // of a side product only: the column's specifications fix the ends
+};
+
+/// An outlet that shows a stream inside the tower and takes nothing from it.
+struct ShownStream {
+    enum What {
+        Stage,  // what runs or rises on from a stage of the main column, or of the stripper
+        StripperFeed,
+        StripperVapour,
+        StripperBottoms,  // what returns of them to the main column; without such a return, all of them
+        PumparoundDraw,
+        PumparoundReturn,
+    };
+    std::string id;
+    What what = Stage;
+    int stage = 0, stripper = 0, pumparound = 0;  // numbers, from 1
+    StreamPhase phase = StreamPhase::Liquid;      // of a stage
 };
 
 /// A heat stream that brings its duty to a stage, or to the stripper or pumparound that names it.
@@ -72,6 +88,7 @@ struct FurnaceInput {
     Int type = tower::Furnace::None;
     std::optional<double> duty = {}, temperature = {};
     Flow overflash = {};                  // liquid that runs down onto the feed stage
+    Flow overflashShare = {};             // the same as a share of what the furnace is fed
     std::optional<double> pressure = {};  // needed with a stage of its own
 };
 
@@ -91,7 +108,8 @@ struct Stripper {
     int drawStage = 0;    // main-column stage whose liquid feeds it
     int returnStage = 0;  // main-column stage that takes its vapour
     Flow draw = {}, bottoms = {};
-    std::string steam = {};  // id of a feed without a stage
+    std::string steam = {};                 // id of a feed without a stage
+    std::optional<double> steamRatio = {};  // kg per barrel of bottoms; the steam's own flow is then a start
     std::optional<double> reboilerDuty = {};
     std::string heatFeed = {}, heatProduct = {};
     std::optional<BottomsReturn> bottomsReturn = {};
@@ -178,16 +196,22 @@ struct TowerInput {
     std::vector<HeatFeed> heatFeeds = {};
     std::vector<Product> products;
     std::vector<HeatProduct> heatProducts = {};
+    std::vector<ShownStream> shownStreams = {};
 
     int stages = 0;
     int stageLimit = 0;  // the host reserves room for so many; 0: just the stages there are
     /// tower::Condenser::Total, Subcooled, PartialVapour (all distillate is vapour), PartialBoth, None or TopFeed.
+    /// With the last two, stage 1 is a tray and its vapour the distillate. None expects its liquid from a
+    /// pumparound that returns there, TopFeed from a feed. Both are calculated alike; only None reports no
+    /// condenser duty when a heater or heat stream acts on that tray.
     Int condenser = tower::Condenser::Total;
     bool reboiler = false;
     std::vector<StageValue> pressures;  // stage and Pa; straight in between
     std::optional<double> pressureDrop = {}, stagePressureDrop = {};
 
     // Two of these fix the main column. A missing condenser or reboiler counts as one: its duty is 0.
+    // The tower refuses distillate with bottoms, reflux with reflux ratio, and either of those two with a duty. So
+    // a tower that lacks condenser or reboiler takes distillate, bottoms or the other end's duty, but no reflux.
     Flow distillate = {}, bottoms = {}, reflux = {}, refluxRatio = {};
     std::optional<double> condenserDuty = {}, reboilerDuty = {};
     Flow vapourFraction = {};  // of the distillate, for a condenser that draws both

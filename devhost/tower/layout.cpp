@@ -344,12 +344,12 @@ Sizes::Sizes(const TowerInput& t) {
 
     components = atLeastOne(count(t.components));
     inlets = atLeastOne(count(t.feeds) + count(t.heatFeeds));
-    outlets = atLeastOne(count(t.products) + count(t.strippers) + count(t.heatProducts));
+    outlets = atLeastOne(count(t.products) + count(t.strippers) + count(t.shownStreams) + count(t.heatProducts));
     strippers = atLeastOne(count(t.strippers));
     pumparounds = atLeastOne(count(t.pumparounds));
     mainStages = atLeastOne(std::max(t.stages, t.stageLimit));
     stripperStages = 0;
-    for (const Stripper& s : t.strippers) stripperStages += s.stages;
+    for (const Stripper& s : t.strippers) stripperStages += std::max(s.stages, 0);
     stages = mainStages + stripperStages + 1;
     sections = strippers + 2;
     entries = 1 + longest(t.pressures, t.temperatureEstimates, t.liquidEstimates, t.vapourEstimates, t.runbacks,

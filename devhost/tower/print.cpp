@@ -68,6 +68,10 @@ void printStreams(const char* title, const std::vector<Int>& list) {
     for (const Int reference : list) {
         if (!streams::isMaterial(reference) || !streams::calculated(reference)) continue;
         const streams::Material stream = streams::read(reference);
+        if (!(stream.total > 0)) {  // it has no state either
+            std::printf("%-10s %9.1f\n", streams::id(reference).c_str(), 0.0);
+            continue;
+        }
         std::printf("%-10s %9.1f %10.2f %10.1f %12.1f", streams::id(reference).c_str(), stream.total * hour,
                     stream.massFlow() * hour / tonne, liquidVolume(stream) * hour, stream.T - zeroCelsius);
         const double light = boiledOff(stream, 0.05), heavy = boiledOff(stream, 0.95);

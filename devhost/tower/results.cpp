@@ -2,11 +2,13 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
+#include <optional>
 
 #include "block/words/results.h"
 #include "block/words/strippers.h"
-#include "devhost/host/host.h"
 #include "devhost/host/streams.h"
+#include "devhost/tower/stream_balance.h"
 #include "host/cu.h"
 #include "host/hdb.h"
 
@@ -39,6 +41,52 @@ bool repeatsStageDuty(const Tower& tower, Int connection) {
     return heater != 0 && tower.reals(ConnectionDutyResult)[connection] == heater + subcooling;
 }
 
+/// Heat that was entered for a place whose duty nothing else decides, less what the library reports there.
+double heatLeftOut(const Tower& tower) {
+    const TowerInput& t = tower.input();
+    const auto orNone = [](Real duty) { return given(duty) ? duty : 0; };
+    const auto varied = [&](const char* type, int Vary::*place = nullptr, Int number = 0) {
+        return std::any_of(t.specifications.begin(), t.specifications.end(), [&](const DesignSpec& s) {
+            return s.vary.type == type && (!place || s.vary.*place == number);
+        });
+    };
+    const auto stream = [&](const std::string& id) { return id.empty() ? 0 : streams::duty(tower.stream(id)); };
+
+    // By global stage; nothing where the duty is a result.
+    std::map<Int, std::optional<double>> entered;
+    const auto add = [&](Int stage, std::optional<double> duty) {
+        auto& sum = entered.try_emplace(stage, 0.0).first->second;
+        sum = sum && duty ? std::optional(*sum + *duty) : std::nullopt;
+    };
+    const auto unless = [](bool free, std::optional<double> duty) { return free ? std::nullopt : duty; };
+    const Int bottom = tower.integer(Stages);
+    if (t.condenser > Condenser::None) add(1, unless(varied("Q-COND"), t.condenserDuty));
+    if (t.reboiler) add(bottom, unless(varied("Q-REB", &Vary::stripper, 0), t.reboilerDuty));
+    for (const StageValue& h : t.heaters) add(h.stage, unless(varied("DUTY", &Vary::stage, h.stage), h.value));
+    for (const HeatFeed& heat : t.heatFeeds)
+        if (heat.stage != 0) add(heat.stage, stream(heat.id));
+    for (const Runback& runback : t.runbacks)
+        if (runback.dutyStage != 0) add(runback.dutyStage, std::nullopt);
+    Int last = bottom, number = 0;
+    for (const Stripper& s : t.strippers)
+        add(last += s.stages,
+            unless(varied("Q-REB", &Vary::stripper, ++number), s.reboilerDuty.value_or(0) + stream(s.heatFeed)));
+    const auto furnaceFeed =
+        std::find_if(t.feeds.begin(), t.feeds.end(), [](const Feed& f) { return f.place == FeedPlace::Furnace; });
+    if (t.furnace.type != Furnace::None && furnaceFeed != t.feeds.end())
+        add(t.furnace.type == Furnace::Heater ? furnaceFeed->stage : last + 1,
+            unless(varied("FURN-DUTY"), t.furnace.duty));
+
+    double leftOut = 0;
+    for (const auto& [stage, duty] : entered)
+        if (duty) leftOut += *duty - orNone(tower.reals(StageDuty)[stage]);
+    number = 0;
+    for (const Pumparound& p : t.pumparounds)
+        if (!varied("PA-DUTY", &Vary::pumparound, ++number) && p.duty)
+            leftOut += *p.duty - orNone(tower.reals(ConnectionDutyResult)[number]);
+    return leftOut;
+}
+
 }  // namespace
 
 std::vector<TowerDuty> duties(const Tower& tower) {
@@ -67,27 +115,15 @@ std::vector<TowerDuty> duties(const Tower& tower) {
 }
 
 BlockBalance balance(const Tower& tower) {
-    std::vector<double> imbalance(static_cast<std::size_t>(model().size()), 0.0);
-    double enthalpy = 0, feed = 0, feedEnthalpy = 0;
-    const auto add = [&](const std::vector<Int>& list, double sign) {
-        for (const Int reference : list) {
-            if (!streams::isMaterial(reference)) continue;
-            const streams::Material stream = streams::read(reference);
-            for (std::size_t c = 0; c < imbalance.size(); ++c) imbalance[c] += sign * stream.flows[c];
-            enthalpy += sign * stream.enthalpy;
-            if (sign > 0) {
-                feed += stream.total;
-                feedEnthalpy += std::abs(stream.enthalpy);
-            }
-        }
-    };
-    add(tower.call.inletList, 1);
-    add(tower.call.outletList, -1);
-    for (const TowerDuty& duty : duties(tower)) enthalpy += duty.watts;
-
-    BlockBalance result{0, std::abs(enthalpy) / feedEnthalpy};
-    for (const double flow : imbalance) result.components = std::max(result.components, std::abs(flow) / feed);
-    return result;
+    const auto streams = streamBalance(tower.call.block, tower.call.inletList, tower.call.outletList);
+    if (!streams) return {1, 1};
+    double enthalpy = streams->enthalpyLost + heatLeftOut(tower);
+    double largestDuty = 0;
+    for (const TowerDuty& duty : duties(tower)) {
+        enthalpy += duty.watts;
+        largestDuty = std::max(largestDuty, std::abs(duty.watts));
+    }
+    return {streams->worstShare, std::abs(enthalpy) / std::max(streams->enthalpyFed, largestDuty)};
 }
 
 bool hasProducts(const Tower& tower) {

@@ -16,7 +16,8 @@ struct TowerDuty {
 /// Condenser, reboilers, furnace, heaters and pumparounds, as far as they have a duty.
 HOST_SYMBOL std::vector<TowerDuty> duties(const Tower&);
 
-/// The largest imbalance over all streams and duties of the block, relative to the feed.
+/// The largest imbalance over all streams and duties of the block, relative to the feed; 1 without products.
+/// Where the data sheet gives a duty, that counts, not what the library reports.
 struct BlockBalance {
     double components = 0;
     double enthalpy = 0;

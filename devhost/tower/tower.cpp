@@ -2,17 +2,23 @@
 
 #include <algorithm>
 #include <stdexcept>
+#include <string>
 
+#include "block/status.h"
 #include "block/words/costing.h"
 #include "block/words/strippers.h"
 #include "devhost/host/host.h"
+#include "devhost/host/messages.h"
 #include "devhost/host/pool.h"
 #include "devhost/host/ports.h"
 #include "devhost/host/streams.h"
 #include "devhost/host/text.h"
 #include "devhost/tower/describe.h"
+#include "devhost/tower/input_reader.h"
 #include "devhost/tower/layout.h"
 #include "host/hdb.h"
+#include "host/messages.h"
+#include "host/xst.h"
 
 namespace devhost {
 
@@ -32,6 +38,28 @@ enum BlockRecord : Int {
 };
 
 constexpr Int workArrays = 250, statusWords = 40, optionWords = 20;
+
+/// What the towers of the running flowsheet have in common.
+struct {
+    int towers = 0;
+    Int workWords = 0;  // of each of the two work areas
+} flowsheet;
+
+void join(const std::vector<Component>& components) {
+    bool same = static_cast<int>(components.size()) == model().size();
+    for (int c = 0; same && c < model().size(); ++c)
+        same = components[static_cast<std::size_t>(c)].id == model()[c].id;
+    if (!same)
+        throw std::invalid_argument("a tower that joins a flowsheet needs the components of that flowsheet");
+}
+
+/// Nobody states how long the work arrays must be. Most hold a few words per stage, stream or connection, or one
+/// for each of its components; the vectors of the equation-oriented model hold several of those.
+Int workArrayWords(const Sizes& sizes, Int array) {
+    constexpr Int firstModelVector = 181, lastModelVector = 195;
+    const Int usual = (sizes.stages + sizes.connections + sizes.inlets + sizes.outlets) * (sizes.components + 8);
+    return array >= firstModelVector && array <= lastModelVector ? 4 * usual : usual;
+}
 
 pool::Block allocate(Int words) {
     const pool::Block block = pool::allocate(words);
@@ -64,9 +92,21 @@ Int numberOf(const std::string& id, const std::vector<std::string>& ids) {
 
 }  // namespace
 
-Tower::Tower(const TowerInput& input) : input_(input), inletIds_(inletIds(input)), outletIds_(outletIds(input)) {
-    resetHost();
-    useComponents(input.components);
+BlockInput vectorsOf(Int block) {
+    Int* const words = HDB_PLEX + HDB_LOCATI(block) - 1;
+    return {words + words[IntegersOffset], reinterpret_cast<Real*>(words + words[RealsOffset])};
+}
+
+Tower::Tower(const TowerInput& input, Flowsheet where)
+    : input_(input), inletIds_(inletIds(input)), outletIds_(outletIds(input)) {
+    if (where == Flowsheet::New) {
+        resetHost();
+        useComponents(input.components);
+        flowsheet = {};
+    } else {
+        join(input.components);
+    }
+    ++flowsheet.towers;
     makeStreams();
     const Sizes sizes(input);
     makeBlock(sizes);
@@ -111,11 +151,15 @@ void Tower::makeBlock(const Sizes& sizes) {
 }
 
 void Tower::makeWorkAreas(const Sizes& sizes) {
-    // Nobody states how long the work arrays must be: four times stages by components holds the longest.
-    const Int arrayWords = 4 * (sizes.stages + 8) * (sizes.components + 8) + 4 * sizes.connectionFractions;
-    for (Int k = 0; k < workArrays; ++k) call.locations.push_back(1 + k * arrayWords);
-    HDB_WORK[WorkStart::Reals] = allocate(workArrays * arrayWords).location - 1;
-    HDB_WORK[WorkStart::Integers] = allocate(workArrays * arrayWords).location - 1;
+    Int words = 0;
+    for (Int array = 1; array <= workArrays; ++array) {
+        call.locations.push_back(words + 1);
+        words += workArrayWords(sizes, array);
+    }
+    if (words <= flowsheet.workWords) return;
+    flowsheet.workWords = words;
+    HDB_WORK[WorkStart::Reals] = allocate(words).location - 1;
+    HDB_WORK[WorkStart::Integers] = allocate(words).location - 1;
 }
 
 void Tower::fillOtherArguments(const Sizes& sizes) {
@@ -128,9 +172,8 @@ void Tower::fillOtherArguments(const Sizes& sizes) {
 
     call.blockCount.assign(4, 1);
     call.id.resize(2);
-    packText("TOWER", call.id.data(), 2);
-    HDB_GLOBAL[Global::BlockId1] = call.id[0];
-    HDB_GLOBAL[Global::BlockId2] = call.id[1];
+    packText(flowsheet.towers == 1 ? "TOWER" : "TOWER" + std::to_string(flowsheet.towers), call.id.data(), 2);
+    nameBlock();
     call.reportWord6.assign(4, 0);
     call.reportWord8.assign(4, 0);
     call.reportWord20.assign(4, 0);
@@ -142,6 +185,12 @@ void Tower::fillOtherArguments(const Sizes& sizes) {
     call.resultsLength = sizes.sections * (segmentWords * integer(MaxSegments) + sectionWords) +
                          heaterWords * (sizes.stages + sizes.connections);
     call.results.assign(static_cast<std::size_t>(call.resultsLength), missingReal());
+}
+
+/// The host's messages and reports speak of this block from now on.
+void Tower::nameBlock() const {
+    HDB_GLOBAL[Global::BlockId1] = call.id[0];
+    HDB_GLOBAL[Global::BlockId2] = call.id[1];
 }
 
 ColumnBlock Tower::view() {
@@ -177,26 +226,32 @@ ColumnBlock Tower::view() {
     return column;
 }
 
-void Tower::check(const Library& library) {
-    // The checks of the second pass read lists that the first one writes.
-    for (const bool full : {false, true}) check(library, full);
-}
-
-void Tower::check(const Library& library, bool full) {
+bool Tower::check(const Library& library, bool full) {
+    nameBlock();
+    const auto before = std::ssize(messages::all());
     HDB_ERRTWO[ErrorWord::InputCheckPass] = full ? 1 : 0;
     library.TOWR_ZUDL14(&call.block, &call.blockWord, call.status.data(), call.blockCount.data(), call.id.data(),
                         call.reportWord6.data(), call.propertyOptions.data(), call.reportWord8.data(),
                         call.locations.data(), &call.intLength, call.ints, &call.realLength, call.reals,
                         &call.inlets, call.inletList.data(), &call.outlets, call.outletList.data(),
                         &call.heatInlets, &call.heatOutlets);
+    return std::none_of(messages::all().begin() + before, messages::all().end(),
+                        [](const messages::Message& message) { return message.severity <= InputError; });
 }
 
 void Tower::run(const Library& library) {
-    check(library);
-    calculate(library);
+    std::string refused;
+    for (const std::string& sentence : refusals(input_)) refused += (refused.empty() ? "" : "\n") + sentence;
+    if (!refused.empty()) throw std::invalid_argument(refused);
+    if (check(library)) return calculate(library);
+
+    XST_SMISSO(call.outlets, call.outletList.data());
+    call.status[static_cast<std::size_t>(StatusWord::Status) - 1] = tower::BlockStatus::NotInitialised;
+    failBlock(status(), "BLOCK IS NOT CALCULATED BECAUSE OF ERRORS IN ITS INPUT");
 }
 
 void Tower::calculate(const Library& library) {
+    nameBlock();
     library.TOWR_UDL14I(&call.block, &call.blockWord, call.status.data(), call.blockCount.data(), call.id.data(),
                         call.reportWord6.data(), call.propertyOptions.data(), call.reportWord8.data(),
                         call.locations.data(), &call.intLength, call.ints, &call.realLength, call.reals,

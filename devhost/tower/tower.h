@@ -43,11 +43,20 @@ struct BlockCall {
     std::vector<Real> results;
 };
 
+/// The vectors of a block, by the handle of its record.
+HOST_SYMBOL tower::BlockInput vectorsOf(Int block);
+
+enum class Flowsheet {
+    New,      // starts the host anew: every tower and stream made before is gone
+    Running,  // joins the towers that are there; it must have their components
+};
+
 class HOST_SYMBOL Tower {
   public:
-    /// Starts the host anew: a tower is all of its flowsheet, so there is one at a time. Throws
-    /// std::invalid_argument when the description names a stream or component that it doesn't have.
-    explicit Tower(const TowerInput&);
+    /// Throws std::invalid_argument when the description names a stream or component that it doesn't have. The
+    /// first tower of a flowsheet is the block TOWER, those that join it TOWER2 and so on. They share the host's
+    /// work areas.
+    explicit Tower(const TowerInput&, Flowsheet = Flowsheet::New);
     Tower(const Tower&) = delete;
     Tower& operator=(const Tower&) = delete;
 
@@ -62,11 +71,12 @@ class HOST_SYMBOL Tower {
     /// routines.
     tower::ColumnBlock view();
 
-    /// The input check, first quietly for the lists that the checks themselves read, then with its messages.
-    void check(const Library&);
-    /// One of these two calls.
-    void check(const Library&, bool full);
-    /// Checks, then one calculation pass.
+    /// The input check. False when it found an error; warnings don't count. A check that isn't `full` only
+    /// completes the input.
+    bool check(const Library&, bool full = true);
+    /// As a host runs a block: reads its data sheet, checks, then one calculation pass. Throws
+    /// std::invalid_argument for what the reader refuses (input_reader.h). After a check with an error nothing is
+    /// calculated: the outlets are missing and the status is a failed one.
     void run(const Library&);
     /// One calculation pass without the check.
     void calculate(const Library&);
@@ -84,6 +94,7 @@ class HOST_SYMBOL Tower {
     BlockCall call;
 
   private:
+    void nameBlock() const;
     void makeStreams();
     void makeBlock(const Sizes&);
     void makeWorkAreas(const Sizes&);

@@ -180,7 +180,7 @@ TEST(InputCheck, SurvivesCarelessInput) {
             if (random() % 4 == 0) tower.real(one(values)) = one(quantities);
             if (random() % 4 == 0) specifiedStreams.list[1] = one(integers);
         }
-        if (i % 4 == 0) tower.check(library(), true);  // a host that doesn't ask for the lists first
+        if (i % 4 == 0) tower.check(library(), false);  // a host that has the input completed first
         tower.check(library());
     }
     EXPECT_EQ(devhost::pool::heldBlocks(), blocks);

@@ -95,6 +95,14 @@ const std::vector<Verdict> verdictsOfTheCheck = {
     {"temperature of a total condenser",
      [](TowerInput& t) { t.condenserTemperature = 310; },
      {{"ZUDL14", 1}, {"ZUDL14", 26}}},
+    {"duty of a condenser that isn't there",
+     [](TowerInput& t) {
+         t.condenser = Condenser::None;
+         t.condenserDuty = -megawatt;
+         t.distillate = {};
+         t.products[0].phase = StreamPhase::Vapour;
+     },
+     {{"ZUDL14", 88}}},
     {"subcooling beside a decant",
      [](TowerInput& t) {
          t.condenser = Condenser::Subcooled;
@@ -146,6 +154,9 @@ const std::vector<Verdict> verdictsOfTheCheck = {
     {"runback without a flow",
      [](TowerInput& t) { t.runbacks = {{.stage = 17, .pumparound = 2}}; },
      {{"ZUDL14", 58}}},
+    {"runback for a pumparound with a flow of its own",
+     [](TowerInput& t) { t.runbacks = {{.stage = 17, .flow = {.mole = 0.4}, .pumparound = 2}}; },
+     {{"ZUDL14", 56}}},
     {"runback that frees nothing",
      [](TowerInput& t) { t.runbacks = {{.stage = 17, .flow = {.mole = 0.4}}}; },
      {{"ZUDL14", 57}}},

@@ -16,6 +16,8 @@ namespace tower {
 class PreparedTower {
   public:
     explicit PreparedTower(const devhost::TowerInput& input) : host(input), block(host.view()) {
+        static const devhost::Library library;
+        host.check(library, false);  // only completes the input: the set-up has refusals of its own
         openHostBlocks(block);
         CRDSETUP(block);
         CRDSPCF(block);

@@ -1,0 +1,180 @@
+#include "devhost/tower/input_reader.h"
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <numeric>
+#include <set>
+#include <sstream>
+#include <utility>
+
+#include "devhost/tower/describe.h"
+
+namespace devhost {
+
+namespace {
+
+class InputReader {
+  public:
+    explicit InputReader(const TowerInput& input) : t(input) {}
+
+    std::vector<std::string> read() {
+        ids();
+        feeds();
+        if (t.stages < 1) {
+            refuse("stages: the main column needs at least one");
+            return refused;
+        }
+        stagesOfStreams();
+        stagesOfEquipment();
+        stagesOfValues();
+        products();
+        return refused;
+    }
+
+  private:
+    void refuse(const auto&... parts) {
+        std::ostringstream sentence;
+        (sentence << ... << parts);
+        refused.push_back(sentence.str());
+    }
+
+    void distinct(const char* what, const std::vector<std::string>& ids) {
+        constexpr std::size_t longest = 8;
+        std::set<std::string> seen;
+        for (const std::string& id : ids) {
+            if (id.empty() || id.size() > longest)
+                refuse(what, " \"", id, "\": an id has 1 to ", longest, " characters");
+            else if (!seen.insert(id).second)
+                refuse(what, " ", id, ": the id is used twice");
+        }
+    }
+
+    /// Strippers and pumparounds may go without an id: they have their numbers.
+    static std::vector<std::string> idsOf(const auto& entries) {
+        std::vector<std::string> ids;
+        for (const auto& entry : entries)
+            if (!entry.id.empty()) ids.push_back(entry.id);
+        return ids;
+    }
+
+    void ids() {
+        std::vector<std::string> streams = inletIds(t);
+        for (const std::string& id : outletIds(t)) streams.push_back(id);
+        distinct("stream", streams);
+        distinct("component", idsOf(t.components));
+        distinct("stripper", idsOf(t.strippers));
+        distinct("pumparound", idsOf(t.pumparounds));
+    }
+
+    void feeds() {
+        for (const Feed& feed : t.feeds) {
+            const auto& z = feed.fractions;
+            const double sum = std::accumulate(z.begin(), z.end(), 0.0);
+            if (!(feed.total >= 0) || std::any_of(z.begin(), z.end(), [](double part) { return part < 0; }))
+                refuse("feed ", feed.id, ": a flow or fraction is negative");
+            else if (!z.empty() && !(std::abs(sum - 1) < 1e-6))
+                refuse("feed ", feed.id, ": its fractions add up to ", sum, ", not to 1");
+        }
+    }
+
+    /// In the main column, or in the stripper of that number.
+    void stage(const std::string& entry, int number, int stripper = 0) {
+        if (stripper < 0 || stripper > static_cast<int>(t.strippers.size()))
+            return refuse(entry, ": there is no stripper ", stripper);
+        const int last = stripper == 0 ? t.stages : t.strippers[static_cast<std::size_t>(stripper) - 1].stages;
+        if (number < 1 || number > last)
+            refuse(entry, ": stage ", number, " is outside the ", stripper == 0 ? "main column" : "stripper",
+                   " (1 to ", last, ")");
+    }
+    /// Whether the entry can do without a stage is for the library's check to say.
+    void stageIfAny(const std::string& entry, int number, int stripper = 0) {
+        if (number != 0) stage(entry, number, stripper);
+    }
+    void range(const std::string& entry, int from, int to) {
+        stage(entry, from);
+        stage(entry, to);
+        if (from > to) refuse(entry, ": it ends on stage ", to, ", above its start on stage ", from);
+    }
+
+    void stagesOfStreams() {
+        for (const Feed& feed : t.feeds) {
+            const bool belowBottom = feed.place == FeedPlace::VapourAbove && feed.stage == t.stages + 1;
+            if (!belowBottom) stageIfAny("feed " + feed.id, feed.stage);
+        }
+        for (const HeatFeed& heat : t.heatFeeds) stageIfAny("heat feed " + heat.id, heat.stage);
+        for (const Product& product : t.products) stageIfAny("product " + product.id, product.stage);
+        for (const HeatProduct& heat : t.heatProducts) stageIfAny("heat product " + heat.id, heat.stage);
+        for (const ShownStream& shown : t.shownStreams)
+            stageIfAny("shown stream " + shown.id, shown.stage, shown.stripper);
+    }
+
+    void stagesOfEquipment() {
+        for (const Stripper& s : t.strippers) {
+            const std::string entry = "stripper of " + s.product;
+            if (s.stages < 1) refuse(entry, ": it needs at least one stage");
+            stage(entry + ", draw", s.drawStage);
+            stage(entry + ", return", s.returnStage);
+            if (s.bottomsReturn) stage(entry + ", bottoms return", s.bottomsReturn->stage);
+        }
+        for (const Pumparound& p : t.pumparounds) {
+            stage("pumparound " + p.id + ", draw", p.drawStage);
+            stage("pumparound " + p.id + ", return", p.returnStage);
+        }
+        for (const Runback& runback : t.runbacks) {
+            stage("runback", runback.stage);
+            stageIfAny("runback, duty", runback.dutyStage);
+            if (runback.pumparound < 0 || runback.pumparound > static_cast<int>(t.pumparounds.size()))
+                refuse("runback: there is no pumparound ", runback.pumparound);
+        }
+    }
+
+    void stagesOfValues() {
+        const std::pair<const char*, const std::vector<StageValue>&> lists[] = {
+            {"pressure", t.pressures},
+            {"heater", t.heaters},
+            {"temperature estimate", t.temperatureEstimates},
+            {"liquid estimate", t.liquidEstimates},
+            {"vapour estimate", t.vapourEstimates}};
+        for (const auto& [name, values] : lists)
+            for (const StageValue& entry : values) stage(name, entry.stage);
+        for (const EfficiencyRange& efficiency : t.efficiencies)
+            range("efficiency", efficiency.from, efficiency.to);
+        for (const auto& [from, to] : t.freeWaterStages) range("free water", from, to);
+        for (const DesignSpec& s : t.specifications) {
+            stageIfAny("specification " + s.type, s.stage, s.stripper);
+            stageIfAny("specification " + s.type + ", base", s.baseStage, s.baseStripper);
+            stageIfAny("vary " + s.vary.type, s.vary.stage, s.vary.stripper);
+        }
+    }
+
+    /// Each liquid, vapour or free water of a stage goes into one product. What reaches the bottom must leave.
+    void products() {
+        std::map<std::pair<int, StreamPhase>, std::string> taken;
+        for (const Product& product : t.products) {
+            if (product.stage == 0) continue;
+            const StreamPhase phase =
+                product.phase == StreamPhase::HydrocarbonLiquid ? StreamPhase::Liquid : product.phase;
+            const auto [first, fresh] = taken.try_emplace({product.stage, phase}, product.id);
+            if (!fresh)
+                refuse("product ", product.id, ": ", first->second, " takes that flow of stage ", product.stage,
+                       " already");
+        }
+        const bool pumpedAway = std::any_of(t.pumparounds.begin(), t.pumparounds.end(), [&](const Pumparound& p) {
+            return p.drawStage == t.stages && !p.flow.mole && !p.flow.mass && !p.flow.volume && !p.duty;
+        });
+        if (!taken.contains({t.stages, StreamPhase::Liquid}) && !pumpedAway)
+            refuse("products: none takes the liquid of the bottom stage ", t.stages);
+    }
+
+    const TowerInput& t;
+    std::vector<std::string> refused;
+};
+
+}  // namespace
+
+std::vector<std::string> refusals(const TowerInput& input) {
+    return InputReader(input).read();
+}
+
+}  // namespace devhost
