@@ -23,62 +23,100 @@ enum class SpecKind { Fraction, DutyOrFlow, Ratio, Property, Recovery, Temperatu
 /// What a property specification does with two property sets; the codes are the column solver's.
 enum class SpecComparison : Int { None = 0, Difference = 2, Ratio = 4 };
 
+/// The forms that the equations of the equation-oriented model take.
+enum class SpecGroup {
+    Fraction,
+    Duty,
+    DutyRatio,
+    Property,
+    PropertyPair,
+    Recovery,
+    Flow,
+    Ratio,
+    Temperature,
+    Overflash,
+    OilProperty,
+    Gravity,
+    Gap
+};
+
+/// A type as the equation-oriented model knows it.
+struct SpecInModel {
+    std::string_view keyword;  // in the names of its variables
+    SpecGroup group;
+    Int physicalType;  // the host's code; a property set brings its own
+    std::string_view hostProperty = "";
+
+    /// Its variables, and as many equations: a comparison has one more for each side.
+    constexpr Int slots() const { return group == SpecGroup::PropertyPair || group == SpecGroup::Gap ? 3 : 1; }
+};
+
 struct DesignSpecType {
     std::string_view keyword;
     SpecKind kind;
+    SpecInModel model;
     Basis basis = Basis::None;
     SpecComparison comparison = SpecComparison::None;
 };
 
 constexpr std::array<DesignSpecType, 43> designSpecTypes = {{
-    {"MOLE-FRAC", SpecKind::Fraction, Basis::Mole},
-    {"MASS-FRAC", SpecKind::Fraction, Basis::Mass},
-    {"STDVVOL-FRAC", SpecKind::Fraction, Basis::Volume},
-    {"DUTY", SpecKind::DutyOrFlow},
-    {"DUTY-RATIO", SpecKind::Ratio},
-    {"PROP", SpecKind::Property},
-    {"PROP-DIFF", SpecKind::Property, Basis::None, SpecComparison::Difference},
-    {"PROP-RATIO", SpecKind::Property, Basis::None, SpecComparison::Ratio},
-    {"MOLE-RECOV", SpecKind::Recovery, Basis::Mole},
-    {"MASS-RECOV", SpecKind::Recovery, Basis::Mass},
-    {"STDVOL-RECOV", SpecKind::Recovery, Basis::Volume},
-    {"MOLE-FLOW", SpecKind::DutyOrFlow, Basis::Mole},
-    {"MASS-FLOW", SpecKind::DutyOrFlow, Basis::Mass},
-    {"STDVOL-FLOW", SpecKind::DutyOrFlow, Basis::Volume},
-    {"MOLE-RATIO", SpecKind::Ratio, Basis::Mole},
-    {"MASS-RATIO", SpecKind::Ratio, Basis::Mass},
-    {"STDVOL-RATIO", SpecKind::Ratio, Basis::Volume},
-    {"TEMP", SpecKind::Temperature},
-    {"MOLE-OVFL", SpecKind::Overflash, Basis::Mole},
-    {"MASS-OVFL", SpecKind::Overflash, Basis::Mass},
-    {"STDVOL-OVFL", SpecKind::Overflash, Basis::Volume},
-    {"TBPT", SpecKind::Assay},
-    {"D86T", SpecKind::Assay},
-    {"D1160T", SpecKind::Assay},
-    {"VACLVT", SpecKind::Assay},
-    {"D2887T", SpecKind::Assay},
-    {"TBPWT", SpecKind::Assay},
-    {"D86WT", SpecKind::Assay},
-    {"D1160WT", SpecKind::Assay},
-    {"VACWT", SpecKind::Assay},
-    {"FLASH POINT", SpecKind::Assay},
-    {"POUR POINT", SpecKind::Assay},
-    {"WAT", SpecKind::Assay},
-    {"REFINDEX", SpecKind::Assay},
-    {"REIDVP", SpecKind::Assay},
-    {"SGSTD", SpecKind::Assay},
-    {"APISTD", SpecKind::Assay},
-    {"RHOLSTD", SpecKind::Assay},
-    {"TBP-GAP", SpecKind::Gap},
-    {"D86-GAP", SpecKind::Gap},
-    {"TBPW-GAP", SpecKind::Gap},
-    {"D86W-GAP", SpecKind::Gap},
-    {"RVP-ASTM", SpecKind::Assay},
+    {"MOLE-FRAC", SpecKind::Fraction, {"MOLE_FRAC", SpecGroup::Fraction, 85}, Basis::Mole},
+    {"MASS-FRAC", SpecKind::Fraction, {"MASS_FRAC", SpecGroup::Fraction, 85}, Basis::Mass},
+    {"STDVVOL-FRAC", SpecKind::Fraction, {"STDVOL_FRAC", SpecGroup::Fraction, 85}, Basis::Volume},
+    {"DUTY", SpecKind::DutyOrFlow, {"DUTY", SpecGroup::Duty, 13}},
+    {"DUTY-RATIO", SpecKind::Ratio, {"DUTY_RATIO", SpecGroup::DutyRatio, 44}},
+    {"PROP", SpecKind::Property, {"PROP", SpecGroup::Property, 44}},
+    {"PROP-DIFF",
+     SpecKind::Property,
+     {"PROP_DIFF", SpecGroup::PropertyPair, 44},
+     Basis::None,
+     SpecComparison::Difference},
+    {"PROP-RATIO",
+     SpecKind::Property,
+     {"PROP_RATIO", SpecGroup::PropertyPair, 44},
+     Basis::None,
+     SpecComparison::Ratio},
+    {"MOLE-RECOV", SpecKind::Recovery, {"MOLE_RECOV", SpecGroup::Recovery, 44}, Basis::Mole},
+    {"MASS-RECOV", SpecKind::Recovery, {"MASS_RECOV", SpecGroup::Recovery, 44}, Basis::Mass},
+    {"STDVOL-RECOV", SpecKind::Recovery, {"STDVOL_RECOV", SpecGroup::Recovery, 44}, Basis::Volume},
+    {"MOLE-FLOW", SpecKind::DutyOrFlow, {"MOLE_FLOW", SpecGroup::Flow, 11}, Basis::Mole},
+    {"MASS-FLOW", SpecKind::DutyOrFlow, {"MASS_FLOW", SpecGroup::Flow, 10}, Basis::Mass},
+    {"STDVOL-FLOW", SpecKind::DutyOrFlow, {"STDVOL_FLOW", SpecGroup::Flow, 12}, Basis::Volume},
+    {"MOLE-RATIO", SpecKind::Ratio, {"MOLE_RATIO", SpecGroup::Ratio, 44}, Basis::Mole},
+    {"MASS-RATIO", SpecKind::Ratio, {"MASS_RATIO", SpecGroup::Ratio, 44}, Basis::Mass},
+    {"STDVOL-RATIO", SpecKind::Ratio, {"STDVOL_RATIO", SpecGroup::Ratio, 44}, Basis::Volume},
+    {"TEMP", SpecKind::Temperature, {"TEMP", SpecGroup::Temperature, 22}},
+    {"MOLE-OVFL", SpecKind::Overflash, {"MOLE_OVFL", SpecGroup::Overflash, 44}, Basis::Mole},
+    {"MASS-OVFL", SpecKind::Overflash, {"MASS_OVFL", SpecGroup::Overflash, 44}, Basis::Mass},
+    {"STDVOL-OVFL", SpecKind::Overflash, {"STDVOL_OVFL", SpecGroup::Overflash, 44}, Basis::Volume},
+    {"TBPT", SpecKind::Assay, {"TBPT", SpecGroup::OilProperty, 22, "TBPT"}},
+    {"D86T", SpecKind::Assay, {"D86T", SpecGroup::OilProperty, 22, "D86T"}},
+    {"D1160T", SpecKind::Assay, {"D1160T", SpecGroup::OilProperty, 22, "D1160T"}},
+    {"VACLVT", SpecKind::Assay, {"VACT", SpecGroup::OilProperty, 22, "VACT"}},
+    {"D2887T", SpecKind::Assay, {"D2887T", SpecGroup::OilProperty, 22, "D2887T"}},
+    {"TBPWT", SpecKind::Assay, {"TBPWT", SpecGroup::OilProperty, 22, "TBPTWT"}},
+    {"D86WT", SpecKind::Assay, {"D86WT", SpecGroup::OilProperty, 22, "D86TWT"}},
+    {"D1160WT", SpecKind::Assay, {"D1160WT", SpecGroup::OilProperty, 22, "D1160TWT"}},
+    {"VACWT", SpecKind::Assay, {"VACWT", SpecGroup::OilProperty, 22, "VACTWT"}},
+    {"FLASH POINT", SpecKind::Assay, {"FLPT_API", SpecGroup::OilProperty, 22, "FLPT-API"}},
+    {"POUR POINT", SpecKind::Assay, {"PRPT_API", SpecGroup::OilProperty, 22, "PRPT-API"}},
+    {"WAT", SpecKind::Assay, {"WAT", SpecGroup::OilProperty, 44, "WAT"}},
+    {"REFINDEX", SpecKind::Assay, {"REFINDEX", SpecGroup::OilProperty, 44, "REFINDEX"}},
+    {"REIDVP", SpecKind::Assay, {"REIDVP", SpecGroup::OilProperty, 20, "REIDVP"}},
+    {"SGSTD", SpecKind::Assay, {"SG", SpecGroup::Gravity, 44}},
+    {"APISTD", SpecKind::Assay, {"API", SpecGroup::Gravity, 44}},
+    {"RHOLSTD", SpecKind::Assay, {"RHOLSTD", SpecGroup::OilProperty, 38, "RHOLSTD"}},
+    {"TBP-GAP", SpecKind::Gap, {"TBP_GAP", SpecGroup::Gap, 31, "TBPT"}},
+    {"D86-GAP", SpecKind::Gap, {"D86_GAP", SpecGroup::Gap, 31, "D86T"}},
+    {"TBPW-GAP", SpecKind::Gap, {"TBPW_GAP", SpecGroup::Gap, 31, "TBPTWT"}},
+    {"D86W-GAP", SpecKind::Gap, {"D86W_GAP", SpecGroup::Gap, 31, "D86TWT"}},
+    {"RVP-ASTM", SpecKind::Assay, {"RVP_ASTM", SpecGroup::OilProperty, 20, "RVP-ASTM"}},
 }};
 
 /// Codes outside the table are handled as fractions.
 constexpr DesignSpecType designSpecType(Int code) {
-    if (code < 1 || code > static_cast<Int>(designSpecTypes.size())) return {"", SpecKind::Fraction};
+    if (code < 1 || code > static_cast<Int>(designSpecTypes.size()))
+        return {"", SpecKind::Fraction, {"", SpecGroup::Fraction, 0}};
     return designSpecTypes[static_cast<std::size_t>(code) - 1];
 }
 

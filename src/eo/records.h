@@ -1,0 +1,311 @@
+// The records that describe a column section to the equation-oriented model. They lie inside INT, word for word as
+// they are declared here, so the order of the members is fixed. eo/section.h finds them.
+//
+// Items are known by their numbers, from 1: the index arrays (eo/index/index.h) are read by the same numbers.
+#pragma once
+
+#include "host/list.h"
+
+namespace tower {
+
+/// Flash codes of feeds, and the phases of exchanger outlets.
+namespace FlashCode {
+enum : Int { Liquid = -1, TwoPhase = 0, Vapour = 1, IntoFurnace = 99, NotSet = -100 };
+}
+
+/// EQXFDREC. What enters the section: from outside, or back from a pumparound, a stripper or the furnace.
+struct FeedRecord {
+    enum Type : Int {
+        External = 1,
+        PumparoundReturn = 2,
+        StripperVapour = 3,
+        FurnaceOutlet = 4,
+        StripperLiquid = 5
+    };
+    Int stage;
+    Type type;
+    Int flash;  // see FlashCode
+    Int start;  // its first variable
+    Int spare5[4];
+    Int source;  // the pumparound or stripper that it returns from
+    Int spare10;
+    Int waterPhase;  // for the host's flash block
+    Int steamOnly;
+    Int inlet;  // position in the block's inlet list; 0 for what a stripper takes from the main column
+    Int spare14;
+    Int drawStage;    // where the main column gave what returns here or feeds this stripper; else 0
+    Int convention;   // see FeedEntry; IntoFurnace only when the furnace has a stage of its own
+    Int vapourStage;  // that its vapour enters: missing none, 0 it leaves with the top product
+    Int liquidStage;  // missing or 0 none, stages + 1 it leaves with the bottoms
+    Int enteredConvention;
+    Int spare20;
+
+    bool flashed() const { return flash == FlashCode::TwoPhase; }
+};
+
+/// EQXVDREC and EQXLDREC. A negative stage marks a combined draw: the product draw of that stage (its partner)
+/// together with the feed parts that pass the column by, or with the condenser's free water.
+struct DrawRecord {
+    enum Type : Int { Product = 1, ToPumparound = 2, ToStripper = 3, ThroughExchanger = 4 };
+    Int stage;
+    Type type;
+    Int start;
+    Int target;       // the pumparound or stripper that it feeds
+    Int outletPhase;  // see FlashCode
+    Int direction;    // 1: the exchanger's duty counts as heat removed, -1: as heat added
+    Int outletWater;
+    Int outletStart;
+    Int mixCode;  // not 0: the partner of a combined draw, which leaves the block in its place
+    Int spare10;
+
+    bool combined() const { return stage < 0; }
+    bool hasExchanger() const { return type == ToPumparound || type == ThroughExchanger; }
+    bool outletFlashed() const { return hasExchanger() && outletPhase == FlashCode::TwoPhase; }
+};
+
+/// EQXWDREC.
+struct WaterDrawRecord {
+    Int stage;
+    Int type;  // 1
+    Int start;
+    Int mixCode;  // -1: the condenser's water, which leaves with the distillate
+    Int spare5[2];
+};
+
+/// EQXPAREC.
+struct PumparoundRecord {
+    /// What is given. The last two stand beside a flow that a runback fixes.
+    enum Specification : Int {
+        Other = 0,
+        TemperatureAndFlow = 1,
+        DutyAndTemperature = 2,
+        ChangeOnly = 3,
+        ChangeAndFlow = 4,
+        DutyAndChange = 5,
+        DutyAndFlow = 6,
+        DutyOnly = 8,
+    };
+    enum FlowBasis : Int { WholeStageLiquid = -1, NoFlow = 0, MoleFlow = 1, MassFlow = 3, VolumeFlow = 5 };
+    Int drawStage;
+    Int draw;  // its liquid draw
+    Int drawPhase;
+    Int returnStage;
+    Int returnFeed;
+    Int returnPhase;  // see FlashCode
+    Int direction;    // as DrawRecord::direction: -1 when a heat stream brings the duty
+    Specification specification;
+    Int spare9;
+    Int next;    // 0
+    Int number;  // in the block's input
+    Int waterPhase;
+    Int spare13;
+    FlowBasis flowBasis;
+    Int spare15;
+};
+
+/// EQXSSREC: a side stripper as the main column sees it.
+struct StripperRecord {
+    enum Mode : Int { Unstripped = -1, Steam = 0, Reboiler = 1, SteamAndReboiler = 2 };
+    enum Bottoms : Int { NothingGiven = 0, FlowAndDuty = 1, FlowOnly = 2, DutyOnly = 3 };
+    Int drawStage;
+    Int firstDraw;  // its liquid draws are firstDraw to firstDraw + draws - 1
+    Int draws;
+    Int returnStage;
+    Int returnFeed;
+    Int spare6;
+    Int stages;
+    Int liquidReturnStage;  // 0 none
+    Int liquidReturnFeed;
+    Int number;
+    Int efficiencyCode;
+    Int spare12[2];
+    Mode mode;
+    Bottoms bottoms;
+    Int spare16;
+    Int steamInlet;  // 0 none
+    Int spare18[3];
+
+    bool hasSteam() const { return mode == Steam || mode == SteamAndReboiler; }
+    bool hasReboiler() const { return mode == Reboiler || mode == SteamAndReboiler; }
+};
+
+struct FurnaceRecord {
+    Int type;  // see Furnace in block/words/column.h; None unless the furnace is specified
+    Int stage;
+    Int feed;  // the feed that stands for its outlet; 0 for a furnace that only heats its stage
+    Int spare4[2];
+};
+
+/// Kinds in the stage and component tables. The last two stand in the stage table only and send the reader to the
+/// component table.
+namespace EfficiencyCode {
+enum : Int { None = 0, Vaporization = 1, Murphree = 2, ComponentVaporization = 3, ComponentMurphree = 4 };
+}
+/// Kinds in the thermal table: the phase that doesn't reach the stage's temperature.
+namespace ThermalCode {
+enum : Int { None = 0, Vapour = 1, Liquid = 2 };
+}
+
+/// EQXEFREC: the efficiency of one stage. Each entry of the input is one variable. Between two stages with entries
+/// the value runs straight from variable `entry` on stage `from` to variable `entry + 1` on stage `from + span`.
+struct EfficiencyRecord {
+    Int kind;
+    Int span;  // 0: the value is that of `entry`
+    Int from;
+    Int entry;
+    Int givenHere;  // the entry given on this very stage; 0 none
+
+    bool interpolated() const { return span != 0; }
+    /// The weight of variable `entry + 1` on a stage.
+    Real share(Int stage) const {
+        return span == 0 ? 0.0 : static_cast<Real>(stage - from) / static_cast<Real>(span);
+    }
+};
+
+/// EQXRTREC: trays whose rating gives the column its pressure drops.
+struct RatedSectionRecord {
+    static constexpr Int detailedMethod = 5;
+    Int position;        // in the tray-rating lists of the main column, or in those of all strippers
+    Int number;          // as the engineer knows it
+    Int first, last;     // within the section's stages; no trays when last < first
+    Int pressureOption;  // 2: the vapour of a tray with feed vapour has the pressure of the stage below
+    Int updatesPressure;
+    Int method;  // of flooding
+    Int spare8[13];
+
+    Int trays() const { return last < first ? 0 : last - first + 1; }
+    /// Volume flows, molecular weights, vapour viscosity, flow parameter and reduced vapour volume are variables.
+    bool detailed() const { return method == detailedMethod; }
+};
+
+/// Variables, equations and Jacobian nonzeros: of a part of the model, or before it.
+struct Counts {
+    Int variables = 0, equations = 0, nonzeros = 0;
+
+    Counts& operator+=(const Counts& more) {
+        variables += more.variables;
+        equations += more.equations;
+        nonzeros += more.nonzeros;
+        return *this;
+    }
+    bool operator==(const Counts&) const = default;
+};
+
+/// EQXSIZ. Only the main column's record holds more than `own`.
+struct SizeRecord {
+    Int section;  // 1 the main column
+    Int isStripper;
+    Counts own;
+    Counts model;
+    Counts firstOfStrippers;  // the numbers, not the offsets
+    Counts strippers;
+    Int connections;  // equations, with two nonzeros each
+    Counts specifications;
+    Int spare19[42];
+};
+
+/// EQXCXBLK: the pairs of one stream between two sections, up to the first pair of the next block.
+struct ConnectionBlock {
+    Int firstPair;
+    Int sourceSection, targetSection;  // 1 the main column
+    Int spare4[2];
+};
+
+/// EQXCXPR: two variables, by their numbers in the model, that an equation makes equal.
+struct ConnectionPair {
+    Int source;
+    Int sourceMark;  // the build's
+    Int target;
+    Int targetMark;
+};
+
+template <class Record>
+constexpr Int wordsOf = sizeof(Record) / sizeof(Int);
+static_assert(wordsOf<FeedRecord> == 20 && wordsOf<DrawRecord> == 10 && wordsOf<WaterDrawRecord> == 6 &&
+              wordsOf<PumparoundRecord> == 15 && wordsOf<StripperRecord> == 20 && wordsOf<FurnaceRecord> == 5 &&
+              wordsOf<EfficiencyRecord> == 5 && wordsOf<RatedSectionRecord> == 20 && wordsOf<SizeRecord> == 60 &&
+              wordsOf<ConnectionBlock> == 5 && wordsOf<ConnectionPair> == 4);
+
+/// Words of INT read as records, from record `before + 1` on.
+template <class Record>
+List<Record> recordsAt(List<Int> words, Int before, Int count) {
+    return {reinterpret_cast<Record*>(words.from(before * wordsOf<Record> + 1).data()), count};
+}
+
+/// The numbers of the records in which one word has a certain value, ascending.
+template <class Record, class Word = Int>
+class Matching {
+  public:
+    Matching(List<Record> records, Int count, Word Record::*word, Word value)
+        : records_(records), count_(count), word_(word), value_(value) {}
+
+    struct Iterator {
+        const Matching* of;
+        Int number;
+        Int operator*() const { return number; }
+        void operator++() { number = of->after(number); }
+        bool operator!=(const Iterator& other) const { return number != other.number; }
+    };
+    Iterator begin() const { return {this, after(0)}; }
+    Iterator end() const { return {this, 0}; }
+
+    bool any() const { return first() != 0; }
+    /// 0 when there is none.
+    Int first() const { return after(0); }
+    Int count() const {
+        Int found = 0;
+        for (Int n = first(); n != 0; n = after(n)) ++found;
+        return found;
+    }
+
+  private:
+    Int after(Int number) const {
+        while (++number <= count_)
+            if (records_[number].*word_ == value_) return number;
+        return 0;
+    }
+
+    List<Record> records_;
+    Int count_;
+    Word Record::*word_;
+    Word value_;
+};
+
+/// A table of a section with its count: records, or stage numbers.
+template <class Item>
+class Items {
+  public:
+    Items(List<Item> slots, Int& count) : slots_(slots), count_(&count) {}
+
+    Int count() const { return *count_; }
+    Item& operator[](Int number) const { return slots_[number]; }
+    Item* begin() const { return slots_.data(); }
+    Item* end() const { return slots_.data() + stored(); }
+    List<Item> list() const { return slots_; }
+
+    template <class Word, class Record = Item>
+    Matching<Record, Word> where(Word Record::*word, Word value) const {
+        return {slots_, stored(), word, value};
+    }
+
+    // For the configuration. It counts on when the table is full, so that it can tell how much was asked for.
+    Int slots() const { return slots_.length(); }
+    Int stored() const { return *count_ < slots() ? *count_ : slots(); }
+    bool overflows() const { return *count_ > slots(); }
+    /// The number of the new item.
+    Int append(const Item& item) const {
+        if (++*count_ <= slots()) slots_[*count_] = item;
+        return *count_;
+    }
+    void setCount(Int count) const { *count_ = count; }
+    void reset(const Item& blank = {}) const {
+        slots_.fill(slots(), blank);
+        *count_ = 0;
+    }
+
+  private:
+    List<Item> slots_;
+    Int* count_;
+};
+
+}  // namespace tower
