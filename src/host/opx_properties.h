@@ -6,29 +6,9 @@
 #pragma once
 
 #include "host/derivative_form.h"
+#include "host/opx_thermo.h"
 
 namespace tower {
-
-/// Words of a section's thermodynamic interface record EQXTHM, the first argument of the property calls.
-namespace ThermoWord {
-enum : Int {
-    Mode = 2,              // see ThermoMode
-    FirstInLiquid = 13,    // components before this one are in no liquid
-    LastInVapour = 14,     // components after this one are in no vapour
-    WaterMethod = 27,      // of the stage in hand; 3 or negative: water dissolves in the hydrocarbon liquid
-    Viscosity = 56,        // Assumed: which of the two asks for what. Both are 1 for transport properties.
-    SurfaceTension = 58,   //
-    PropertyOptions = 61,  // for KTS_GET_VQMOD
-};
-}
-namespace ThermoMode {
-enum : Int { Transport = 1, OnePhase = 2 };
-}
-
-/// The phase argument of OPX_THERMO.
-namespace ThermoPhase {
-enum : Int { Liquid = -1, Both = 0, Vapour = 1 };
-}
 
 /// Words of the liquid and of the vapour result vector of OPX_THERMO.
 namespace ThermoResult {
