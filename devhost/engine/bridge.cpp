@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "devhost/engine/flash_block.h"
+#include "devhost/engine/phase.h"
 #include "devhost/host/calls.h"
 #include "devhost/host/streams.h"
 #include "devhost/thermo/flash.h"
@@ -20,27 +21,8 @@ void listConstants(Int components, const Int* list, double Component::*constant,
     for (Int k = 0; k < components; ++k) values[k] = model()[static_cast<int>(list[k] - 1)].*constant;
 }
 
-/// The mean of a property of the components over fractions that need not add up.
-template <class Property>
-auto mean(const Mixture& mixture, const Real* fractions, Range held, Property property) {
-    decltype(property(0)) sum = 0;
-    double total = 0;
-    for (Int k = held.begin; k < held.end; ++k) {
-        sum = sum + fractions[k] * property(mixture[k]);
-        total += fractions[k];
-    }
-    return sum / (total == 0 ? 1 : total);
-}
-
-template <class S>
-S enthalpyOf(const Mixture& mixture, bool vapour, const Real* fractions, S T) {
-    return mean(mixture, fractions, vapour ? mixture.vapour : mixture.liquid,
-                [&](int c) { return vapour ? model().vapourEnthalpy(c, T) : model().liquidEnthalpy(c, T); });
-}
-
-double volumeOf(const Mixture& mixture, bool vapour, const Real* fractions, double T, double P) {
-    if (vapour) return model().vapourVolume(T, P);
-    return mean(mixture, fractions, mixture.liquid, [](int c) { return model().liquidVolume(c); });
+PhaseOf<double> phaseOf(const Mixture& mixture, bool vapour, const Real* fractions) {
+    return {mixture, vapour ? mixture.vapour : mixture.liquid, {wordsOf(fractions)}};
 }
 
 }  // namespace
@@ -105,14 +87,18 @@ void KTS_FINDT(const Int& components, const Int* list, const Int* thermo, const 
                Real& volume) {
     const Mixture mixture(components, list, thermo);
     const bool vapour = phaseCode != PhaseCode::Liquid;
-    for (int step = 0; step < 50; ++step) {  // Newton's method on a parabola
-        const Dual h = enthalpyOf(mixture, vapour, fractions, Dual::variable(temperature));
-        if (!(h.slope > 0)) break;  // nothing is there
-        const double change = (enthalpy - h.value) / h.slope;
+    const auto phase = phaseOf(mixture, vapour, fractions);
+    for (int step = 0; step < 50; ++step) {  // Newton's method on a parabola, whose secant is its tangent
+        Real below = 0, at = 0, above = 0;
+        phase.enthalpy(vapour, temperature - 1, {&below}, 0);
+        phase.enthalpy(vapour, temperature, {&at}, 0);
+        phase.enthalpy(vapour, temperature + 1, {&above}, 0);
+        if (!(above > below)) break;  // nothing is there
+        const double change = 2 * (enthalpy - at) / (above - below);
         temperature = std::max(temperature + change, 0.5 * temperature);
-        if (std::abs(change) < 1e-12) break;
+        if (std::abs(change) < 1e-11) break;
     }
-    volume = volumeOf(mixture, vapour, fractions, temperature, pressure);
+    phase.volume(vapour, temperature, pressure, {&volume}, 0);
 }
 
 void KTS_PHEQINI(const Int&, const Int&, const Int&, const Int& base, const Int&, const Int&, const Int&,
@@ -134,12 +120,14 @@ void KTS_PHEQINI(const Int&, const Int&, const Int&, const Int& base, const Int&
     x[temperature - 1] = T;
     x[base] = vapourFraction;
 
+    enum { Flow, Temperature, Pressure, Enthalpy, Volume, Fractions };  // how a part begins
     const bool steam = mixture.onlyWater(z, mixture.all());
     x[volume - 1] = 0;
     for (const bool vapour : {true, false}) {
         const double share = vapour ? vapourFraction : 1 - vapourFraction;
         Real* words = x + base + 1 + (vapour ? 0 : flashPartWords(components));
-        Real *fractions = words + 5, *fugacities = fractions + components + 1, &sum = fractions[components];
+        Real *fractions = words + Fractions, *fugacities = fractions + components + 1,
+             &sum = fractions[components];
         sum = 0;
         for (Int k = 0; k < components; ++k) {
             const double K = steam ? model().vapourPressure(mixture[k], T) / P : model().kValue(mixture[k], T, P);
@@ -151,10 +139,11 @@ void KTS_PHEQINI(const Int&, const Int&, const Int&, const Int& base, const Int&
             fugacities[k] = inBoth && !vapour ? K : 1;
             sum += fractions[k];
         }
-        const double molarVolume = volumeOf(mixture, vapour, fractions, T, P);
-        std::ranges::copy(std::initializer_list<double>{share * flow, T, P,
-                                                        enthalpyOf(mixture, vapour, fractions, T), molarVolume},
-                          words);
-        x[volume - 1] += share * molarVolume;
+        words[Flow] = share * flow;
+        words[Temperature] = T;
+        words[Pressure] = P;
+        phaseOf(mixture, vapour, fractions).enthalpy(vapour, T, {words}, Enthalpy);
+        phaseOf(mixture, vapour, fractions).volume(vapour, T, P, {words}, Volume);
+        x[volume - 1] += share * words[Volume];
     }
 }

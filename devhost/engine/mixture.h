@@ -19,11 +19,15 @@ struct Range {
 class Mixture {
   public:
     Mixture(Int count, const Int* list) : count(count), liquid{0, count}, vapour{0, count}, list_(list) {}
-    /// The record's ranges are those of the whole list: they don't apply to a call about one component.
     Mixture(Int components, const Int* list, const Int* thermo) : Mixture(components, list) {
+        narrow(thermo[tower::Thermo::FirstInLiquid - 1], thermo[tower::Thermo::LastInVapour - 1]);
+    }
+
+    /// These places are those of the whole list: they don't apply to a call about one component.
+    void narrow(Int firstInLiquid, Int lastInVapour) {
         if (count == 1) return;
-        liquid.begin = std::clamp<Int>(thermo[tower::Thermo::FirstInLiquid - 1] - 1, 0, count);
-        if (const Int last = thermo[tower::Thermo::LastInVapour - 1]; last > 0) vapour.end = std::min(last, count);
+        liquid.begin = std::clamp<Int>(firstInLiquid - 1, 0, count);
+        if (lastInVapour > 0) vapour.end = std::min(lastInVapour, count);
     }
 
     const Int count;

@@ -17,7 +17,7 @@ enum : Int {
     LastInVapour = 14,    // components behind it never boil
     WaterMethod = 27,     // of water's K-value: see dissolvesWater
     FugacityOption = 29,  // 1 unless the host says otherwise
-    Viscosity = 56,       // 1: a property call also gives viscosities
+    Viscosity = 56,       // both 1: a property call also gives these. Assumed: which asks for what.
     SurfaceTension = 58,
     PropertyMethod = 61,  // for KTS_GET_VQMOD
     WaterPosition = 62,

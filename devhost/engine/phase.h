@@ -1,0 +1,79 @@
+// The properties of one phase of a mixture, with or without slopes. Fractions need not add up to 1: they are
+// normalised, over the components that the phase can hold.
+#pragma once
+
+#include <type_traits>
+
+#include "devhost/engine/mixture.h"
+#include "devhost/engine/sloped.h"
+
+namespace devhost {
+
+template <class S>
+class PhaseOf {
+  public:
+    PhaseOf(const Mixture& mixture, Range held, Active<S> fractions)
+        : mixture_(mixture), held_(held), fractions_(fractions) {
+        for (Int k = held.begin; k < held.end; ++k) total_ += fractions.values[k];
+        if (total_ == 0) total_ = 1;
+    }
+
+    /// Stores the mean of property(component, T) as element `word` of `result`.
+    template <class Property>
+    void mean(Property property, const S& T, Active<S> result, Int word) const {
+        using Pure = std::conditional_t<sloped, Dual, double>;
+        Pure temperature = valueOf(T), sum = 0;
+        if constexpr (sloped) temperature.slope = 1;
+        for (Int k = held_.begin; k < held_.end; ++k)
+            sum = sum + (fractions_.values[k] / total_) * Pure(property(mixture_[k], temperature));
+        if constexpr (sloped) {
+            result.set(word, chain(sum, T));
+            for (Int k = held_.begin; k < held_.end; ++k)
+                result.add(word,
+                           chain(Dual(0, (property(mixture_[k], T.value) - sum.value) / total_), fractions_[k]));
+        } else {
+            result.set(word, sum);
+        }
+    }
+    /// The same of a constant of the components.
+    template <class Constant>
+    void mean(Constant constant, Active<S> result, Int word) const {
+        mean([&](int c, auto) { return constant(c); }, 0.0, result, word);
+    }
+
+    void enthalpy(bool vapour, const S& T, Active<S> result, Int word) const {
+        mean([&](int c, auto t) { return vapour ? model_.vapourEnthalpy(c, t) : model_.liquidEnthalpy(c, t); }, T,
+             result, word);
+    }
+    void volume(bool vapour, const S& T, const S& P, Active<S> result, Int word) const {
+        if (vapour) return result.set(word, gasConstant * T / P);
+        mean([&](int c) { return model_.liquidVolume(c); }, result, word);
+    }
+    void molarMass(Active<S> result, Int word) const {
+        mean([&](int c) { return model_[c].molarMass; }, result, word);
+    }
+
+    /// The fugacity coefficients of a liquid are its K-values, since the vapour is ideal.
+    void liquidFugacities(const S& T, const S& P, Active<S> result) const {
+        const bool steam = mixture_.onlyWater(fractions_.values, held_);
+        for (Int k = 0; k < mixture_.count; ++k) {
+            const int c = mixture_[k];
+            const double activity = c == model_.water() && !steam ? waterActivity : 1;
+            if constexpr (sloped)
+                result.set(k, chain(activity * model_.vapourPressure(c, Dual::variable(T.value)), T) / P);
+            else
+                result.set(k, activity * model_.vapourPressure(c, T) / P);
+        }
+    }
+
+  private:
+    static constexpr bool sloped = std::is_same_v<S, Sloped>;
+
+    const PropertyModel& model_ = model();
+    const Mixture& mixture_;
+    Range held_;
+    Active<S> fractions_;
+    double total_ = 0;
+};
+
+}  // namespace devhost

@@ -1,0 +1,133 @@
+// How the engine's routines get their derivative forms: each is a template, run with plain numbers or with Sloped
+// ones.
+//
+// A Sloped number doesn't carry a slope for every direction. It remembers its slopes to the few arguments that it
+// was made from, and only when it is stored are their seeds combined: the work grows with the directions once for
+// each argument of a formula, not once for each operation.
+#pragma once
+
+#include <cassert>
+#include <cmath>
+
+#include "devhost/thermo/dual.h"
+#include "host/derivative_form.h"
+
+namespace devhost {
+
+class Sloped {
+  public:
+    Sloped(double constant = 0) : value(constant) {}  // NOLINT: constants mix freely
+    /// An argument, with its seeds for all directions.
+    Sloped(double argument, const Real* seeds) : value(argument), count_(1) { terms_[0] = {seeds, 1}; }
+
+    double value;
+
+    friend Sloped operator+(const Sloped& a, const Sloped& b) { return {a.value + b.value, a, 1, b, 1}; }
+    friend Sloped operator-(const Sloped& a, const Sloped& b) { return {a.value - b.value, a, 1, b, -1}; }
+    friend Sloped operator*(const Sloped& a, const Sloped& b) {
+        return {a.value * b.value, a, b.value, b, a.value};
+    }
+    friend Sloped operator/(const Sloped& a, const Sloped& b) {
+        const double quotient = a.value / b.value;
+        return {quotient, a, 1 / b.value, b, -quotient / b.value};
+    }
+    /// A function of one argument, from its value and slope there.
+    friend Sloped chain(Dual f, const Sloped& a) { return {f.value, a, f.slope, 0.0, 0}; }
+    friend Sloped pow(const Sloped& a, double power) {
+        const double result = std::pow(a.value, power);
+        return chain(Dual(result, a.value == 0 ? 0 : power * result / a.value), a);
+    }
+
+    void addSlopes(Real* __restrict to, Int directions) const {
+        for (int t = 0; t < count_; ++t) {
+            const auto [seeds, slope] = terms_[t];
+            for (Int d = 0; d < directions; ++d) to[d] += slope * seeds[d];
+        }
+    }
+
+  private:
+    Sloped(double result, const Sloped& a, double toA, const Sloped& b, double toB)
+        : value(result), count_(a.count_) {
+        for (int t = 0; t < a.count_; ++t) terms_[t] = {a.terms_[t].seeds, toA * a.terms_[t].slope};
+        for (int t = 0; t < b.count_; ++t) {
+            int place = 0;
+            while (place < count_ && terms_[place].seeds != b.terms_[t].seeds) ++place;
+            assert(place < mostArguments);
+            if (place == count_) terms_[count_++] = {b.terms_[t].seeds, 0};
+            terms_[place].slope += toB * b.terms_[t].slope;
+        }
+    }
+
+    static constexpr int mostArguments = 8;
+    int count_ = 0;
+    struct {
+        const Real* seeds;
+        double slope;
+    } terms_[mostArguments];
+};
+
+inline double valueOf(double number) {
+    return number;
+}
+inline double valueOf(const Sloped& number) {
+    return number.value;
+}
+
+/// An active argument of a routine, a single number or a run of them; elements count from 0.
+template <class S>
+struct Active;
+
+template <>
+struct Active<double> {
+    Real* values;
+
+    double operator[](Int k) const { return values[k]; }
+    void set(Int k, double number) const { values[k] = number; }
+    void add(Int k, double number) const { values[k] += number; }
+};
+
+template <>
+struct Active<Sloped> {
+    Real* values;
+    Real* slopes;
+    Int stride, directions;
+
+    Sloped operator[](Int k) const { return {values[k], slopes + k * stride}; }
+    void set(Int k, const Sloped& number) const {
+        values[k] = 0;
+        for (Int d = 0; d < directions; ++d) slopes[k * stride + d] = 0;
+        add(k, number);
+    }
+    void add(Int k, const Sloped& number) const {
+        values[k] += number.value;
+        number.addSlopes(slopes + k * stride, directions);
+    }
+};
+
+/// Inputs are only read through these.
+inline Real* wordsOf(const Real& number) {
+    return const_cast<Real*>(&number);
+}
+inline Real* wordsOf(const Real* run) {
+    return const_cast<Real*>(run);
+}
+
+}  // namespace devhost
+
+/// Defines both forms of a host routine from one call, a macro that wraps each active argument in the one it is
+/// given.
+#define DEVHOST_PLAIN(name)    \
+    devhost::Active<double> {  \
+        devhost::wordsOf(name) \
+    }
+#define DEVHOST_SLOPED(name)                                                       \
+    devhost::Active<devhost::Sloped> {                                             \
+        devhost::wordsOf(name), devhost::wordsOf(g_##name), ldg_##name, directions \
+    }
+#define DEVHOST_BOTH_FORMS(NAME, BODY) \
+    void HOST_VALUE_FORM(NAME) {       \
+        BODY(DEVHOST_PLAIN);           \
+    }                                  \
+    void HOST_DERIVATIVE_FORM(NAME) {  \
+        BODY(DEVHOST_SLOPED);          \
+    }

@@ -1,0 +1,58 @@
+// What a tray does to the streams that cross it, by the textbook's formulas for a sieve tray; this host rates
+// every kind of tray so.
+#pragma once
+
+#include <cmath>
+#include <numbers>
+
+namespace devhost {
+
+/// kg/s and kg/m3.
+template <class S>
+struct TrayLoads {
+    S liquid, vapour, liquidDensity, vapourDensity;
+};
+
+/// What of a tray matters here, in m.
+struct TrayShape {
+    double diameter;
+    double passes = 1;
+    double weirHeight = 0.05;
+
+    double area() const { return std::numbers::pi / 4 * diameter * diameter; }
+    double holeArea() const { return 0.1 * area(); }
+    double weirLength() const { return 0.75 * diameter * passes; }
+};
+
+template <class S>
+S flowParameter(const TrayLoads<S>& loads) {
+    using std::pow;
+    return loads.liquid / loads.vapour * pow(loads.vapourDensity / loads.liquidDensity, 0.5);
+}
+
+/// The vapour's volume flow, weighted by how little it takes to lift the liquid: m3/s.
+template <class S>
+S reducedVapour(const S& volumeFlow, const S& liquidDensity, const S& vapourDensity) {
+    using std::pow;
+    return volumeFlow * pow(vapourDensity / (liquidDensity - vapourDensity), 0.5);
+}
+
+template <class S>
+struct TrayDrop {
+    S total, dry;  // Pa
+    S liquidHead;  // m of clear liquid
+};
+
+/// The vapour passes the holes, then the aerated liquid that weir and crest hold on the tray.
+template <class S>
+TrayDrop<S> trayDrop(const TrayShape& tray, const TrayLoads<S>& loads, const S& aeration) {
+    using std::pow;
+    const S massFlux = loads.vapour / tray.holeArea();
+    const S dry = 0.9 * massFlux * massFlux / loads.vapourDensity;
+    const S overWeir = loads.liquid / (loads.liquidDensity * tray.weirLength());
+    const S crest = 0.664 * pow(overWeir * overWeir, 1.0 / 3);
+    const S head = 0.6 * aeration * (tray.weirHeight + crest);
+    return {dry + 9.80665 * loads.liquidDensity * head, dry, head};
+}
+
+}  // namespace devhost
