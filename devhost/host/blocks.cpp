@@ -10,6 +10,7 @@
 #include "devhost/host/pool.h"
 #include "devhost/host/text.h"
 #include "devhost/host/units.h"
+#include "devhost/report/report.h"
 #include "host/cu.h"
 #include "host/hdb.h"
 #include "host/ku.h"
@@ -113,6 +114,7 @@ void resetHost() {
     HDB_ERRTWO[ErrorWord::InputCheckPass] = 1;
     packText("\"", &HDB_ERRTWO[ErrorWord::QuoteCharacter], 1);
     layOutGlobalRecord();
+    report::reset();
 }
 
 void useComponents(std::vector<Component> components) {

@@ -14,6 +14,10 @@ const std::vector<std::string>& unitLines(Int unit) {
     return linesOfUnits[unit];
 }
 
+void clearUnit(Int unit) {
+    linesOfUnits[unit].clear();
+}
+
 void clearUnits() {
     linesOfUnits.clear();
 }

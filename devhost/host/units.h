@@ -9,6 +9,7 @@
 namespace devhost {
 
 HOST_SYMBOL const std::vector<std::string>& unitLines(Int unit);
+HOST_SYMBOL void clearUnit(Int unit);
 HOST_SYMBOL void clearUnits();
 
 }  // namespace devhost

@@ -14,6 +14,13 @@ Owner named(Int id, Field otherwise) {
     return {std::move(otherwise), ByNumber};
 }
 
+std::optional<std::string> idIn(const BlockInput& tower, IntWord present, IntList ids, Int number, Int count) {
+    if (tower.count(present) < 1 || number < 1 || number > count) return std::nullopt;
+    const auto id = tower.ints(ids).from(2 * number - 1);
+    if (id[1] == missingInt()) return std::nullopt;
+    return unpackText(id.data(), 2);
+}
+
 }  // namespace
 
 std::optional<std::string> label(Int id) {
@@ -24,6 +31,25 @@ std::optional<std::string> label(Int id) {
 
 std::string streamName(Int stream) {
     return unpackText(&poolInt(StreamPlace(stream).descriptor + streamIdOffset), streamIdWords);
+}
+
+std::string portName(Int stream) {
+    Int record = 0, out1 = 0, out2 = 0;
+    HDB_LOCATM(stream, record, out1, out2);
+    return unpackText(&poolInt(record + streamIdOffset), streamIdWords);
+}
+
+std::string componentName(Int component) {
+    if (component < 1 || component > HDB_NCOMP[ComponentCount::Components]) return std::string(8, ' ');
+    return unpackText(&poolInt(HDB_IPOFF4[ComponentNames::Ids] + 2 * component - 1), 2);
+}
+
+std::optional<std::string> stripperId(const BlockInput& tower, Int number) {
+    return idIn(tower, StrippersHaveIds, StripperIds, number, tower.count(Strippers));
+}
+
+std::optional<std::string> pumparoundId(const BlockInput& tower, Int number) {
+    return idIn(tower, PumparoundsHaveIds, PumparoundIds, number, tower.count(Pumparounds));
 }
 
 Owner mainColumnName(const BlockInput& tower) {

@@ -15,6 +15,14 @@ std::optional<std::string> label(Int id);
 /// The 8 characters of a stream's id.
 std::string streamName(Int stream);
 
+/// The same by way of the stream's record, as report and summary find it.
+std::string portName(Int stream);
+/// The 8 characters of a component's id, by its number in the flowsheet.
+std::string componentName(Int component);
+/// The 8 characters of the id of a stripper or pumparound; nothing where they have none, or there is no such one.
+std::optional<std::string> stripperId(const BlockInput& tower, Int number);
+std::optional<std::string> pumparoundId(const BlockInput& tower, Int number);
+
 /// Messages name a column, stripper or pumparound by its label, or by its number when it has none. The two texts
 /// differ in quotes and blanks, so message tables hold both, told apart by these variants.
 enum Naming : Int { ByNumber = 0, ByLabel = 1 };

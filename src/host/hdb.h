@@ -29,7 +29,7 @@ enum : Int { Nothing = 0, Full = 1, ResultsOnly = 2, FullWithEntropy = 3 };
 enum class GlobalReal { MissingReal = 1, ZeroTolerance = 2, TimeAvailable = 9 };
 
 /// HDB_RPTGLB mixes integers and reals.
-enum class ReportInt { ReportPass = 1 };
+enum class ReportInt { ReportPass = 1, PageTitle = 2, SummaryLevel = 12 /* see Summary in host/outw.h */ };
 enum class ReportReal { DutyFactor = 13 };
 
 enum class WorkStart { Reals = 1, Integers = 2 };
@@ -48,7 +48,7 @@ enum class StreamWorkReal {
 
 enum class ErrorWord { QuoteCharacter = 16, InputCheckPass = 49 };
 enum class MachineWord { WordsPerInteger = 2 };
-enum class ComponentCount { Components = 1 };
+enum class ComponentCount { Components = 1, NonConventional = 2 };
 
 /// HDB_INITV: defaults that calls pass where they have nothing to say.
 enum class InitialInt { Integer = 2 };

@@ -11,11 +11,21 @@ constexpr IntWord IncludedTrays{215};    // stage ranges listed for them in the 
 constexpr IntWord CondenserCurves{236};  // heating and cooling curves that are asked for
 constexpr IntWord ReboilerCurves{258};
 constexpr IntWord PumparoundCurves{280};
+constexpr IntWord ProfilePlots{302};        // not 0: each section's profiles are plotted
+constexpr IntWord DefaultStageChoice{541};  // without profile entries, see StageChoice
 constexpr IntWord StripperCurves{869};
 constexpr IntWord StripperIncludedTrays{1163};
 
 // Lists of integers.
-constexpr IntList ProfileStages{199};  // per profile entry: 1 shows the listed stages only
+constexpr IntList ProfilePropertySets{198};    // 198 to 210 per profile entry; a pair list of pool ids
+constexpr IntList ProfileStages{199};          // see StageChoice
+constexpr IntList ProfileForm{200};            // see ProfileLayout
+constexpr IntList ProfileNumbering{201};       // 1: stages count from the bottom
+constexpr IntList ProfilePropertyTable{204};   // 0 off, 1 on, otherwise as the run says
+constexpr IntList ProfileComponentBasis{208};  // the same; the first entry holds for all
+constexpr IntList ProfileSummary{210};         // not 0: the properties go into the summary records
+constexpr IntList IncludedFrom{212};
+constexpr IntList IncludedTo{213};
 constexpr IntList CondenserCurve{
     216};  // 216 to 235: heating curves; the three other sentences have the same layout
 constexpr IntList ReboilerCurve{237};
@@ -23,10 +33,14 @@ constexpr IntList PumparoundCurveNumber{259};
 constexpr IntList PumparoundCurve{260};
 constexpr IntList StripperCurveNumber{848};
 constexpr IntList StripperCurve{849};
+constexpr IntList StripperIncludedNumber{1160};
+constexpr IntList StripperIncludedFrom{1161};
+constexpr IntList StripperIncludedTo{1162};
 
 // Lists of reals.
 constexpr RealList TargetLiquid{2409};  // column targeting's results by stage, for the report
 constexpr RealList TargetVapour{2410};
+constexpr RealList TargetDuty{2411};       // the stages' duties, without those of pumparounds
 constexpr RealList TargetEnthalpy1{2412};  // 2412 to 2415
 constexpr RealList TargetEnthalpy2{2413};
 constexpr RealList TargetEnthalpy3{2414};
@@ -37,5 +51,16 @@ constexpr RealList TargetEntropy3{2418};
 constexpr RealList TargetEntropy4{2419};
 constexpr RealList TargetLiquidFraction{2431};
 constexpr RealList TargetVapourFraction{2432};
+
+/// ProfileStages: which stages a profile shows. Significant are those at and beside feeds, products, duties and
+/// extreme flows.
+namespace StageChoice {
+enum : Int { Significant = 0, Listed = 1, All = 2 };
+}
+
+/// ProfileForm: how it shows them.
+namespace ProfileLayout {
+enum : Int { Tables = 0, ByStage = 1, Both = 2 };
+}
 
 }  // namespace tower

@@ -1,0 +1,81 @@
+// The pages of the report. Lines are counted as they are asked for, not as they are printed.
+#include <algorithm>
+#include <cstdarg>
+#include <cstdio>
+
+#include "devhost/host/units.h"
+#include "devhost/report/parts.h"
+#include "devhost/report/report.h"
+#include "host/outw.h"
+#include "host/units.h"
+
+decltype(HDB_FLES) HDB_FLES{};
+decltype(OUTW_RPT) OUTW_RPT{};
+decltype(HDB_APDYN) HDB_APDYN{};
+decltype(CU_NCRRPT) CU_NCRRPT{};
+decltype(CU_SBOBJP) CU_SBOBJP{};
+
+using tower::PageWord;
+
+namespace devhost::report {
+
+namespace {
+constexpr Int reportUnit = 7, usualPage = 60;
+Int page = 0;
+}  // namespace
+
+const std::vector<std::string>& lines() {
+    return unitLines(reportUnit);
+}
+
+void clear() {
+    clearUnit(reportUnit);
+    clearSummary();
+    page = 0;
+    OUTW_RPT[PageWord::LinesUsed] = 0;
+}
+
+void reset() {
+    clear();
+    resetSummary();
+    useUnits(UnitSet::Refinery);
+    // Only the lower half of this word is the unit's number.
+    HDB_FLES[tower::FileUnit::Report] = reportUnit + (Int{1} << 32);
+    OUTW_RPT[PageWord::LinesPerPage] = usualPage;
+    HDB_APDYN = {};
+    CU_NCRRPT = {};
+    CU_SBOBJP = {};
+}
+
+void printLine(const std::string& line) {
+    REC_WRITE(reportUnit, line.data(), line.size());
+}
+
+void printGroup(const std::vector<std::string>& group) {
+    OUTW_RPTHDR(static_cast<Int>(group.size()), 0, 3, 0);
+    for (const std::string& line : group) printLine(line);
+}
+
+std::string formatted(const char* format, ...) {
+    char text[200];
+    va_list values;
+    va_start(values, format);
+    std::vsnprintf(text, sizeof text, format, values);
+    va_end(values);
+    return text;
+}
+
+}  // namespace devhost::report
+
+using namespace devhost::report;
+
+void OUTW_RPTHDR(const Int& lines, const Int& newPage, const Int&, const Int&) {
+    Int& used = OUTW_RPT[PageWord::LinesUsed];
+    if (page == 0 || (used > 0 && (newPage != 0 || used + lines > OUTW_RPT[PageWord::LinesPerPage]))) {
+        std::string heading = pageMark + std::to_string(++page) + ' ';
+        heading.resize(79, '-');
+        printLine(heading);
+        used = 0;
+    }
+    used += std::max<Int>(lines, 0);
+}

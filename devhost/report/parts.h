@@ -1,0 +1,12 @@
+// What report::reset() and report::clear() ask of the files beside this one.
+#pragma once
+
+namespace devhost::report {
+
+void clearSummary();
+/// Places the units record in the pool and starts the counters.
+void resetSummary();
+/// Fills it for the unit set in use.
+void writeUnitsRecord();
+
+}  // namespace devhost::report

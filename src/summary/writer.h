@@ -1,0 +1,99 @@
+// The grammar of the summary stream, which fills the host's results browser. Every record of the block is written
+// through here.
+//
+// The stream is a sequence of items: integers, reals and texts, each with a code that tells how it is laid out. An
+// end item closes a record. There are three kinds of record:
+//
+//     IDSET ID_7 (TRAY_NO) (#2)               an index set with its number, kind and members
+//     LSET L_4 (%ID_8 & %ID_7)                a table over sets; the host's header with its name follows
+//     (300.1 <units> 352.7 <units>)           its values, the first set running fastest
+//
+// Numbers of sets and tables come from the host's counters and run on from block to block. Nothing tells a reader
+// where a value belongs but its place: one item too many shifts all behind it.
+#pragma once
+
+#include <initializer_list>
+#include <span>
+#include <string_view>
+
+#include "block/column_block.h"
+#include "host/report_units.h"
+
+namespace tower::summary {
+
+enum Code : Int {
+    Plain = 0,
+    Opens = 1,   // a list; an item that isn't blank is its first member
+    Closes = 2,  // the same at its end
+    Alone = 3,   // a list of this one item
+    TextValue = 5,
+    Joined = 7,  // to the next item
+    Units = 8,
+    Label = 9,  // starts a group of qualifiers ...
+    LabelEnd = 10,
+    StageStart = 13,
+    GroupName = 14,
+    Gap = 16,  // ... and parts it
+    Identifier = 18,
+};
+
+// Items. A text is written with all its characters, blanks at its end included.
+void integer(Int value, Code code = Plain);
+void real(Real value, Code code = Plain);
+void text(std::string_view characters, Code code = Plain);
+/// The text cut or filled up to so many characters.
+void text(std::string_view characters, std::size_t length, Code code);
+/// A list that is opened or closed by a blank item.
+void open();
+void close();
+void end();
+
+/// The code of member i of n in a list whose own first and last member open and close it.
+constexpr Code counted(Int i, Int n) {
+    return Code{(i == 1 ? Opens : Plain) + (i == n ? Closes : Plain)};
+}
+
+/// Which of the host's units a physical type is shown in; 0 for none.
+Int unitsIndex(Int type);
+/// A value in report units, and the index of these units unless its type is none.
+void value(Int type, Real converted, Code code = Plain);
+/// The same of a value in internal units. Whoever has a flow or duty to scale passes scaled(value).
+void convertedValue(Int type, Real internal, Code code = Plain, NumberForm form = lineForm);
+
+/// Starts the record of an index set and answers its number; kind, members and end() are the caller's ...
+Int beginSet();
+/// ... or members and end() only.
+Int beginSet(std::string_view kind);
+
+// Whole sets.
+Int setOfOne(std::string_view kind, Int member);
+/// The numbers 1 to n.
+Int numberedSet(std::string_view kind, Int n);
+/// "N_STRIP": the stripper by its id, or by its number when it has none.
+Int stripperSet(const BlockInput& tower, Int stripper);
+
+/// A member of a "PROPERTIES" set.
+struct Property {
+    enum Values { Integers = 1, Reals = 2, PlainTexts = 5, Texts = 6 };
+    Int code;  // the host's
+    Values values = Reals;
+    Int type = PhysicalType::None;
+};
+/// One member, for sets that propertySet() can't write.
+void member(const Property& property, Code code = Plain);
+Int propertySet(std::span<const Property> properties);
+
+/// Starts the record that declares a table; its sets and end() are the caller's.
+void beginTable();
+/// One set of a declaration: "%ID_" and its number, which carries the code.
+void setReference(Int set, Code code = Plain);
+/// How the list of a table's sets ends.
+enum class ListEnd { Blank, LastMember };
+/// The whole declaration.
+void declareTable(std::span<const Int> sets, ListEnd listEnd = ListEnd::Blank);
+/// The header of the current table, by a name of up to 12 characters; its values follow.
+void tableHeader(Int block, std::string_view name);
+/// Declaration and header.
+void table(Int block, std::string_view name, std::initializer_list<Int> sets, ListEnd listEnd = ListEnd::Blank);
+
+}  // namespace tower::summary
