@@ -147,7 +147,7 @@ void CU_UDL09M(const Int& sections, const Int& stages, const Int& components, co
                Real*, Real* liquid, Real* vapour, Real* temperature, Real*, Real*, Real* liquidFraction,
                Real* vapourFraction, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*,
                Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Int* stageFlags, Real*, Real*, Real*,
-               Real* topLiquidFraction, Int& configurationChange, const Int*, Int*, Int*, Real*, Int*,
+               Real* topLiquidFraction, Int& configurationChange, const Int*, Int*, Int*, Real*, Real*,
                Int* freeWaterMark, const Int*, const Int*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real&,
                const Int&) {
     using devhost::SolverArrays;

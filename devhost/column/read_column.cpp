@@ -152,7 +152,7 @@ void Reader::readFeeds() {
                    vapour = flow * a_.rwork(CU_NTCM28[Ntcm28::VapourFraction])[f];
         take(f, Ntcm28::VapourStage, Ntcm28::VapourComposition, Ntcm28::VapourEnthalpy, vapour);
         take(f, Ntcm28::LiquidStage, Ntcm28::LiquidComposition, Ntcm28::LiquidEnthalpy, flow - vapour);
-        if (CU_NCFMNV[Ncfmnv::RatioFeeds] > 0 && a_.iwork(CU_NCFMNV[Ncfmnv::FeedMark])[f] == 1) freeFeed(f);
+        if (CU_NCFMNV[Ncfmnv::ChangedFeeds] > 0 && a_.iwork(CU_NCFMNV[Ncfmnv::FeedMark])[f] == 1) freeFeed(f);
     }
     for (Int i = 1; i <= a_.stages; ++i) {
         Arriving& stage = stages[static_cast<std::size_t>(i) - 1];

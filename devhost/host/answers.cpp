@@ -88,7 +88,7 @@ void HDB_INT2CS(const Int& words, const Int* packed, Int& length, char* text, st
     devhost::fillText(unpacked, text, textLength);
 }
 
-void Q3I2S(const Int& words, const Int* packed, char* text, const Int&, std::size_t textLength) {
+void Q3I2S(const Int& words, const Int* packed, char* text, std::size_t textLength) {
     devhost::fillText(devhost::unpackText(packed, words), text, textLength);
 }
 

@@ -16,6 +16,7 @@ struct Answers {
     bool groupingFails = false;      // the engine gives up grouping a model's variables
     Int bubbleCaps = 10;             // on each panel of a tray
     Int failingFlashes = 0;          // so many of the next flashes fail
+    bool flashEndsBlock = false;     // ... and in the worse way
     Int failingProperties = 0;       // the same of the property calls of the equation-oriented engine
     std::optional<Int> solverCode;   // what the column solver answers; it solves the column all the same
 };

@@ -8,6 +8,7 @@
 #include "devhost/host/messages.h"
 #include "devhost/host/parts.h"
 #include "devhost/host/pool.h"
+#include "devhost/host/strict.h"
 #include "devhost/host/text.h"
 #include "devhost/host/units.h"
 #include "devhost/report/report.h"
@@ -87,6 +88,7 @@ void resetHost() {
     pool::clear();
     messages::reset();
     calls::clear();
+    strict::reset();
     structure::reset();
     clearUnits();
     answers() = Answers{};

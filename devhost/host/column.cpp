@@ -1,5 +1,6 @@
 // The host's column utilities around the column solver: stored results, profiles, connections and feeds.
 #include <algorithm>
+#include <utility>
 #include <vector>
 
 #include "devhost/host/calls.h"
@@ -88,17 +89,20 @@ void CU_NCPROF(const Int& sections, const Int& stages, const Int* sectionStages,
     interpolate(profile, profile + stages);
 }
 
-void CU_GETPA(const Int& connections, const Int& stages, const Int& kind, const Int& stage, const Int& occurrence,
-              const Int* countTable, const Int* pointerTable, const Int* lists, const Int* sourceStages,
+void CU_GETPA(const Int& connections, const Int& stages, const Int& kind, Int& stage, Int& occurrence,
+              const Int* wholeLiquidCounts, const Int* wholeVapourCounts, const Int* liquidCounts,
+              const Int* vapourCounts, const Int* pointerTable, const Int* lists, const Int* sourceStages,
               const Real* connectionFlow, const Real* liquidDraw, const Real* vapourDraw, Int& drawStage,
               Real& fraction, Int& connection) {
     enum Kind { WholeLiquid = 1, WholeVapour = 2, PartOfLiquid = 3, PartOfVapour = 4 };
-    const Int entry = (kind - 1) * stages + stage - 1;
+    const Int* const counts[] = {wholeLiquidCounts, wholeVapourCounts, liquidCounts, vapourCounts};
+    // The two counters are the host's to use up.
+    const Int to = std::exchange(stage, 0), which = std::exchange(occurrence, 0);
     connection = 0;
     drawStage = 0;
     fraction = 0;
-    if (occurrence < 1 || occurrence > countTable[entry]) return;
-    connection = lists[(kind - 1) * connections + pointerTable[entry] + occurrence - 2];
+    if (which < 1 || which > counts[kind - 1][to - 1]) return;
+    connection = lists[(kind - 1) * connections + pointerTable[(kind - 1) * stages + to - 1] + which - 2];
     drawStage = sourceStages[connection - 1];
     fraction = 1;
     if (kind == WholeLiquid || kind == WholeVapour) return;
@@ -113,11 +117,11 @@ void CU_EFFPCK(const Int&, const Int&, const Int&, const Int&, const Int*, const
     ignored = tower::False;
 }
 
-/// The pressures that the set-up steps found stay; there is nothing to complain about.
-void CU_NCPDRP(const Int*, const Int*, const Real*, const Int&, const Int*, const Int*, const Real*, const Int&,
-               const Int*, const Int&, const Int&, const Int&, const Int*, Real*, const Int*, const Int*,
-               const Int*, const Real*, const Int&, Int*, Int& error) {
-    error = 0;
+/// The pressures that the set-up steps found stay, and so does their result.
+void CU_NCPDRP(const Int*, const Int*, const Real*, const Int& ranges, const Int*, const Int*, const Real*,
+               const Int&, const Int& dropKind, const Int&, const Int&, const Int&, const Int*, Real*, const Int*,
+               const Int*, const Int*, const Real*, const Int&, Int*, Int& result) {
+    devhost::calls::record("CU_NCPDRP", ranges, dropKind, result);
 }
 
 void CU_FFINNC(const Int& components, const Int& stages, const Int* feedMark, const Int& feed,

@@ -26,27 +26,29 @@ Int tableOf(const std::function<Real(int)>& value) {
     return offset;
 }
 
-/// The stream work area: room for the phases of a flash and for what the library keeps there itself.
+/// The stream work areas: room for the phases of a flash and for what the library keeps there itself.
 void layOutStreamWork() {
     using tower::StreamWork;
-    const Int n = model().size();
-    const struct {
+    struct Array {
         StreamWork place;
         Int words;
-    } arrays[] = {
-        {StreamWork::MixedComposition, n},     {StreamWork::FlashLiquid, n},
-        {StreamWork::FlashHydrocarbon, n},     {StreamWork::FlashVapour, n},
-        {StreamWork::FlashComponents, n},      {StreamWork::SubstreamVectors, 8},
-        {StreamWork::Retention1, 11 * n + 36}, {StreamWork::Retention2, (n + 8) * (n + 8)},
     };
-    Int words = 0;
-    for (const auto& array : arrays) {
-        XST_STWORK[array.place] = words + 1;
-        words += array.words;
-    }
-    const Int offset = allocateTable(words);
-    HDB_STWKWK[tower::StreamWorkInt::Integers] = offset;
-    HDB_STWKWK[tower::StreamWorkInt::Reals] = offset;
+    const auto area = [](std::initializer_list<Array> arrays) {
+        Int words = 0;
+        for (const auto& array : arrays) {
+            XST_STWORK[array.place] = words + 1;
+            words += array.words;
+        }
+        return allocateTable(words);
+    };
+    const Int n = model().size();
+    HDB_STWKWK[tower::StreamWorkInt::Reals] = area({{StreamWork::MixedComposition, n},
+                                                    {StreamWork::FlashLiquid, n},
+                                                    {StreamWork::FlashHydrocarbon, n},
+                                                    {StreamWork::FlashVapour, n},
+                                                    {StreamWork::RetainedReals, 11 * n + 36}});
+    HDB_STWKWK[tower::StreamWorkInt::Integers] = area(
+        {{StreamWork::FlashComponents, n}, {StreamWork::SubstreamVectors, 8}, {StreamWork::RetainedIntegers, 8}});
 }
 
 template <class Value>

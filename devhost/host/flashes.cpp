@@ -5,6 +5,7 @@
 #include "devhost/host/answers.h"
 #include "devhost/host/host.h"
 #include "devhost/host/parts.h"
+#include "devhost/host/strict.h"
 #include "host/hdb.h"
 #include "host/properties.h"
 #include "host/xst.h"
@@ -13,15 +14,16 @@ namespace devhost {
 
 namespace {
 
-enum FlashStatus : Int { Good = 0, NotConverged = 1 };
-Int lastStatus = Good;
+/// Raw codes, none of which is an answer of VLQ_FLSTAT.
+enum FlashStatus : Int { Good = 70, NotConverged = 71, EndsBlock = 72 };
 
 Int finish(bool converged) {
+    strict::require(strict::openBrackets() > 0, "a flash outside a property bracket");
     if (answers().failingFlashes > 0) {
         --answers().failingFlashes;
-        converged = false;
+        return answers().flashEndsBlock ? EndsBlock : NotConverged;
     }
-    return lastStatus = converged ? Good : NotConverged;
+    return converged ? Good : NotConverged;
 }
 
 /// Amounts of the listed components among all components of the flowsheet.
@@ -62,6 +64,7 @@ void publish(const FlashResult& flash, const std::vector<Int>& list) {
             flash.hydrocarbonLiquid * hydrocarbon + (isWater ? 1 - flash.hydrocarbonLiquid : 0);
     }
     HDB_STWKWK[FlashTemperature] = flash.T;
+    HDB_STWKWK[FlashPressure] = flash.P;
     HDB_STWKWK[FlashVapourFraction] = flash.vapourFraction;
     HDB_STWKWK[FlashHydrocarbonShare] = flash.hydrocarbonLiquid;
 
@@ -86,9 +89,8 @@ void publish(const FlashResult& flash, const std::vector<Int>& list) {
 using namespace devhost;
 
 void VLQ_FLASH(Real* stream, const Int&, const Int*, const Int*, const Int*, const Int& kind, const Int& phaseCode,
-               const Int&, const Int&, const Real&, const Real& pressure, const Real& duty,
-               const Real& temperatureEstimate, const Int&, const Int&, const Int&, const Int&, Int*, Int*,
-               Int& status) {
+               const Int&, const Int&, const Real&, const Real& first, const Real& second, const Real&, const Int&,
+               const Int&, const Int&, const Int&, Real*, Int*, Int& status) {
     enum Kind { PressureAndDuty = 1, TemperatureAndPressure = 2, PressureAndVapourFraction = 3 };
     using enum tower::StreamWord;
     const Int n = model().size();
@@ -98,12 +100,12 @@ void VLQ_FLASH(Real* stream, const Int&, const Int*, const Int*, const Int*, con
     FlashResult flash;
     if (tail(TotalFlow) > 0) {
         if (kind == PressureAndDuty) {
-            const Real enthalpy = tail(Enthalpy) * tail(MolarMass) + duty / tail(TotalFlow);
-            flash = flashPH(model(), flows, pressure, enthalpy, water);
+            const Real enthalpy = tail(Enthalpy) * tail(MolarMass) + second / tail(TotalFlow);
+            flash = flashPH(model(), flows, first, enthalpy, water);
         } else if (kind == TemperatureAndPressure) {
-            flash = flashTP(model(), flows, temperatureEstimate, pressure, water);
+            flash = flashTP(model(), flows, first, second, water);
         } else if (kind == PressureAndVapourFraction) {
-            flash = flashPV(model(), flows, pressure, tail(VapourFraction), water);
+            flash = flashPV(model(), flows, first, second, water);
         }
     }
     status = finish(flash.converged);
@@ -115,9 +117,10 @@ void VLQ_FLASH(Real* stream, const Int&, const Int*, const Int*, const Int*, con
     publish(flash, list);
 }
 
-void VLQ_FLSTAT(const Int& mode, Int& status) {
-    constexpr Int endsBlock = 3;  // no failure of a flash does
-    status = mode != endsBlock && lastStatus != Good;
+Int VLQ_FLSTAT(const Int& mode, const Int& status) {
+    strict::require(strict::openBrackets() > 0, "VLQ_FLSTAT outside a property bracket");
+    strict::require(status >= Good && status <= EndsBlock, "VLQ_FLSTAT: that is no status of a flash");
+    return mode == 3 ? status == EndsBlock : status != Good;
 }
 
 void VLQ_WFLASH(const Int& kind, Real& temperature, const Real& pressure, const Int& components, const Int* list,
@@ -132,7 +135,7 @@ void VLQ_WFLASH(const Int& kind, Real& temperature, const Real& pressure, const 
 }
 
 void VLQ_XFLASH(const Int& mode, const Int& components, const Int* list, const Real* feed, Real* liquid,
-                Real* vapour, Int*, Int*, const Int&, const Real&, const Int& water, const Real& pressure,
+                Real* vapour, Real*, Real*, const Int&, const Real&, const Int& water, const Real& pressure,
                 const Real& enthalpy, Real& temperature, Real& vapourFraction, Real& hydrocarbonFraction,
                 const Int&, Int& status) {
     constexpr Int temperatureAndPressure = 2;

@@ -15,6 +15,7 @@ constexpr Int poolWords = Int{1} << 24;
 constexpr Int handleZone = Int{1} << 20;  // never given out: where handles point that are taken for locations
 constexpr Int guardWords = 8;             // behind every block
 constexpr Int firstHandle = 1001;
+constexpr Int wordCharacters = sizeof(Int);
 }  // namespace
 
 // Untouched words cost no memory.
@@ -215,7 +216,8 @@ Int EQX_DMALLOC(const Int& words) {
     return EQX_IMALLOC(words);
 }
 Int EQX_CMALLOC(const Int& characters) {
-    return EQX_IMALLOC((characters + 3) / 4);
+    const Int location = EQX_IMALLOC((characters + wordCharacters - 1) / wordCharacters);
+    return location == 0 ? 0 : (location - 1) * wordCharacters + 1;
 }
 void EQX_IFREE(Int& location) {
     if (pool().holds(location)) {
@@ -229,5 +231,6 @@ void EQX_DFREE(Int& location) {
     EQX_IFREE(location);
 }
 void EQX_CFREE(Int& location) {
+    if (location != 0) location = (location - 1) / wordCharacters + 1;
     EQX_IFREE(location);
 }

@@ -95,12 +95,12 @@ void answer(const Property& property, Real& value, Real& derivative) {
 void answerAll(const Phase& phase, Int wantFugacity, Int wantEnthalpy, Int wantEntropy, Int wantFreeEnergy,
                Int wantVolume, Real* fugacity, Real& enthalpy, Real& entropy, Real& freeEnergy, Real& volume,
                Real* dFugacity, Real& dEnthalpy, Real& dEntropy, Real& dFreeEnergy, Real& dVolume) {
-    for (Int i = 0; wantFugacity != 0 && i < phase.components(); ++i)
+    for (Int i = 0; wantFugacity == tower::Wanted::Yes && i < phase.components(); ++i)
         answer(phase.fugacityCoefficient(i), fugacity[i], dFugacity[i]);
-    if (wantEnthalpy != 0) answer(phase.enthalpy(), enthalpy, dEnthalpy);
-    if (wantEntropy != 0) answer(phase.entropy(), entropy, dEntropy);
-    if (wantFreeEnergy != 0) answer(phase.freeEnergy(), freeEnergy, dFreeEnergy);
-    if (wantVolume != 0) answer(phase.volume(), volume, dVolume);
+    if (wantEnthalpy == tower::Wanted::Yes) answer(phase.enthalpy(), enthalpy, dEnthalpy);
+    if (wantEntropy == tower::Wanted::Yes) answer(phase.entropy(), entropy, dEntropy);
+    if (wantFreeEnergy == tower::Wanted::Yes) answer(phase.freeEnergy(), freeEnergy, dFreeEnergy);
+    if (wantVolume == tower::Wanted::Yes) answer(phase.volume(), volume, dVolume);
 }
 
 }  // namespace

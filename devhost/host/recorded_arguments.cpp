@@ -1,11 +1,18 @@
 // The few recorded host routines (recorded.cpp) whose arguments tell whether the tower got it right.
+#include <algorithm>
+#include <cmath>
+#include <string_view>
+
 #include "devhost/host/calls.h"
+#include "devhost/host/strict.h"
 #include "host/cu.h"
+#include "host/hdb.h"
 #include "host/input_check.h"
 #include "host/ku.h"
 #include "host/xst.h"
 
 using devhost::calls::record;
+using devhost::strict::require;
 
 /// The arguments are the code, then each outlet with its phase.
 void QSU_PEQST1(const Int& code, const Int&, const Int* phases, const Int&, Int& status, const Int& count,
@@ -16,13 +23,44 @@ void QSU_PEQST1(const Int& code, const Int&, const Int* phases, const Int&, Int&
         call.arguments.push_back(static_cast<Real>(phases[o]));
     }
     devhost::calls::add(std::move(call));
+    for (auto o = static_cast<std::size_t>(count); code == 7 && o < tower::outletGroupWords; ++o)
+        require(!tower::given(phases[o]) && !tower::given(outlets[o]),
+                "QSU_PEQST1: no missing marker behind a group");
     status = 0;
 }
 
-void VCK_ZUHCRV(const Int&, const Int&, const Real&, const Int&, const Int& listLength, const Real*, const Int&,
-                const Int&, const Int&, const Int&, const Int&, const Int& curveKind, const Int&, const Int*,
-                const Int&, const Int& item, const Int& stages) {
+/// The arguments are the outlet, its state, and the molar masses of liquid and vapour.
+void QSU_PEQPT4(const Int& outlet, const Real& temperature, const Real& pressure, const Real& vapourFraction,
+                const Real* liquid, const Real* vapour, const Real*, const Real*, const Real*,
+                const Real* molarMasses, const Real* mixed) {
+    record("QSU_PEQPT4", outlet, temperature, pressure, vapourFraction, molarMasses[0], molarMasses[1]);
+    const Int place = HDB_STWKWK[tower::StreamWorkInt::Reals] + XST_STWORK[tower::StreamWork::MixedComposition];
+    require(static_cast<const void*>(mixed) == HDB_PLEX + place - 1,
+            "QSU_PEQPT4: the mixture is not in its place");
+    require(std::abs(vapourFraction * *vapour + (1 - vapourFraction) * *liquid - *mixed) < 1e-12,
+            "QSU_PEQPT4: the phases don't make the mixture");
+}
+
+void OPX_SETOPTFIL(const Int& used, const char* prefix, std::size_t length) {
+    record("OPX_SETOPTFIL", used, length);
+    require(length == 80 && std::string_view(prefix, length).find(' ') == static_cast<std::size_t>(used),
+            "OPX_SETOPTFIL: the lengths are not those of the text");
+}
+
+/// Works with the gate's words, and counts in one that is its own.
+void HDB_MBUFX() {
+    record("HDB_MBUFX");
+    for (const Int word : tower::gateWords) HDB_ERRTWO[tower::ErrorWord(word)] = -1;
+    ++HDB_ERRTWO[tower::ErrorWord(8)];
+}
+
+/// Takes its copies for scratch words, as it may.
+void VCK_ZUHCRV(Int& word1, Int& word2, Real& word3, Int& word4, Int& listLength, const Real*, Int& word7,
+                Int& word8, Int& word9, Int& word10, Int& two, Int& curveKind, const Int&, const Int*, const Int&,
+                Int& item, Int& stages) {
     record("VCK_ZUHCRV", curveKind, listLength, item, stages);
+    word1 = word2 = word4 = listLength = word7 = word8 = word9 = word10 = two = curveKind = item = stages = -1;
+    word3 = -1;
 }
 void CU_CHKPACK(const Int&, const Int&, const Int&, const char*, const char*, const Int*, const Real*, const Int&,
                 const Int&, const Int&, const Int&, const Int& approachOffset, const Int&, const Int&, const Int&,

@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "block/words/results.h"
+#include "devhost/host/calls.h"
 #include "devhost/host/host.h"
 #include "devhost/host/parts.h"
 #include "devhost/host/pool.h"
@@ -188,12 +189,16 @@ void XST_SCPACK(const Int& feeds, const Int* feedList, Int& components, Int* com
     }
 }
 
-void XST_SDUMMY(const Int& streamClass, Int& vector) {
-    vector = HDB_LOCATI(devhost::scratchStreams[streamClass - 1]) + devhost::descriptorWords;
+void XST_SDUMMY(const Int& streamClass, Int& vector, Int& scratchClass) {
+    devhost::calls::record("XST_SDUMMY", streamClass);
+    const Int scratch = devhost::scratchStreams[streamClass - 1];
+    Stream(scratch).setMissing();
+    vector = HDB_LOCATI(scratch) + devhost::descriptorWords;
+    scratchClass = streamClass;
 }
 
-void XST_APSCPY(const Int& streamClass, const Real* from, Real* to) {
-    std::copy_n(from, devhost::vectorWords(streamClass), to);
+void XST_APSCPY(const Int& streamClass, const Int& from, const Int& to) {
+    std::copy_n(HDB_PLEX + from - 1, devhost::vectorWords(streamClass), HDB_PLEX + to - 1);
 }
 
 void KU_SMULT(const Int& inlet, const Real& factor) {

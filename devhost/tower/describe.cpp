@@ -81,7 +81,7 @@ class Writer {
         constexpr Int reportOptions = 24, equationRequests = 9;  // words of each
         std::fill_n(&block.integer(ReportOptions), reportOptions, 0);
         std::fill_n(&block.integer(EquationRequests), equationRequests, 0);
-        for (const IntWord word : {InletPortWords, OutletPortWords, InletPortWords2, OutletPortWords2})
+        for (const IntWord word : {InletPortWords, OutletPortWords, HeatInletPortWords, HeatOutletPortWords})
             set(word, 2);
         set(CheckedPair1, HDB_GLOBAL[Global::PairWord1]);
         set(CheckedPair2, HDB_GLOBAL[Global::PairWord2]);

@@ -65,7 +65,7 @@ void addSection(const BlockInput& block, const TraySection& trays) {
         return;
     }
     const NewEntry entry(block, ratedTrays, trays.stripper);
-    block.integer(StripperTrayRatingItems2) = block.integer(StripperTrayRatingItems);
+    block.integer(StripperRatedTraySections) = block.integer(StripperTrayRatingItems);
     entry.set(TrayRatingStart, trays.from);
     entry.set(TrayRatingEnd, trays.to);
     entry.set(TrayRatingType, trays.type);

@@ -218,8 +218,8 @@ ColumnBlock Tower::view() {
                                    call.resultsLength,
                                    call.results.data()};
     ColumnBlock column(arguments, HDB_PLEX + HDB_WORK[WorkStart::Integers],
-                       realsAt(HDB_WORK[WorkStart::Reals] + 1), realsAt(HDB_STWKWK[StreamWorkInt::Reals] + 1),
-                       HDB_PLEX + HDB_STWKWK[StreamWorkInt::Integers]);
+                       realsAt(HDB_WORK[WorkStart::Reals] + 1), HDB_PLEX + HDB_STWKWK[StreamWorkInt::Integers],
+                       realsAt(HDB_STWKWK[StreamWorkInt::Reals] + 1));
     column.totalStages = integer(Stages) + (column.furnaceHasStage() ? 1 : 0);
     for (Int s = 1; s <= column.count(Strippers); ++s) column.totalStages += ints(StripperStages)[s];
     column.columnComponents = static_cast<Int>(input_.components.size());

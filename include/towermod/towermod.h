@@ -1,8 +1,9 @@
 /* TOWERMOD: a refinery fractionation tower as a unit operation of a steady-state flowsheet simulator.
  *
- * The host loads the library and calls these routines on one thread, one block at a time. Every argument is passed by
- * reference; integers and reals are 8-byte words, vectors are 1-based in all descriptions, texts stand four characters to a
- * word, logical words are -1 (true) or 0 (false). A value at or above the host's missing marker is missing.
+ * The host loads the library and calls these routines on one thread, one block at a time. Every argument is passed
+ * by reference; integers and reals are 8-byte words, vectors are 1-based in all descriptions, texts stand four
+ * characters to a word, logical words are -1 (true) or 0 (false). A value at or above the host's missing marker is
+ * missing.
  */
 #ifndef TOWERMOD_TOWERMOD_H
 #define TOWERMOD_TOWERMOD_H
@@ -21,30 +22,32 @@
 extern "C" {
 #endif
 
-/* Checks a block's input when the host takes it in. Faults become numbered messages; an input without fault is completed
- * with the defaults and lists that the runs read. */
-TOWERMOD_API void TOWR_ZUDL14(int64_t* block, int64_t* block_word, int64_t* status, int64_t* block_count, int64_t* block_id,
-                              int64_t* report_word6, int64_t* property_options, int64_t* report_word8, int64_t* locations,
-                              int64_t* int_length, int64_t* ints, int64_t* real_length, double* reals, int64_t* inlets,
-                              int64_t* inlet_list, int64_t* outlets, int64_t* outlet_list, int64_t* heat_inlets,
-                              int64_t* heat_outlets);
+/* Checks a block's input when the host takes it in. Faults become numbered messages; an input without fault is
+ * completed with the defaults and lists that the runs read. */
+TOWERMOD_API void TOWR_ZUDL14(int64_t* block, int64_t* block_word, int64_t* status, int64_t* block_count,
+                              int64_t* block_id, int64_t* report_word6, int64_t* property_options,
+                              int64_t* report_word8, int64_t* locations, int64_t* int_length, int64_t* ints,
+                              int64_t* real_length, double* reals, int64_t* inlets, int64_t* inlet_list,
+                              int64_t* outlets, int64_t* outlet_list, int64_t* heat_inlets, int64_t* heat_outlets);
 
-/* Runs a block: calculation passes, report passes and equation-oriented requests all arrive here. The outcome stands in
- * word 5 of `status`: 0 converged, negative otherwise; the products stand in the outlet streams. */
-TOWERMOD_API void TOWR_UDL14I(int64_t* block, int64_t* block_word, int64_t* status, int64_t* block_count, int64_t* block_id,
-                              int64_t* report_word6, int64_t* property_options, int64_t* report_word8, int64_t* locations,
-                              int64_t* int_length, int64_t* ints, int64_t* real_length, double* reals, int64_t* inlets,
-                              int64_t* inlet_list, int64_t* outlets, int64_t* outlet_list, int64_t* heat_inlets,
-                              int64_t* heat_outlets, int64_t* report_word20, int64_t* options, int64_t* results_length,
-                              double* results);
+/* Runs a block: calculation passes, report passes and equation-oriented requests all arrive here. The outcome
+ * stands in word 5 of `status`: 0 converged, negative otherwise; the products stand in the outlet streams. */
+TOWERMOD_API void TOWR_UDL14I(int64_t* block, int64_t* block_word, int64_t* status, int64_t* block_count,
+                              int64_t* block_id, int64_t* report_word6, int64_t* property_options,
+                              int64_t* report_word8, int64_t* locations, int64_t* int_length, int64_t* ints,
+                              int64_t* real_length, double* reals, int64_t* inlets, int64_t* inlet_list,
+                              int64_t* outlets, int64_t* outlet_list, int64_t* heat_inlets, int64_t* heat_outlets,
+                              int64_t* report_word20, int64_t* options, int64_t* results_length, double* results);
 
-/* The block driver behind it, with the block's four work areas. */
-TOWERMOD_API void TOWR_UD14II(int64_t* block, int64_t* block_word, int64_t* status, int64_t* block_count, int64_t* block_id,
-                              int64_t* report_word6, int64_t* property_options, int64_t* report_word8, int64_t* locations,
-                              int64_t* int_length, int64_t* ints, int64_t* real_length, double* reals, int64_t* inlets,
-                              int64_t* inlet_list, int64_t* outlets, int64_t* outlet_list, int64_t* heat_inlets,
-                              int64_t* heat_outlets, int64_t* report_word20, int64_t* options, int64_t* results_length,
-                              double* results, int64_t* iwork, double* rwork, double* srwork, int64_t* siwork);
+/* The block driver behind it, with the block's four work areas. Whatever their names say, `srwork` (behind word 2
+ * of HDB_STWKWK) holds the integers of the stream work area and `siwork` (behind word 1) its reals. */
+TOWERMOD_API void TOWR_UD14II(int64_t* block, int64_t* block_word, int64_t* status, int64_t* block_count,
+                              int64_t* block_id, int64_t* report_word6, int64_t* property_options,
+                              int64_t* report_word8, int64_t* locations, int64_t* int_length, int64_t* ints,
+                              int64_t* real_length, double* reals, int64_t* inlets, int64_t* inlet_list,
+                              int64_t* outlets, int64_t* outlet_list, int64_t* heat_inlets, int64_t* heat_outlets,
+                              int64_t* report_word20, int64_t* options, int64_t* results_length, double* results,
+                              int64_t* iwork, double* rwork, int64_t* srwork, double* siwork);
 
 /* Turns a block status into the host's status message. */
 TOWERMOD_API void TOWR_EUDL14(int64_t* status, int64_t* out1, int64_t* out2, int64_t* flag);
@@ -56,11 +59,11 @@ TOWERMOD_API void TOWRUTL_SIN_VLOC(int64_t* block, int64_t* port, int64_t* first
 TOWERMOD_API void TOWRUTL_SOUT_VLOC(int64_t* block, int64_t* port, int64_t* first, int64_t* count);
 TOWERMOD_API void TOWRUTL_UTL_OFFSETS(int64_t* kind, int64_t* stage, int64_t* id, int64_t* unused4, int64_t* first,
                                       int64_t* second, int64_t* mode, int64_t* unused8, int64_t* ints);
-TOWERMOD_API void TOWRUTL_UTL_DUTITO(int64_t* unused1, int64_t* kind, int64_t* stage, int64_t* id, int64_t* unused5,
-                                     int64_t* unused6, int64_t* ints, int64_t* unused8, double* reals, double* duty,
-                                     double* inlet_temperature, double* outlet_temperature, int64_t* unused13,
-                                     int64_t* unused14, int64_t* unused15, int64_t* unused16, int64_t* out,
-                                     int64_t* status);
+TOWERMOD_API void TOWRUTL_UTL_DUTITO(int64_t* unused1, int64_t* kind, int64_t* stage, int64_t* id,
+                                     int64_t* unused5, int64_t* unused6, int64_t* ints, int64_t* unused8,
+                                     double* reals, double* duty, double* inlet_temperature,
+                                     double* outlet_temperature, int64_t* unused13, int64_t* unused14,
+                                     int64_t* unused15, int64_t* unused16, int64_t* out, int64_t* status);
 TOWERMOD_API void TOWR_GET_HEAT_STRIP(int64_t* ints, int64_t* streams, int64_t* stream_id, int64_t* stripper_id);
 TOWERMOD_API void TOWR_GET_ST_PUMP(int64_t* ints, int64_t* streams, int64_t* stream_id, int64_t* pumparound_id,
                                    int64_t* draw_stage, int64_t* return_stage, int64_t* code);

@@ -125,7 +125,7 @@ struct BlockArguments {
 
 class ColumnBlock : public BlockInput {
   public:
-    ColumnBlock(const BlockArguments& arguments, Int* iwork, Real* rwork, Real* srwork, Int* siwork)
+    ColumnBlock(const BlockArguments& arguments, Int* iwork, Real* rwork, Int* srwork, Real* siwork)
         : BlockInput(arguments.ints, arguments.reals, arguments.intLength, arguments.realLength),
           host(arguments),
           iwork_(iwork, List<Int>::unknownLength),
@@ -147,8 +147,9 @@ class ColumnBlock : public BlockInput {
     List<Real> rworkAt(Int start) const { return rwork_.from(start); }
     Int* IWORK() const { return iwork_.data(); }
     Real* RWORK() const { return rwork_.data(); }
-    Real* SRWORK() const { return srwork_; }
-    Int* SIWORK() const { return siwork_; }
+    /// The stream work areas go by the host's names, which are misleading: see host/flash.h.
+    Int* SRWORK() const { return srwork_; }
+    Real* SIWORK() const { return siwork_; }
 
     Int materialFeeds() const { return host.inlets - host.heatInlets; }
     Int materialProducts() const { return host.outlets - host.heatOutlets; }
@@ -178,8 +179,8 @@ class ColumnBlock : public BlockInput {
   private:
     List<Int> iwork_;
     List<Real> rwork_;
-    Real* srwork_;
-    Int* siwork_;
+    Int* srwork_;
+    Real* siwork_;
 };
 
 }  // namespace tower

@@ -33,8 +33,9 @@ void CRDSPCF(const BlockInput& tower) {
     const bool specified = furnaceGiven(tower);
     TOWR_CRUDE1[0] = logical(specified);
     if (!specified) {
-        CU_CRUDEX = {};
-        for (Real& word : CU_CRUDEY.words) word = missingReal();
+        for (const auto word : {Crudex::Type, Crudex::PrimarySpec, Crudex::FlowPair}) CU_CRUDEX[word] = 0;
+        for (const auto word : {Crudey::Temperature, Crudey::Pressure, Crudey::Duty, Crudey::Flow})
+            CU_CRUDEY[word] = missingReal();
         return;
     }
 

@@ -29,10 +29,13 @@ Phases Phases::ofStage(const ColumnBlock& tower, Int stage) {
     return {tower.columnComponents, tower.componentList().data(), tower.stageOptions(stage).data()};
 }
 
-Phases Phases::ofWater(const ColumnBlock& tower) {
-    const auto top = tower.stageOptions(1);
-    const Int options[] = {top[5], top[2], top[3], top[4], top[5], 3};
-    return {1, &CU_NTCM14[Ntcm14::WaterComponent], options};
+std::array<Int, 6> freeWaterOptions(const BlockInput& tower, Int stage) {
+    const auto own = tower.stageOptions(stage);
+    return {own[5], own[2], own[3], own[4], own[5], 3};
+}
+
+Phases Phases::ofWater(const ColumnBlock& tower, Int stage) {
+    return {1, &CU_NTCM14[Ntcm14::WaterComponent], freeWaterOptions(tower, stage).data()};
 }
 
 Real Phases::liquidEnthalpy(Real temperature, Real pressure, const Fractions& x) const {
@@ -52,7 +55,7 @@ Real Phases::vapourEnthalpy(Real temperature, Real pressure, const Fractions& y)
 }
 
 PhaseState Phases::liquid(Real temperature, Real pressure, const Fractions& x) const {
-    const Int yes = True, no = False;
+    const Int yes = Wanted::Yes, no = Wanted::No;
     Fractions fugacity(x.size()), slopes(x.size());
     PhaseState state{}, slope{};
     Real freeEnergy = 0, freeEnergySlope = 0;
@@ -64,7 +67,7 @@ PhaseState Phases::liquid(Real temperature, Real pressure, const Fractions& x) c
 }
 
 PhaseState Phases::vapour(Real temperature, Real pressure, const Fractions& y) const {
-    const Int yes = True, no = False;
+    const Int yes = Wanted::Yes, no = Wanted::No;
     Fractions fugacity(y.size()), slopes(y.size());
     PhaseState state{}, slope{};
     Real freeEnergy = 0, freeEnergySlope = 0;

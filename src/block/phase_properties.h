@@ -27,6 +27,9 @@ using Fractions = std::vector<Real>;
 /// The composition of a stage, from one of the block's stage-by-component profiles.
 Fractions fractionsOn(const ColumnBlock& tower, RealList profile, Int stage);
 
+/// The property option set for free water, made of that of a stage. Results and report use the top stage's.
+std::array<Int, 6> freeWaterOptions(const BlockInput& tower, Int stage = 1);
+
 /// Molar values.
 struct PhaseState {
     Real enthalpy;
@@ -44,7 +47,7 @@ class Phases {
     /// The column's components on a stage.
     static Phases ofStage(const ColumnBlock& tower, Int stage);
     /// Free water; its one fraction is 1.
-    static Phases ofWater(const ColumnBlock& tower);
+    static Phases ofWater(const ColumnBlock& tower, Int stage = 1);
 
     Real liquidEnthalpy(Real temperature, Real pressure, const Fractions&) const;
     Real vapourEnthalpy(Real temperature, Real pressure, const Fractions&) const;

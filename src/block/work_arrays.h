@@ -5,6 +5,9 @@
 // a host block locates are reached through that block (host/cu.h); here stand those that the library and the
 // solver exchange directly. S is the total of the stages, N the number of connections, C the number of column
 // components.
+//
+// Assumed: the places of these arrays, which follow from the order of the column solver's arguments:
+// ConnectionSource, ArrivalPointer, StageFlags, StageFeedFlow to FeedComponents, LiquidEnthalpy to FeedFractions.
 #pragma once
 
 #include "host/types.h"
@@ -45,8 +48,8 @@ enum RealWork : Int {
                      // the subcooling of the top liquid
     LiquidEnthalpy = 14,  // S words: molar enthalpies
     VapourEnthalpy = 15,
-    StageArray1 = 16,  // S x host components each, cleared for the solver
-    StageArray2 = 17,
+    SolverLiquidFractions = 16,  // S x host components each, cleared for the solver. Assumed: what they hold
+    SolverVapourFractions = 17,
     StagePreset1 = 18,  // S words each, preset to missing
     StagePreset2 = 19,
     TemperatureCopy = 20,  // S words: the temperatures a run starts from

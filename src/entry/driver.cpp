@@ -70,7 +70,7 @@ void openPackingData(const ColumnBlock& tower) {
 void introduce(ColumnBlock& tower) {
     std::string prefix = "opx.";  // of the host's option files for equation-oriented runs
     prefix.resize(80, ' ');
-    OPX_SETOPTFIL(4, prefix.data(), static_cast<Int>(prefix.size()), prefix.size());
+    OPX_SETOPTFIL(4, prefix.data(), prefix.size());
 
     tower.inputChanged = tower.integer(InputChanged) == 1;
     tower.integer(InputChanged) = 0;
@@ -105,7 +105,7 @@ void TOWR_UD14II(Int* block, Int* blockWord, Int* status, Int* blockCount, Int* 
                  Int* propertyOptions, Int* reportWord8, Int* locations, Int* intLength, Int* ints,
                  Int* realLength, Real* reals, Int* inlets, Int* inletList, Int* outlets, Int* outletList,
                  Int* heatInlets, Int* heatOutlets, Int* reportWord20, Int* options, Int* resultsLength,
-                 Real* results, Int* iwork, Real* rwork, Real* srwork, Int* siwork) {
+                 Real* results, Int* iwork, Real* rwork, Int* srwork, Real* siwork) {
     ColumnBlock tower({*block,          blockWord,    status,    blockCount,     id,         reportWord6,
                        propertyOptions, reportWord8,  locations, *intLength,     ints,       *realLength,
                        reals,           *inlets,      inletList, *outlets,       outletList, *heatInlets,

@@ -45,7 +45,7 @@ std::string runName() {
 void handOver(const Int& block, const Int* id, Int runFlag) {
     const std::string run = runName();
     std::string name(8, ' ');
-    Q3I2S(2, id, name.data(), static_cast<Int>(name.size()), name.size());
+    Q3I2S(2, id, name.data(), name.size());
     if (runFlag != 1) {
         std::string method(80, ' ');
         Int found = 0;
@@ -97,6 +97,6 @@ void TOWR_UDL14I(Int* block, Int* blockWord, Int* status, Int* blockCount, Int* 
                 intLength, ints, realLength, reals, inlets, inletList, outlets, outletList, heatInlets,
                 heatOutlets, reportWord20, options, resultsLength, results,
                 &poolInt(HDB_WORK[WorkStart::Integers] + 1), &poolReal(HDB_WORK[WorkStart::Reals] + 1),
-                &poolReal(HDB_STWKWK[StreamWorkInt::Reals] + 1),
-                &poolInt(HDB_STWKWK[StreamWorkInt::Integers] + 1));
+                &poolInt(HDB_STWKWK[StreamWorkInt::Integers] + 1),
+                &poolReal(HDB_STWKWK[StreamWorkInt::Reals] + 1));
 }

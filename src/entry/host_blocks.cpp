@@ -80,7 +80,7 @@ void copyLocations(const ColumnBlock& tower) {
         {CU_NTCM26, Ntcm26::FlowPlace, 137},
         {CU_NTCM27, Ntcm27::Word4, 132},
         {CU_NTCM27, Ntcm27::DutyVaryKind, Ntcm27::HeaterVary, 133},
-        {CU_NTCM28, Ntcm28::LiquidStage, Ntcm28::Word9, 138},
+        {CU_NTCM28, Ntcm28::LiquidStage, Ntcm28::TargetingMatrix, 138},
         {CU_NTCM28, Ntcm28::Word10, 228},
         {CU_NTCM28, Ntcm28::Word11, Ntcm28::Word12, 238},
         {CU_NTCM28, Ntcm28::Temperature, FeedTemperature},
@@ -115,7 +115,7 @@ void copyPointers(const ColumnBlock& tower) {
         {CU_NTCM11, Ntcm11::SpecPhase, SpecPhase},
         {CU_NTCM11, Ntcm11::SpecBasis, SpecBasis},
         {CU_NTCM11, Ntcm11::VaryValue, VaryValue},
-        {CU_NTCM11, 15, 16, 148},
+        {CU_NTCM11, Ntcm11::VaryLowerBound, Ntcm11::VaryUpperBound, 148},
         {CU_NTCM11, Ntcm11::SpecType, SpecType},
         {CU_NTCM11, Ntcm11::ColumnSpecCode, ColumnSpecCode},
         {CU_NTCM11, Ntcm11::ConnectionFlow, ConnectionFlow},
@@ -130,8 +130,8 @@ void copyPointers(const ColumnBlock& tower) {
         {CU_NTCM11, Ntcm11::SpecBasePhase, SpecBasePhase},
         {CU_NTCM11, Ntcm11::ToSection, ToSection},
         {CU_NTCM11, Ntcm11::ToStage, ToStage},
-        {CU_NTCM11, 66, ConnectionDrawPressure},
-        {CU_NTCM11, 67, ConnectionReturnVapour},
+        {CU_NTCM11, Ntcm11::ConnectionDrawPressure, ConnectionDrawPressure},
+        {CU_NTCM11, Ntcm11::ConnectionReturnVapour, ConnectionReturnVapour},
         {CU_NTCM11, Ntcm11::ConnectionLiquid, ConnectionLiquidFraction},
         {CU_NTCM11, Ntcm11::ConnectionVapour, ConnectionVapourFraction},
         {CU_NTCM11, Ntcm11::ConnectionGivenDuty, ConnectionDuty},
@@ -160,7 +160,7 @@ void copyPointers(const ColumnBlock& tower) {
         {CU_NCQUEN, Ncquen::DrawItem, WaterDrawItem},
         {CU_NCQUEN, Ncquen::HydrocarbonShare, HydrocarbonShare},
         {CU_NCQUEN, Ncquen::ItemStored, 781},
-        {CU_NCQUEN, Ncquen::Word4, Ncquen::ItemComposition, 784},
+        {CU_NCQUEN, Ncquen::ItemFlow, Ncquen::ItemComposition, 784},
         {CU_NCQUEN, Ncquen::HydrocarbonFraction, HydrocarbonFraction},
     };
     for (const auto& copy : copies) std::copy_n(&tower.INT()[copy.source], copy.count, copy.words);
@@ -181,10 +181,12 @@ void placePropertyScalers(const ColumnBlock& tower) {
 
 void openHostBlocks(ColumnBlock& tower) {
     SZR_ISZRO[SizingOrder::First] = tower.integer(SizingOrder1);
-    SZR_ISZRO[SizingOrder::Second] = tower.integer(SizingOrder2);
+    SZR_ISZRO[SizingOrder::FlexiMethod] = tower.integer(FlexiMethodOption);
     CU_NTCM10[Ntcm10::MaterialFeeds] = tower.materialFeeds();
     CU_NTCM10[Ntcm10::MaterialProducts] = tower.materialProducts();
-    for (Int& error : SZR_TPERR.words) error = 0;  // another tower's errors are not ours
+    // Another tower's errors are not ours.
+    for (const auto error : {SizingError::VapourDensity, SizingError::CorrelationLimit, SizingError::SizingFailed})
+        SZR_TPERR[error] = 0;
     CU_NCSZR[Ncszr::Error] = 0;
     CU_LHYDRA[OneWord::Word] = logical(tower.integer(HydraulicsOption) == 1);
     CU_NTCM23[Ntcm23::NewtonSolve] = CU_NTCM23[Ntcm23::ThermalInEquationMode] = False;
@@ -203,7 +205,7 @@ void fillCountsAndSwitches(ColumnBlock& tower) {
     CU_NTCM10[Ntcm10::BlockCount] = *tower.host.blockCount;
 
     CU_NCCRDR[OneWord::Word] = 2;
-    CU_NCRERR[Ncrerr::Word1] = CU_NCRERR[Ncrerr::Word2] = 0;
+    CU_NCRERR[Ncrerr::NewtonError] = CU_NCRERR[Ncrerr::Word2] = 0;
     CU_NTCM28[Ntcm28::FlashFeeds] = wantsHydraulics(tower) ? 1 : 0;
     NTCL_NTCM16[Ntcm16::SolidsProduct] = 0;
     // A run that ends before the set-up counts its free-water draws must not store those of another tower.

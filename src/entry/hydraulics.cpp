@@ -85,10 +85,10 @@ void stageHydraulics(const ColumnBlock& tower) {
     const Scratch scratch(tower);
     const auto result = [&](Int k) { return at.result(k); };
     Int unused = 0;
-    callOnSolvedColumn(tower, CU_HPMCAL, result(8), result(9), at.feeds(Ntcm28::Word9), result(10), result(11),
-                       result(12), result(13), result(14), result(15), result(16), result(17), result(18),
-                       result(19), result(20), scratch.stream, scratch.behind, scratch.x1, scratch.x2, scratch.x3,
-                       scratch.x4, CU_NTCM13[Ntcm13::StageFreeWater], at.list(HydrocarbonShare),
+    callOnSolvedColumn(tower, CU_HPMCAL, result(8), result(9), at.feeds(Ntcm28::TargetingMatrix), result(10),
+                       result(11), result(12), result(13), result(14), result(15), result(16), result(17),
+                       result(18), result(19), result(20), scratch.stream, scratch.behind, scratch.x1, scratch.x2,
+                       scratch.x3, scratch.x4, CU_NTCM13[Ntcm13::StageFreeWater], at.list(HydrocarbonShare),
                        at.list(HydrocarbonFraction), at.feeds(Ntcm28::Word11), at.feeds(Ntcm28::Word12),
                        at.feeds(Ntcm28::Word10), at.feeds(Ntcm28::Word15), at.feeds(Ntcm28::Temperature),
                        at.feeds(Ntcm28::Pressure), at.feeds(Ntcm28::Word16), at.feeds(Ntcm28::Word17), result(26),
@@ -105,10 +105,10 @@ void columnTargeting(const ColumnBlock& tower) {
     callOnSolvedColumn(tower, CU_CTGCAL, at.list(TargetVapour), at.list(TargetVapourFraction), scratch.stream,
                        scratch.behind, scratch.x1, scratch.x2, scratch.x3, scratch.x4,
                        CU_NTCM13[Ntcm13::StageFreeWater], at.list(HydrocarbonShare), at.list(HydrocarbonFraction),
-                       at.list(TargetLiquid), at.list(TargetLiquidFraction), at.list(TargetEnthalpy1),
-                       at.list(TargetEnthalpy2), at.feeds(Ntcm28::Temperature), at.feeds(Ntcm28::Pressure),
-                       at.list(TargetEntropy1), at.list(TargetEntropy2), at.list(TargetEnthalpy3),
-                       at.list(TargetEnthalpy4), at.list(TargetEntropy3), at.list(TargetEntropy4));
+                       at.list(TargetLiquid), at.list(TargetLiquidFraction), at.list(TargetVapourEnthalpy),
+                       at.list(TargetLiquidEnthalpy), at.feeds(Ntcm28::Temperature), at.feeds(Ntcm28::Pressure),
+                       at.list(TargetVapourEntropy), at.list(TargetLiquidEntropy), at.list(ActualVapourEnthalpy),
+                       at.list(ActualLiquidEnthalpy), at.list(ActualVapourEntropy), at.list(ActualLiquidEntropy));
 }
 
 void sizeAndRate(const ColumnBlock& tower) {

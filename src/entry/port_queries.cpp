@@ -28,9 +28,9 @@ struct PortTables {
     } first, second;
 };
 constexpr PortTables inletTables{
-    InletCount, InletsInSecondTable, {InletPortWords, InletPorts}, {InletPortWords2, InletPorts2}};
+    InletCount, InletsInSecondTable, {InletPortWords, InletPorts}, {HeatInletPortWords, HeatInletPorts}};
 constexpr PortTables outletTables{
-    OutletCount, OutletsInSecondTable, {OutletPortWords, OutletPorts}, {OutletPortWords2, OutletPorts2}};
+    OutletCount, OutletsInSecondTable, {OutletPortWords, OutletPorts}, {HeatOutletPortWords, HeatOutletPorts}};
 
 /// A port's record starts with the two words that the host asks for.
 void portVariables(const PortTables& tables, Int block, Int port, Int& first, Int& count) {

@@ -1,6 +1,7 @@
 // A report pass: nothing is calculated, but the report reads the same blocks and lists as the steps of a
 // calculation.
 #include <algorithm>
+#include <array>
 #include <string_view>
 #include <vector>
 
@@ -21,7 +22,9 @@ void repeatEfficiencyWarning(const BlockRun& run) {
     if (run.found != BlockStatus::EfficiencyIgnored || run.tower.status(StatusWord::PropertyLevel) < fromLevel)
         return;
     const Int record = HDB_LOCATI(run.tower.host.handle);
-    const auto gate = HDB_ERRTWO;
+    // Assumed: the gate's words may stay as the host set them for this block; the buffer's routines change them.
+    std::array<Int, std::size(gateWords)> gate;
+    for (std::size_t k = 0; k < gate.size(); ++k) gate[k] = HDB_ERRTWO[ErrorWord(gateWords[k])];
     HDB_MBUFL(record);
     constexpr std::string_view warning =
         "  WARNING: EFFICIENCY FOR PACKING SIZING/RATION WITH P-UPDATE=YES IGNORED.";
@@ -31,7 +34,7 @@ void repeatEfficiencyWarning(const BlockRun& run) {
     HDB_MBUFR(poolInt(record + messageBuffer));
     HDB_MBUFX();
     HDB_MSTAU(run.tower.host.handle);
-    HDB_ERRTWO = gate;
+    for (std::size_t k = 0; k < gate.size(); ++k) HDB_ERRTWO[ErrorWord(gateWords[k])] = gate[k];
 }
 
 /// The report works with the components of the feeds as they are now; the stored solution keeps those of its own.

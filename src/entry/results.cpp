@@ -121,9 +121,9 @@ Next writeResults(BlockRun& run) {
 
 Next noteSizingErrors(BlockRun& run) {
     const ColumnBlock& tower = run.tower;
-    tower.integer(SizingError1) = SZR_TPERR[SizingError::VapourDensity];
-    tower.integer(SizingError2) = SZR_TPERR[SizingError::CorrelationLimit];
-    tower.integer(SizingError3) = SZR_TPERR[SizingError::SizingFailed];
+    tower.integer(SizingDensityError) = SZR_TPERR[SizingError::VapourDensity];
+    tower.integer(SizingLimitError) = SZR_TPERR[SizingError::CorrelationLimit];
+    tower.integer(SizingFailedError) = SZR_TPERR[SizingError::SizingFailed];
     adoptSizingErrors(run, sizingErrors);
     const Int warning = KU_NTCOL6[Ntcol6::Warning];
     if (run.result == BlockStatus::Converged && warning < 0) run.result = warning;
@@ -133,8 +133,8 @@ Next noteSizingErrors(BlockRun& run) {
 Next keepForRestart(BlockRun& run) {
     ColumnBlock& tower = run.tower;
     // CU_NCRERR: the errors that the in-block Newton solve leaves, 0 without one.
-    const bool usable = !notSolved(run) && run.result != BlockStatus::Diverged && CU_NCRERR[Ncrerr::Word1] <= 1 &&
-                        CU_NCRERR[Ncrerr::Word2] <= 1;
+    const bool usable = !notSolved(run) && run.result != BlockStatus::Diverged &&
+                        CU_NCRERR[Ncrerr::NewtonError] <= 1 && CU_NCRERR[Ncrerr::Word2] <= 1;
     Int& restart = tower.status(StatusWord::Restart);
     if (restart == Restart::Possible || restart == Restart::NotPossible)
         restart = usable ? Restart::Possible : Restart::NotPossible;

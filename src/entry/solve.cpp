@@ -104,21 +104,22 @@ void callSolver(ColumnBlock& tower) {
     const auto own = [&](Int k) { return tower.rworkAt(tower.location(k)).data(); };
     const Int sizing = logical(sizesAfterSolve(tower));
     Real unused = 0;
-    CU_UDL09M(
-        CU_NTCM10[Ntcm10::Sections], tower.totalStages, tower.columnComponents, CU_NTCM10[Ntcm10::FedStages],
-        CU_NTCM10[Ntcm10::Connections], tower.componentList().data(), tower.host.propertyOptions, tower.RWORK(),
-        tower.IWORK(), tower.host.reals, tower.host.ints, ints(FeedMark), ints(ConnectionSource),
-        tower.ints(SectionStages).data(), ints(ArrivalPointer), reals(LiquidGoingOn), reals(VapourGoingOn),
-        reals(LiquidDraw), reals(VapourDraw), reals(FeedEnthalpy), reals(StageFeedFlow), reals(FeedComposition),
-        reals(FeedComponents), list(StagePressure), reals(StageHeat), reals(LiquidEnthalpy), reals(VapourEnthalpy),
-        reals(StageArray1), reals(StageArray2), reals(StagePreset1), reals(StagePreset2), list(StageLiquid),
-        list(StageVapour), list(StageTemperature), reals(TemperatureCopy), reals(StoredDuty), list(LiquidFraction),
-        list(VapourFraction), reals(FeedFractions), own(23), own(24), own(25), own(26), own(27), own(28), own(29),
-        own(30), own(31), own(32), own(33), own(34), own(35), own(36), own(37), own(38), own(39), own(40), own(41),
-        ints(StageFlags), own(42), list(TopDuty), list(BottomDuty), list(TopLiquidFraction),
-        tower.configurationChange, tower.ints(StageOptions).data(), tower.iworkAt(tower.location(147)).data(),
-        tower.host.status, own(151), tower.SIWORK(), ints(FreeWaterMark), tower.host.id, tower.host.blockCount,
-        own(165), own(166), own(167), own(168), own(169), own(170), own(180), unused, sizing);
+    CU_UDL09M(CU_NTCM10[Ntcm10::Sections], tower.totalStages, tower.columnComponents, CU_NTCM10[Ntcm10::FedStages],
+              CU_NTCM10[Ntcm10::Connections], tower.componentList().data(), tower.host.propertyOptions,
+              tower.RWORK(), tower.IWORK(), tower.host.reals, tower.host.ints, ints(FeedMark),
+              ints(ConnectionSource), tower.ints(SectionStages).data(), ints(ArrivalPointer), reals(LiquidGoingOn),
+              reals(VapourGoingOn), reals(LiquidDraw), reals(VapourDraw), reals(FeedEnthalpy),
+              reals(StageFeedFlow), reals(FeedComposition), reals(FeedComponents), list(StagePressure),
+              reals(StageHeat), reals(LiquidEnthalpy), reals(VapourEnthalpy), reals(SolverLiquidFractions),
+              reals(SolverVapourFractions), reals(StagePreset1), reals(StagePreset2), list(StageLiquid),
+              list(StageVapour), list(StageTemperature), reals(TemperatureCopy), reals(StoredDuty),
+              list(LiquidFraction), list(VapourFraction), reals(FeedFractions), own(23), own(24), own(25), own(26),
+              own(27), own(28), own(29), own(30), own(31), own(32), own(33), own(34), own(35), own(36), own(37),
+              own(38), own(39), own(40), own(41), ints(StageFlags), own(42), list(TopDuty), list(BottomDuty),
+              list(TopLiquidFraction), tower.configurationChange, tower.ints(StageOptions).data(),
+              tower.iworkAt(tower.location(147)).data(), tower.host.status, own(151), tower.SIWORK(),
+              ints(FreeWaterMark), tower.host.id, tower.host.blockCount, own(165), own(166), own(167), own(168),
+              own(169), own(170), own(180), unused, sizing);
     NMX_MA28BK();
     NMX_MA30BK();
 }

@@ -40,6 +40,8 @@ enum class Ntcm11 {                    // feeds, design specifications, varies, 
     SpecStreams = 11,                  // [I] table: count, -, then stage, phase, qualifier of each stream
     SpecBase = 12,                     // [I] table: base entry, kind, then triples
     VaryValue = 14,                    // [real]
+    VaryLowerBound = 15,               // [real]
+    VaryUpperBound = 16,               // [real]
     RestoredVary = 17,                 // [R]
     SpecWeight = 18,                   // [R]
     VaryStep = 22,                     // [R]
@@ -58,16 +60,18 @@ enum class Ntcm11 {                    // feeds, design specifications, varies, 
     ConnectionReturnTemperature = 57,  // [real]
     ConnectionGivenChange = 58,        // [real]
     PropertyRecords = 60,              // [I] 16 words per specification
-    BoundaryStreams = 61,   // [R] per section: vapour leaving its top, then per section liquid leaving its bottom
-    SpecBasePhase = 63,     // [int]
-    ToSection = 64,         // [int]
-    ToStage = 65,           // [int]
-    ConnectionLiquid = 68,  // [real] composition rows
-    ConnectionVapour = 69,  // [real]
-    ConnectionGivenDuty = 70,   // [real]
-    SubcooledTemperature = 71,  // [real]
-    SubcoolingDuty = 72,        // [real]
-    SpecFactor = 73,            // [real]
+    BoundaryStreams = 61,  // [R] per section: vapour leaving its top, then per section liquid leaving its bottom
+    SpecBasePhase = 63,    // [int]
+    ToSection = 64,        // [int]
+    ToStage = 65,          // [int]
+    ConnectionDrawPressure = 66,  // [real]
+    ConnectionReturnVapour = 67,  // [real]
+    ConnectionLiquid = 68,        // [real] composition rows
+    ConnectionVapour = 69,        // [real]
+    ConnectionGivenDuty = 70,     // [real]
+    SubcooledTemperature = 71,    // [real]
+    SubcoolingDuty = 72,          // [real]
+    SpecFactor = 73,              // [real]
 };
 
 /// The decant on the top stage: molar flows of free water. They are counted nowhere else: StageLiquid and
@@ -84,7 +88,7 @@ enum class Ntcm12 {
     WaterExtra = 19,      // further water that a stream showing the reflux counts, usually 0
 };
 
-enum class Ntcm13 { DecantOnTop = 1, FreeWaterPresent = 2, StageFreeWater = 3, StageFreeWater2 = 4 };
+enum class Ntcm13 { DecantOnTop = 1, FreeWaterPresent = 2, StageFreeWater = 3, WaterDrawnBelowTop = 4 };
 enum class Ntcm14 { WaterPosition = 1, WaterComponent = 2 };
 
 enum class Ntcm17 {            // flows that are specified, and their basis codes
@@ -193,7 +197,7 @@ enum class Ntcm28 {      // what the feed flashes found, per feed
     VapourEnthalpy = 6,     // [R]
     LiquidComposition = 7,  // [R] column components per feed
     VapourComposition = 8,  // [R]
-    Word9 = 9,
+    TargetingMatrix = 9,    // [R] left by the hydraulics for column targeting
     Word10 = 10,
     Word11 = 11,
     Word12 = 12,
@@ -222,7 +226,7 @@ enum class Ntcol1 {  // sizes of the solver's arrays
 
 enum class Ntcol2 {  // integer options of the solver, from INT(4) on
     IterationLimit = 1,
-    Word3 = 3,
+    InsideLoopOption = 3,
     FreeWaterOption = 4,
     FlashIterations = 5,
     Word6 = 6,
@@ -265,10 +269,10 @@ enum class Ncszr {  // sizing and rating
 /// HydrocarbonShare tells how much of it is hydrocarbon liquid (0 or 1: there is no free water). A stage with a
 /// water draw loses all its free water there; elsewhere it runs on with the liquid.
 enum class Ncquen {
-    DrawItem = 1,          // [int] per stage
-    HydrocarbonShare = 2,  // [real] per stage
-    ItemStored = 3,        // [real]
-    Word4 = 4,
+    DrawItem = 1,                 // [int] per stage
+    HydrocarbonShare = 2,         // [real] per stage
+    ItemStored = 3,               // [real]
+    ItemFlow = 4,                 // [real] Assumed: its meaning
     ItemComposition = 5,          // [real] column components per item
     ItemHydrocarbonEnthalpy = 6,  // [R] per item
     ItemWaterEnthalpy = 7,        // [R]
@@ -287,15 +291,15 @@ enum class Crdstr {
     Word6 = 6
 };
 enum class Ncfmnv {
-    RatioFeeds = 1,
-    RatioFeeds2 = 2,
+    ChangedFeeds = 1,  // feeds whose flow follows from a ratio or is varied
+    FeedsWithRatio = 2,
     RecordLength = 3,
     FeedMark = 4,     // [I]
     BasisFactor = 5,  // [R]
     Ratio = 6,        // [R]
     Word7 = 7,        // [I]
 };
-enum class Ncrerr { Word1 = 1, Word2 = 2 };
+enum class Ncrerr { NewtonError = 1, Word2 = 2 };
 enum class Crude2 { FeedStage = 1, Feed = 2, DrawConnection = 3 };
 enum class Crudex { Type = 1, PrimarySpec = 2, FlowPair = 3 };
 enum class Crudey { Temperature = 1, Pressure = 2, Duty = 3, Flow = 4 };
@@ -305,39 +309,39 @@ enum class OneWord { Word = 1 };  // for blocks of which one word or none has a 
 
 extern "C" {
 #define CU_BLOCK(NAME, WORDS, TYPE, LENGTH) extern HOST_SYMBOL tower::DataBlock<tower::WORDS, TYPE, LENGTH> NAME
-CU_BLOCK(CU_NTCM10, Ntcm10, Int, 20);
-CU_BLOCK(CU_NTCM11, Ntcm11, Int, 80);
-CU_BLOCK(CU_NTCM12, Ntcm12, Real, 24);
-CU_BLOCK(CU_NTCM13, Ntcm13, Int, 8);
-CU_BLOCK(CU_NTCM14, Ntcm14, Int, 4);
-CU_BLOCK(CU_NTCM17, Ntcm17, Int, 24);
-CU_BLOCK(CU_NTCM18, Ntcm18, Int, 12);
-CU_BLOCK(CU_NTCM19, Ntcm19, Int, 8);
-CU_BLOCK(CU_NTCM20, Ntcm20, Int, 12);
-CU_BLOCK(CU_NTCM21, Ntcm21, Int, 4);
-CU_BLOCK(CU_NTCM22, Ntcm22, Int, 12);
-CU_BLOCK(CU_NTCM23, Ntcm23, Int, 12);
-CU_BLOCK(CU_NTCM24, Ntcm24, Int, 4);
-CU_BLOCK(CU_NTCM25, Ntcm25, Int, 8);
-CU_BLOCK(CU_NTCM26, Ntcm26, Int, 8);
-CU_BLOCK(CU_NTCM27, Ntcm27, Int, 12);
-CU_BLOCK(CU_NTCM28, Ntcm28, Int, 24);
-CU_BLOCK(CU_NTCMIL, NtcmIl, Int, 4);
-CU_BLOCK(CU_NTCMPP, OneWord, Int, 64);
-CU_BLOCK(CU_NTCOL1, Ntcol1, Int, 20);
-CU_BLOCK(CU_NTCOL2, Ntcol2, Int, 40);
-CU_BLOCK(CU_NTCOL3, Ntcol3, Real, 40);
-CU_BLOCK(CU_NTCOL5, Ntcol5, Int, 8);
-CU_BLOCK(CU_NTCOL7, Ntcol7, Real, 16);
-CU_BLOCK(CU_NCSZR, Ncszr, Int, 60);
-CU_BLOCK(CU_NCQUEN, Ncquen, Int, 24);
-CU_BLOCK(CU_CRDSTR, Crdstr, Int, 8);
-CU_BLOCK(CU_NCFMNV, Ncfmnv, Int, 8);
-CU_BLOCK(CU_NCRERR, Ncrerr, Real, 4);
-CU_BLOCK(CU_NCCRDR, OneWord, Int, 4);
-CU_BLOCK(CU_LHYDRA, OneWord, Int, 4);
-CU_BLOCK(CU_CRUDE2, Crude2, Int, 4);
-CU_BLOCK(CU_CRUDEX, Crudex, Int, 4);
+CU_BLOCK(CU_NTCM10, Ntcm10, Int, 11);
+CU_BLOCK(CU_NTCM11, Ntcm11, Int, 73);
+CU_BLOCK(CU_NTCM12, Ntcm12, Real, 19);
+CU_BLOCK(CU_NTCM13, Ntcm13, Int, 4);
+CU_BLOCK(CU_NTCM14, Ntcm14, Int, 2);
+CU_BLOCK(CU_NTCM17, Ntcm17, Int, 20);
+CU_BLOCK(CU_NTCM18, Ntcm18, Int, 8);
+CU_BLOCK(CU_NTCM19, Ntcm19, Int, 5);
+CU_BLOCK(CU_NTCM20, Ntcm20, Int, 8);
+CU_BLOCK(CU_NTCM21, Ntcm21, Int, 2);
+CU_BLOCK(CU_NTCM22, Ntcm22, Int, 8);
+CU_BLOCK(CU_NTCM23, Ntcm23, Int, 7);
+CU_BLOCK(CU_NTCM24, Ntcm24, Int, 3);
+CU_BLOCK(CU_NTCM25, Ntcm25, Int, 6);
+CU_BLOCK(CU_NTCM26, Ntcm26, Int, 5);
+CU_BLOCK(CU_NTCM27, Ntcm27, Int, 8);
+CU_BLOCK(CU_NTCM28, Ntcm28, Int, 18);
+CU_BLOCK(CU_NTCMIL, NtcmIl, Int, 2);
+CU_BLOCK(CU_NTCMPP, OneWord, Int, 1);  // only its address is ours
+CU_BLOCK(CU_NTCOL1, Ntcol1, Int, 12);
+CU_BLOCK(CU_NTCOL2, Ntcol2, Int, 31);
+CU_BLOCK(CU_NTCOL3, Ntcol3, Real, 31);
+CU_BLOCK(CU_NTCOL5, Ntcol5, Int, 1);
+CU_BLOCK(CU_NTCOL7, Ntcol7, Real, 10);
+CU_BLOCK(CU_NCSZR, Ncszr, Int, 53);
+CU_BLOCK(CU_NCQUEN, Ncquen, Int, 19);
+CU_BLOCK(CU_CRDSTR, Crdstr, Int, 6);
+CU_BLOCK(CU_NCFMNV, Ncfmnv, Int, 7);
+CU_BLOCK(CU_NCRERR, Ncrerr, Real, 2);
+CU_BLOCK(CU_NCCRDR, OneWord, Int, 1);
+CU_BLOCK(CU_LHYDRA, OneWord, Int, 1);
+CU_BLOCK(CU_CRUDE2, Crude2, Int, 3);
+CU_BLOCK(CU_CRUDEX, Crudex, Int, 3);
 CU_BLOCK(CU_CRUDEY, Crudey, Real, 4);
 #undef CU_BLOCK
 
@@ -352,15 +356,18 @@ HOST_SYMBOL void CU_NCPACQ(const Int& stages, const Int& columnComponents, const
 HOST_SYMBOL void CU_NCPAC2(const Int& columnComponents, const Int& components, const Int* list, Real* top,
                            Real* work, const Int& mode);
 /// The same for the rows of the free-water draws.
+/// Assumed: the order of the arguments between the rows and the mode.
 HOST_SYMBOL void CU_NCPAC3(const Int& rows, const Int& columnComponents, const Int& components, const Int* list,
                            Real* work, Real* compositions, const Int& mode);
 /// The same as CU_NCPACK with the spread arrays XT, YT stage by stage.
 HOST_SYMBOL void CU_NCRPAC(const Int& stages, const Int& columnComponents, const Int& components, const Int* list,
                            Real* XT, Real* YT, Real* X, Real* Y, const Int& mode);
+/// Assumed: no arguments.
 HOST_SYMBOL void CU_KRVSLD();
 HOST_SYMBOL void CU_SPPSET(const Int* outletList, Int* ntcmpp);
 
 /// Completes a stage profile whose missing stages hold the real missing marker.
+/// Assumed: the work area is one real for each stage.
 HOST_SYMBOL void CU_NCPROF(const Int& sections, const Int& stages, const Int* sectionStages, Real* profile,
                            Real* work);
 
@@ -376,10 +383,13 @@ HOST_SYMBOL void CU_ASFPRT(const char* routine, const Real* array, const Int& st
 
 /// The k-th connection of a kind (1 whole liquid, 2 whole vapour, 3 part of the liquid, 4 part of the vapour) that
 /// is returned to a stage: its draw stage and the fraction of the draw stream that it takes (its own flow over
-/// what is drawn there; 1 for the whole). Beyond the last occurrence the connection is 0. The four count and
-/// pointer vectors and the four lists stand one behind the other, as the set-up step C leaves them.
-HOST_SYMBOL void CU_GETPA(const Int& connections, const Int& stages, const Int& kind, const Int& stage,
-                          const Int& occurrence, const Int* countTable, const Int* pointerTable, const Int* lists,
+/// what is drawn there; 1 for the whole). The host changes `stage` and `occurrence`: hand it copies.
+/// The counts are per stage, one array for each kind.
+/// Assumed: the six arrays between counts and outputs. The four pointer vectors and the four lists stand one
+/// behind the other, as the set-up step C leaves them.
+HOST_SYMBOL void CU_GETPA(const Int& connections, const Int& stages, const Int& kind, Int& stage, Int& occurrence,
+                          const Int* wholeLiquidCounts, const Int* wholeVapourCounts, const Int* liquidCounts,
+                          const Int* vapourCounts, const Int* pointerTable, const Int* lists,
                           const Int* sourceStages, const Real* connectionFlow, const Real* liquidDraw,
                           const Real* vapourDraw, Int& drawStage, Real& fraction, Int& connection);
 
@@ -391,12 +401,12 @@ HOST_SYMBOL void CU_EFFPCK(const Int& three, const Int& zero, const Int& stages,
                            const Int* INT, const Int* sectionStages, Real* efficiency, const Real& missing,
                            Int& ignored, const Int* ntcol6, const Int& word2229);
 /// Spreads given pressure drops over ranges of stages: those of the main column, then those of the strippers. The
-/// host may revise the pressures; a result other than 0 is an error.
+/// host may revise the pressures; a result other than 0 is an error. That of PRESPROF goes in.
 HOST_SYMBOL void CU_NCPDRP(const Int* firstStages, const Int* lastStages, const Real* drops, const Int& ranges,
                            const Int* stripperFirst, const Int* stripperLast, const Real* stripperDrops,
-                           const Int& stripperRanges, const Int* rangeStripper, const Int& strippers,
+                           const Int& stripperRanges, const Int& dropKind, const Int& strippers,
                            const Int& sections, const Int& stages, const Int* sectionStages, Real* pressure,
-                           const Int* list1890, const Int* stripperReturns, const Int* givenStages,
+                           const Int* stripperDropKinds, const Int* stripperReturns, const Int* givenStages,
                            const Real* givenPressures, const Int& givenCount, Int* returnStageRecord, Int& result);
 /// Analyses the stage flow specifications and sizes the solver's unknowns (CU_NTCOL1).
 HOST_SYMBOL void CU_ILANAX(const Int& sections, const Int& connections, const Int& stages,
@@ -406,7 +416,7 @@ HOST_SYMBOL void CU_ILANAX(const Int& sections, const Int& connections, const In
                            Int* ntcm26Word2, Int* ntcm27Word4, const Real& distillateVapour, Int* ntcol1);
 /// Checks condenser against design specifications; may add unknowns to CU_NTCOL1.
 HOST_SYMBOL void CU_CHKT1(const Int& two, const Int& two2, const Int& decantOnTop, const Int& stageFreeWater,
-                          const Int& designSpecs, const Int* list158, const Int* list162, const Int* list163,
+                          const Int& designSpecs, const Int* specTypes, const Int* list162, const Int* list163,
                           const Real& topTemperature, const Real* subcooledTemperature,
                           const Real& distillateVapour, Int& ntcmilWord1, Int& ntcmilWord2, Int* ntcol1);
 /// Gives a feed a new molar flow: its share in the per-stage feed arrays and in the total feed changes with it.
@@ -446,14 +456,15 @@ HOST_SYMBOL void CU_UDL09M(
     Int* pointerTable /* LOC(4) */, Real* liquidGoingOn /* 16 to 23: RWORK at LOC(5) to LOC(12) */,
     Real* vapourGoingOn, Real* liquidDraw, Real* vapourDraw, Real* feedEnthalpy, Real* feedFlow,
     Real* feedComposition, Real* feedComponents, Real* pressure,
-    Real* stageDuty /* 25 to 31: LOC(13) to LOC(19) */, Real* loc14, Real* loc15, Real* loc16, Real* loc17,
-    Real* loc18, Real* loc19, Real* liquid, Real* vapour, Real* temperature, Real* loc20, Real* loc21,
-    Real* liquidFraction, Real* vapourFraction, Real* loc22 /* 39 to 55: LOC(22) to LOC(38) */, Real* loc23,
-    Real* loc24, Real* loc25, Real* loc26, Real* loc27, Real* loc28, Real* loc29, Real* loc30, Real* loc31,
-    Real* loc32, Real* loc33, Real* loc34, Real* loc35, Real* loc36, Real* loc37, Real* loc38, Real* loc39,
-    Real* loc40, Real* loc41, Int* stageFlags /* LOC(43) */, Real* loc42, Real* topDuty, Real* bottomDuty,
-    Real* topLiquidFraction, Int& configurationChange, const Int* stageOptions, Int* loc147, Int* STATUS,
-    Real* loc151, Int* SIWORK, Int* freeWaterMark /* LOC(162) */, const Int* blockId, const Int* blockCount,
+    Real* stageDuty /* 25 to 31: LOC(13) to LOC(19) */, Real* liquidEnthalpy, Real* vapourEnthalpy,
+    Real* liquidFractions, Real* vapourFractions, Real* loc18, Real* loc19, Real* liquid, Real* vapour,
+    Real* temperature, Real* loc20, Real* loc21, Real* liquidFraction, Real* vapourFraction,
+    Real* loc22 /* 39 to 55: LOC(22) to LOC(38) */, Real* loc23, Real* loc24, Real* loc25, Real* loc26,
+    Real* loc27, Real* loc28, Real* loc29, Real* loc30, Real* loc31, Real* loc32, Real* loc33, Real* loc34,
+    Real* loc35, Real* loc36, Real* loc37, Real* loc38, Real* loc39, Real* loc40, Real* loc41,
+    Int* stageFlags /* LOC(43) */, Real* loc42, Real* topDuty, Real* bottomDuty, Real* topLiquidFraction,
+    Int& configurationChange, const Int* stageOptions, Int* loc147, Int* STATUS, Real* loc151, Real* SIWORK,
+    Int* freeWaterMark /* LOC(162) */, const Int* blockId, const Int* blockCount,
     Real* loc165 /* 73 to 78: LOC(165) to LOC(170) */, Real* loc166, Real* loc167, Real* loc168, Real* loc169,
     Real* loc170, Real* loc180, Real& work, const Int& sizing);
 
@@ -472,7 +483,7 @@ HOST_SYMBOL void CU_UDL09M(
         Int* connectionPhase, Real* connectionFlow, Real* returnVapour, Real* returnTemperature, Real* drawPressure,    \
         Real* connectionLiquid, Real* connectionVapour
 /// Hydraulics of every stage; the results stand in the lists that CU_NCSZR places, an error in its word Error.
-CU_COLUMN_CALL(CU_HPMCAL), Real* hydraulics1 /* 49, 50: CU_NCSZR 8, 9 */, Real* hydraulics2, Real* feedWord9,
+CU_COLUMN_CALL(CU_HPMCAL), Real* hydraulics1 /* 49, 50: CU_NCSZR 8, 9 */, Real* hydraulics2, Real* targetingMatrix,
     Real* hydraulics3 /* 52 to 62: CU_NCSZR 10 to 20 */, Real* hydraulics4, Real* hydraulics5, Real* hydraulics6,
     Real* hydraulics7, Real* hydraulics8, Real* hydraulics9, Real* hydraulics10, Real* hydraulics11, Real* hydraulics12,
     Real* hydraulics13, Real* scratchStream /* 63 to 68 */, Real* scratchBehind, Real* scratch1, Real* scratch2,

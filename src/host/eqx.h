@@ -1,6 +1,8 @@
 // The host's allocator for numerical work arrays. It answers the 1-based pool word of the first element; the array
-// is given back through the variable that holds that word, which becomes 0. An array of no words, or a pool
-// without room, answers 0. The library's own work arrays are ordinary containers, so it doesn't call these yet.
+// is given back through the variable that holds that word, which becomes 0. What only one call needs is an
+// ordinary container instead.
+//
+// Assumed: an array of no words, or a pool without room, answers 0.
 #pragma once
 
 #include "host/types.h"
@@ -8,6 +10,8 @@
 extern "C" {
 HOST_SYMBOL Int EQX_IMALLOC(const Int& words);
 HOST_SYMBOL Int EQX_DMALLOC(const Int& words);
+/// Answers the 1-based index of the first character in the pool read as characters, eight to a word; see
+/// poolCharacters (host/pool.h). EQX_CFREE takes that index.
 HOST_SYMBOL Int EQX_CMALLOC(const Int& characters);
 HOST_SYMBOL void EQX_IFREE(Int& location);
 HOST_SYMBOL void EQX_DFREE(Int& location);

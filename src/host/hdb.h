@@ -34,11 +34,13 @@ enum class ReportReal { DutyFactor = 13 };
 
 enum class WorkStart { Reals = 1, Integers = 2 };
 
-/// HDB_STWKWK: the stream work area; the reals hold what the last flash found.
-enum class StreamWorkInt { Integers = 1, Reals = 2, FlashComponents = 3 };
+/// HDB_STWKWK: where the two stream work areas start (host/flash.h), and what the last flash found.
+enum class StreamWorkInt { Reals = 1, Integers = 2, FlashComponents = 3 };
 enum class StreamWorkReal {
     FlashTemperature = 19,
+    FlashPressure = 20,  // Assumed: its meaning
     FlashVapourFraction = 21,
+    // Assumed: the meaning of these five.
     FlashHydrocarbonShare = 23,  // of the liquid; the rest is free water
     FlashLiquidEnthalpy = 47,    // molar enthalpies; missing where there is no such phase
     FlashVapourEnthalpy = 48,
@@ -46,7 +48,15 @@ enum class StreamWorkReal {
     FlashWaterEnthalpy = 50,
 };
 
-enum class ErrorWord { QuoteCharacter = 16, InputCheckPass = 49 };
+/// HDB_ERRTWO: the state of the message gate.
+enum class ErrorWord {
+    QuoteCharacter = 16,
+    Keyword = 23,         // 23 to 26: the input keyword that the host's messages quote; 0: none
+    InputCheckPass = 49,  // 1: the pass of the input check that reports; in others it only completes the input
+};
+/// The words of the gate that a block's message buffer works with.
+inline constexpr Int gateWords[] = {1, 2, 3, 4, 5, 6, 7, 54, 55};
+
 enum class MachineWord { WordsPerInteger = 2 };
 enum class ComponentCount { Components = 1, NonConventional = 2 };
 
@@ -69,18 +79,18 @@ extern "C" {
 // The data pool; word k of the pool is HDB_PLEX[k - 1]. Read it through host/pool.h.
 extern HOST_SYMBOL Int HDB_PLEX[];
 
-extern HOST_SYMBOL tower::DataBlock<tower::Global, Int, 100> HDB_GLOBAL;
-extern HOST_SYMBOL tower::DataBlock<tower::GlobalReal, Real, 20> HDB_RGLOB;
-extern HOST_SYMBOL tower::MixedBlock<tower::ReportInt, tower::ReportReal, 20> HDB_RPTGLB;
-extern HOST_SYMBOL tower::DataBlock<tower::WorkStart, Int, 4> HDB_WORK;
-extern HOST_SYMBOL tower::MixedBlock<tower::StreamWorkInt, tower::StreamWorkReal, 64> HDB_STWKWK;
-extern HOST_SYMBOL tower::DataBlock<tower::ErrorWord, Int, 60> HDB_ERRTWO;
-extern HOST_SYMBOL tower::DataBlock<tower::MachineWord, Int, 4> HDB_HDB;
-extern HOST_SYMBOL tower::DataBlock<tower::ComponentCount, Int, 4> HDB_NCOMP;
-extern HOST_SYMBOL tower::MixedBlock<tower::InitialInt, tower::InitialReal, 4> HDB_INITV;
-extern HOST_SYMBOL tower::DataBlock<tower::ComponentTable, Int, 500> HDB_IPOFF1;
-extern HOST_SYMBOL tower::DataBlock<tower::ComponentNames, Int, 4> HDB_IPOFF4;
-extern HOST_SYMBOL tower::DataBlock<tower::RunTexts, Int, 300> HDB_TINFO;
+extern HOST_SYMBOL tower::DataBlock<tower::Global, Int, 61> HDB_GLOBAL;
+extern HOST_SYMBOL tower::DataBlock<tower::GlobalReal, Real, 9> HDB_RGLOB;
+extern HOST_SYMBOL tower::MixedBlock<tower::ReportInt, tower::ReportReal, 13> HDB_RPTGLB;
+extern HOST_SYMBOL tower::DataBlock<tower::WorkStart, Int, 2> HDB_WORK;
+extern HOST_SYMBOL tower::MixedBlock<tower::StreamWorkInt, tower::StreamWorkReal, 50> HDB_STWKWK;
+extern HOST_SYMBOL tower::DataBlock<tower::ErrorWord, Int, 55> HDB_ERRTWO;
+extern HOST_SYMBOL tower::DataBlock<tower::MachineWord, Int, 2> HDB_HDB;
+extern HOST_SYMBOL tower::DataBlock<tower::ComponentCount, Int, 2> HDB_NCOMP;
+extern HOST_SYMBOL tower::MixedBlock<tower::InitialInt, tower::InitialReal, 2> HDB_INITV;
+extern HOST_SYMBOL tower::DataBlock<tower::ComponentTable, Int, 457> HDB_IPOFF1;
+extern HOST_SYMBOL tower::DataBlock<tower::ComponentNames, Int, 2> HDB_IPOFF4;
+extern HOST_SYMBOL tower::DataBlock<tower::RunTexts, Int, 266> HDB_TINFO;
 extern HOST_SYMBOL char HDB_ERROUT[800];  // the message buffer: 10 lines of 80 characters
 
 // Pool blocks. A handle names a block for life, a location is the pool word of its first element.
@@ -101,19 +111,24 @@ HOST_SYMBOL Int HDB_IRRCHK(const char* routine, const Int& severity, const Int& 
                            const Int& missing, const Int& zero1, const Int& zero2, const Int& two,
                            std::size_t routineLength);
 HOST_SYMBOL void HDB_ERRPRT(const Int& lines);
+/// Opens a block's message buffer. Assumed: it takes the location of the block's record, and nothing else.
 HOST_SYMBOL void HDB_MBUFL(const Int& location);
 HOST_SYMBOL void HDB_MBUFR(const Int& handle);
+/// Assumed: no arguments.
 HOST_SYMBOL void HDB_MBUFX();
 HOST_SYMBOL void HDB_MSTAU(const Int& block);
 
 // Block entry and exit, block status, property-call brackets.
+/// Assumed: no arguments.
 HOST_SYMBOL void HDB_BLKENT();
 HOST_SYMBOL void HDB_BLKEXT(const Int& exitWord);
+/// The block's line in the run's summary. Assumed: the duties are one array.
 HOST_SYMBOL void HDB_MSTAS1(const Int& block, const Int& one, const Int& messageIndex, const Int& exitWord,
                             const Int& dutyCount, const Real* duties);
 HOST_SYMBOL void HDB_PPENT();
 HOST_SYMBOL void HDB_PPEXT();
 /// Opens the tray and packing data; SZR_DBVER takes the answer.
+/// Assumed: a function without arguments, whose answer is an integer.
 HOST_SYMBOL Int HDB_PACKINGDB();
 HOST_SYMBOL void HDB_BNDOPT(const Int& option);
 

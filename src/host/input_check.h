@@ -9,12 +9,11 @@ extern "C" {
 HOST_SYMBOL void CHECK_EQXSQSIM_F(Int& equationOrientedRun);
 HOST_SYMBOL void VCK_CHKNZC(const Int* pair, const Int& block);
 
-/// One heating-curve sentence ("COND-HCURVE" and its like, three words).
-HOST_SYMBOL void VCK_ZUHCRV(const Int& word1, const Int& word2, const Real& word3, const Int& word4,
-                            const Int& listLength, const Real* list, const Int& word7, const Int& word8,
-                            const Int& word9, const Int& word10, const Int& two, const Int& curveKind,
-                            const Int& option, const Int* sentence, const Int& missing, const Int& item,
-                            const Int& stages);
+/// One heating-curve sentence ("COND-HCURVE" and its like, three words). The host may write to what is not const:
+/// hand it copies.
+HOST_SYMBOL void VCK_ZUHCRV(Int& word1, Int& word2, Real& word3, Int& word4, Int& listLength, const Real* list,
+                            Int& word7, Int& word8, Int& word9, Int& word10, Int& two, Int& curveKind,
+                            const Int& option, const Int* sentence, const Int& missing, Int& item, Int& stages);
 HOST_SYMBOL void VCK_ZUPLOT(const Int* INT, const Int& intLength, const Int& word302, const Int& word282,
                             const Int& three, const Int& word281, const Int& word292, const Int* words,
                             const Int& zero, const Int& two);

@@ -35,9 +35,10 @@ enum class Ntcol6 {
 
 extern "C" {
 extern HOST_SYMBOL tower::DataBlock<tower::Request, Int, 11> KU_STEXTR;
-extern HOST_SYMBOL tower::DataBlock<tower::Ntcol6, Int, 20> KU_NTCOL6;
+extern HOST_SYMBOL tower::DataBlock<tower::Ntcol6, Int, 8> KU_NTCOL6;
 
-/// Outputs 3 and 4 are the equation-oriented option and the run flag; the others are the host's own.
+/// Output 2 chooses the form of the model's names, 3 and 4 are the equation-oriented option and the run flag, 7
+/// may replace an option of the model; the others are the host's own.
 HOST_SYMBOL void KU_GETEOO(const Int& block, Int& out1, Int& out2, Int& equationOption, Int& runFlag, Int& out5,
                            Int& out6, Int& out7, Int& out8, Int& out9, Int& out10, Int& out11);
 
@@ -47,10 +48,12 @@ HOST_SYMBOL void KU_STAT01(const Int& status, const Int* texts, const Int* codes
                            Int& out1, Int& out2);
 HOST_SYMBOL void KU_EOERR(const Int& error, Int& out1, Int& out2, const Int& flag);
 
+/// The balance of the block. It may change the block status in `status`.
 HOST_SYMBOL void KU_BALMAS(const Int& block, const Int& inlets, const Int* inletList, const Int& outlets,
                            const Int* outletList, const Int& blockWord, Int* status, const Int& mode);
+/// Keeps with a product how the host may flash it again. Assumed: the work array is SRWORK from its start.
 HOST_SYMBOL void KU_GFLSKD(const Int& outlet, const Int& flashKind, const Int& phaseCode,
-                           const Int& iterationLimit, const Real& tolerance, Real* work);
+                           const Int& iterationLimit, const Real& tolerance, Int* work);
 HOST_SYMBOL void KU_SMULT(const Int& inlet, const Real& factor);
 
 /// Sorts pairs of stage and value by stage (order 1: ascending); leaves the count of the pairs that remain.
@@ -62,9 +65,9 @@ HOST_SYMBOL void KU_USER3RT();
 HOST_SYMBOL void KNFBLK_CHK_BALMAS(const Int& block, const Int& zero);
 HOST_SYMBOL void JBBLK_GET_METH_INFO(const Int& block, const char* method, Int& out, char* text,
                                      std::size_t methodLength, std::size_t textLength);
-HOST_SYMBOL void Q3I2S(const Int& words, const Int* packed, char* text, const Int& length, std::size_t textLength);
+HOST_SYMBOL void Q3I2S(const Int& words, const Int* packed, char* text, std::size_t textLength);
 HOST_SYMBOL void Q3_INITKFP();
-HOST_SYMBOL void OPX_SETOPTFIL(const Int& four, const char* prefix, const Int& length, std::size_t prefixLength);
+HOST_SYMBOL void OPX_SETOPTFIL(const Int& used, const char* prefix, std::size_t prefixLength);
 HOST_SYMBOL void UTL_TOWR_STUTRQ(const Int& block, const Int& intLength, Int* INT, const Int& realLength,
                                  Real* REAL, const Int& blockWord, Int* status, const Int& messageIndex,
                                  const Int& sections);

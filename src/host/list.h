@@ -4,19 +4,11 @@
 // outside it; release builds trust the caller.
 #pragma once
 
-#include <cstdio>
-#include <cstdlib>
 #include <limits>
 
 #include "host/types.h"
 
 namespace tower {
-
-[[noreturn]] inline void indexOutside(Int index, Int length) {
-    std::fprintf(stderr, "towermod: index %lld outside a list of %lld words\n", static_cast<long long>(index),
-                 static_cast<long long>(length));
-    std::abort();
-}
 
 template <class T>
 class List {
@@ -47,8 +39,12 @@ class List {
         for (Int i = 1; i <= count; ++i) (*this)[i] = value;
     }
 
-    T* data() const { return first_; }
-    Int length() const { return length_; }
+    T* data() const {
+        return first_;
+    }
+    Int length() const {
+        return length_;
+    }
 
   private:
     T* first_ = nullptr;

@@ -20,6 +20,10 @@ inline Int& poolInt(Int word) {
 inline Real& poolReal(Int word) {
     return reinterpret_cast<Real&>(HDB_PLEX[word - 1]);
 }
+/// The pool read as characters, from a 1-based index on.
+inline char* poolCharacters(Int index) {
+    return reinterpret_cast<char*>(HDB_PLEX) + (index - 1);
+}
 inline List<Int> poolInts(Int word, Int length = List<Int>::unknownLength) {
     return {&poolInt(word), length};
 }

@@ -6,28 +6,37 @@
 
 #include "host/types.h"
 
+namespace tower::Wanted {
+inline constexpr Int No = 0, Yes = 1;
+}
+
 extern "C" {
-/// Flashes a stream vector in place; kind 1: pressure and duty given. What it found stands in HDB_STWKWK.
+/// Flashes a stream vector in place; kind 1: pressure and duty given, 2: temperature and pressure, 3: pressure
+/// and vapour fraction; the two are `first` and `second`. Only VLQ_FLSTAT can read the status.
+/// What it found stands in HDB_STWKWK.
 HOST_SYMBOL void VLQ_FLASH(Real* stream, const Int& substreams, const Int* vectors1, const Int* vectors2,
                            const Int* propertyOptions, const Int& kind, const Int& phaseCode, const Int& one,
-                           const Int& iterationLimit, const Real& tolerance, const Real& pressure,
-                           const Real& duty, const Real& temperatureEstimate, const Int& level,
-                           const Int& propertyLevel, const Int& zero, const Int& caller, Int* work1, Int* work2,
+                           const Int& iterationLimit, const Real& tolerance, const Real& first, const Real& second,
+                           const Real& temperatureEstimate, const Int& level, const Int& propertyLevel,
+                           const Int& zero, const Int& caller, Real* retainedReals, Int* retainedIntegers,
                            Int& status);
-/// Mode 3: 1 after a failure that ends the block. Mode 0: 0 and 3 are good.
-HOST_SYMBOL void VLQ_FLSTAT(const Int& mode, Int& status);
+/// What the status of a flash means; ask inside the bracket of the flash. Mode 3 answers 1 after a failure that
+/// ends the block. Mode 0 answers 0 or 3 after a good flash and 1 after a failed one. See host/flash.h.
+HOST_SYMBOL Int VLQ_FLSTAT(const Int& mode, const Int& status);
 /// Queues an item of a message: kind 0 a text (character count, then four characters a word), kind -1 an integer.
 HOST_SYMBOL void VLQ_FLSMSG(const Int& kind, const Int* item, Int& scratch);
 HOST_SYMBOL void VLQ_FLSERR(const char* routine, const Int& site1, const Int& site2, const Int* ntcol6,
                             std::size_t length);
 /// Kind 1 dew, 2 bubble temperature; the estimate goes in, the result comes out.
+/// Assumed: the compositions are liquid and vapour, and a status comes last.
 HOST_SYMBOL void VLQ_WFLASH(const Int& kind, Real& temperature, const Real& pressure, const Int& components,
                             const Int* list, Real* liquid, Real* vapour, const Int& water,
                             const Int& iterationLimit, const Real& tolerance, Int& status);
 /// Flash of a composition; mode 1: pressure and molar enthalpy, 2: temperature and pressure. Estimates may be
 /// missing.
+/// Assumed: the mode comes first; the work arrays (11 n + 36 and (n + 8)^2 words) are reals and may lie anywhere.
 HOST_SYMBOL void VLQ_XFLASH(const Int& mode, const Int& components, const Int* list, const Real* feed,
-                            Real* liquid, Real* vapour, Int* work1, Int* work2, const Int& iterationLimit,
+                            Real* liquid, Real* vapour, Real* work1, Real* work2, const Int& iterationLimit,
                             const Real& tolerance, const Int& water, const Real& pressure, const Real& enthalpy,
                             Real& temperature, Real& vapourFraction, Real& hydrocarbonFraction, const Int& level,
                             Int& status);
@@ -43,7 +52,7 @@ TDX_PHASE_CALL(TDX_VOLV), const Int& one, Real& value, Real& derivative, Int& st
 #undef TDX_PHASE_CALL
 
 /// Several properties of a phase at once: the flags ask for fugacity coefficients, enthalpy, entropy, free energy
-/// and volume.
+/// and volume, each by 1 or 0 (tower::Wanted); they are no logical words.
 HOST_SYMBOL void TDX_VMTHRM(const Real& temperature, const Real& pressure, const Real* vapour,
                             const Int& components, const Int* list, const Int* propertyOptions,
                             const Int& propertyLevel, const Int& option, const Int& wantFugacity,

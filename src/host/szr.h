@@ -5,7 +5,7 @@
 
 namespace tower {
 enum class SizingError { VapourDensity = 1, CorrelationLimit = 2, SizingFailed = 3 };  // negative after that error
-/// An error record: any word but 0 in Error reports one.
+/// An error record. Assumed: it has six words, and any value but 0 in Error reports an error.
 enum class SizingRecord { Error = 1, PressureDrop = 6 /* -1: the iterations to meet the pressure drop failed */ };
 enum class SizingPrint { StepLevel = 7, NewtonLevel = 9 };
 enum class Ppsclr { PropertyScaler1 = 61, PropertyScaler2 = 62 };
@@ -13,22 +13,23 @@ enum class Ntcm16 {
     SolidsProduct = 1,  // the main column's bottom product when streams carry solids
     Word2 = 2
 };
-enum class SizingOrder { First = 1, Second = 2 };
+enum class SizingOrder { First = 1, FlexiMethod = 2 };
 enum class SizingUser { First = 1 };
 }  // namespace tower
 
 extern "C" {
-extern HOST_SYMBOL tower::DataBlock<tower::SizingError, Int, 4> SZR_TPERR;
-extern HOST_SYMBOL tower::DataBlock<tower::SizingPrint, Int, 32> SZR_NTCOL4;
-extern HOST_SYMBOL tower::DataBlock<tower::SizingOrder, Int, 4> SZR_ISZRO;
-extern HOST_SYMBOL tower::DataBlock<tower::SizingUser, Int, 12> SZR_RDUSER;
-extern HOST_SYMBOL tower::DataBlock<tower::Ppsclr, Int, 80> NMX_PPSCLR;
-extern HOST_SYMBOL tower::DataBlock<tower::Ntcm16, Int, 4> NTCL_NTCM16;
+extern HOST_SYMBOL tower::DataBlock<tower::SizingError, Int, 3> SZR_TPERR;
+extern HOST_SYMBOL tower::DataBlock<tower::SizingPrint, Int, 24> SZR_NTCOL4;
+extern HOST_SYMBOL tower::DataBlock<tower::SizingOrder, Int, 2> SZR_ISZRO;
+extern HOST_SYMBOL tower::DataBlock<tower::SizingUser, Int, 8> SZR_RDUSER;
+extern HOST_SYMBOL tower::DataBlock<tower::Ppsclr, Int, 62> NMX_PPSCLR;
+extern HOST_SYMBOL tower::DataBlock<tower::Ntcm16, Int, 2> NTCL_NTCM16;
 
 HOST_SYMBOL void SZR_DBVER(const Int& one, const Int& database);
 /// The error record (six words, see SizingRecord) of a tray or packing section whose pressures were updated during
 /// the solve. Sections count through: packing sized, packing rated, trays sized, trays rated; main column, then
 /// strippers.
+/// Assumed: the list of the arguments, and that order.
 HOST_SYMBOL void SZR_SZRER(const Int& section, Int* record);
 /// Tray and packing sizing and rating; what went wrong stands in SZR_TPERR.
 HOST_SYMBOL void SZR_SZRATP(const Int& sections, const Int& stages, const Int* sectionStages, Real* pressure,

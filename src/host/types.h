@@ -2,11 +2,13 @@
 //
 // Everything that crosses the boundary is an 8-byte word: integers, reals, logicals (all bits set for true, 0 for
 // false) and texts, four characters to a word. The host's routines take every argument by reference; the lengths
-// of character arguments come last and by value.
+// of character arguments come last and by value. What is not known for sure of the host starts with "Assumed:".
 #pragma once
 
 #include <cstddef>
 #include <cstdint>
+#include <cstdio>
+#include <cstdlib>
 
 using Int = std::int64_t;
 using Real = double;
@@ -39,13 +41,33 @@ constexpr bool isTrue(Int word) {
     return (word & 1) != 0;
 }
 
-/// A data block whose words all have one type. `Word` is the enumeration of their names; it counts from 1.
+[[noreturn]] inline void indexOutside(Int index, Int length) {
+    std::fprintf(stderr, "towermod: index %lld outside a list of %lld words\n", static_cast<long long>(index),
+                 static_cast<long long>(length));
+    std::abort();
+}
+
+/// Where a word of a data block stands; the words count from 1.
+template <std::size_t length, class Word>
+constexpr std::size_t placeInBlock(Word word) {
+    const auto place = static_cast<std::size_t>(word) - 1;
+#if defined(TOWERMOD_CHECK_BOUNDS)
+    if (place >= length) indexOutside(static_cast<Int>(word), static_cast<Int>(length));
+#endif
+    return place;
+}
+
+/// A data block whose words all have one type. `Word` is the enumeration of their names.
+///
+/// A block is declared up to the last word that is known of it. The host's may be longer, and the words without a
+/// name are the host's own: so a block is never assigned or cleared as a whole.
 template <class Word, class Value, std::size_t length>
 struct DataBlock {
     Value words[length];
 
-    constexpr Value& operator[](Word word) { return words[static_cast<std::size_t>(word) - 1]; }
-    constexpr const Value& operator[](Word word) const { return words[static_cast<std::size_t>(word) - 1]; }
+    void operator=(const DataBlock&) = delete;
+    constexpr Value& operator[](Word word) { return words[placeInBlock<length>(word)]; }
+    constexpr const Value& operator[](Word word) const { return words[placeInBlock<length>(word)]; }
 };
 
 /// A data block that mixes integers and reals: the enumeration that names a word also tells its type.
@@ -53,8 +75,9 @@ template <class IntWord, class RealWord, std::size_t length>
 struct MixedBlock {
     Int words[length];
 
-    Int& operator[](IntWord word) { return words[static_cast<std::size_t>(word) - 1]; }
-    Real& operator[](RealWord word) { return reinterpret_cast<Real&>(words[static_cast<std::size_t>(word) - 1]); }
+    void operator=(const MixedBlock&) = delete;
+    Int& operator[](IntWord word) { return words[placeInBlock<length>(word)]; }
+    Real& operator[](RealWord word) { return reinterpret_cast<Real&>(words[placeInBlock<length>(word)]); }
 };
 
 }  // namespace tower

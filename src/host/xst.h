@@ -5,16 +5,18 @@
 
 namespace tower {
 
-/// XST_STWORK: places in the stream work area (host/flash.h reads what a flash leaves there).
+/// XST_STWORK: places in the stream work areas (host/flash.h).
 enum class StreamWork {
+    // Among the reals.
     MixedComposition = 15,
     FlashLiquid = 16,
-    FlashHydrocarbon = 17,
+    FlashHydrocarbon = 17,  // Assumed: its meaning
     FlashVapour = 19,
-    Retention1 = 25,
+    RetainedReals = 25,  // what a flash keeps for itself
+    // Among the integers.
     FlashComponents = 26,
     SubstreamVectors = 29,
-    Retention2 = 30
+    RetainedIntegers = 30,
 };
 
 /// MSVEC: a material stream vector holds the flow of each host component, then these words.
@@ -31,10 +33,12 @@ enum class StreamWord : Int {
 };
 constexpr Int streamTail = 9;
 
+constexpr std::size_t outletGroupWords = 20;
+
 }  // namespace tower
 
 extern "C" {
-extern HOST_SYMBOL tower::DataBlock<tower::StreamWork, Int, 40> XST_STWORK;
+extern HOST_SYMBOL tower::DataBlock<tower::StreamWork, Int, 30> XST_STWORK;
 
 /// A stream's descriptor, its vector (pool words) and its stream class.
 HOST_SYMBOL void XST_LOCATS(const Int& stream, Int& descriptor, Int& vector, Int& streamClass, Int& out);
@@ -43,19 +47,23 @@ HOST_SYMBOL Int XST_LPHASE(const Int& streamClass, const Int& substream);
 /// Sets every outlet stream missing.
 HOST_SYMBOL void XST_SMISSO(const Int& outlets, const Int* outletList);
 /// The components that the feeds bring: their number and the host's component numbers.
+/// Assumed: the list of the arguments.
 HOST_SYMBOL void XST_SCPACK(const Int& feeds, const Int* feedList, Int& components, Int* componentList);
-/// The vector of the scratch stream of a class.
-HOST_SYMBOL void XST_SDUMMY(const Int& streamClass, Int& vector);
+/// Makes the scratch stream of a class; `vector` is a pool word. Once for a set-up.
+HOST_SYMBOL void XST_SDUMMY(const Int& streamClass, Int& vector, Int& scratchClass);
 HOST_SYMBOL void XST_STRVEC(const Int& streamClass, const Int& substreams, Int* vectors1, Int* vectors2);
-HOST_SYMBOL void XST_APSCPY(const Int& streamClass, const Real* from, Real* to);
+/// Copies a stream's vector; both are given by their pool words.
+HOST_SYMBOL void XST_APSCPY(const Int& streamClass, const Int& from, const Int& to);
 
-// Records that the host keeps of a product: the state of the stage behind it.
+/// The host's record of the stage behind a product. The mixed composition stands in the stream work area.
+/// Assumed: liquid before vapour, and each of the four properties is an array of the two.
 HOST_SYMBOL void QSU_PEQPT4(const Int& outlet, const Real& temperature, const Real& pressure,
-                            const Real& vapourFraction, const Real* liquid, const Real* vapour, const Real* mixed,
+                            const Real& vapourFraction, const Real* liquid, const Real* vapour,
                             const Real* enthalpies, const Real* entropies, const Real* volumes,
-                            const Real* molarMasses);
+                            const Real* molarMasses, const Real* mixed);
 HOST_SYMBOL void QSU_PEQNEQ(const Int& one, const Int& outlet, const Int& zero, const Int& one2);
 /// Outlets that leave one stage together, each with its phase code (code 7), or a single pseudo-product (code 1).
+/// With code 7 both lists have at least outletGroupWords words, missing behind the count.
 HOST_SYMBOL void QSU_PEQST1(const Int& code, const Int& two, const Int* phases, const Int& freeWater, Int& status,
                             const Int& count, const Int* outlets);
 }

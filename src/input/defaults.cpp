@@ -44,7 +44,7 @@ void writeDefaults(InputCheck& check) {
     };
     for (const auto& [word, value, withSecondLiquid] : counts)
         if (!tower.given(word)) tower.integer(word) = secondLiquid ? withSecondLiquid : value;
-    tower.integer(SolverOption17) = 2;
+    tower.integer(SpecMethodOption) = 2;
 
     const auto otherwise = [&](RealWord word, Real value) {
         if (!tower.given(word)) tower.real(word) = value;
@@ -53,8 +53,8 @@ void writeDefaults(InputCheck& check) {
     otherwise(SolverReal31, tower.real(OutsideTolerance));
     const Int damping = tower.integer(DampingOption);
     if (damping >= 0 && damping <= 3) {
-        otherwise(SolverReal6, damping == 0 ? 0 : 0.5);
-        otherwise(SolverReal22, damping == 3 ? 1e-4 : 0.01);
+        otherwise(DampingFactor, damping == 0 ? 0 : 0.5);
+        otherwise(DampingTolerance, damping == 3 ? 1e-4 : 0.01);
     }
     freeFlowsBehindRunbacks(tower);
 }

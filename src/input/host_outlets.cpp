@@ -58,8 +58,9 @@ void group(const InputCheck& check, Int outlet, std::vector<bool>& grouped) {
     constexpr Int oneStage = 7, oneStream = 1, two = 2;
     const Int freeWater = top ? std::max<Int>(check.freeWaterMode(), 0) : 0;
     Int unused = 0;
-    QSU_PEQST1(alone ? oneStream : oneStage, two, phases.data(), freeWater, unused,
-               static_cast<Int>(outlets.size()), outlets.data());
+    const Int count = static_cast<Int>(outlets.size());
+    for (auto* list : {&outlets, &phases}) list->resize(std::max(list->size(), outletGroupWords), missingInt());
+    QSU_PEQST1(alone ? oneStream : oneStage, two, phases.data(), freeWater, unused, count, outlets.data());
 }
 
 Int phaseOf(const std::vector<Place>& places) {

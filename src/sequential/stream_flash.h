@@ -2,21 +2,22 @@
 #pragma once
 
 #include "block/column_block.h"
+#include "host/flash.h"
 
 namespace tower {
 
 enum class FlashCaller : Int { Feeds = -1, Products = 1 };
 
 struct StreamFlash {
-    Int vector;  // the stream's vector, a pool word; it is flashed in place
-    Int streamClass;
+    Int vector;        // the stream's vector, a pool word; it is flashed in place
     Int stage;         // global; lends pressure and property options
     bool freeWater;    // whether water may form a liquid of its own
     Real temperature;  // estimate
     FlashCaller caller;
 };
 
-/// The host's status of the flash; VLQ_FLSTAT interprets it. What was found stands in host/flash.h.
-Int flashStream(const ColumnBlock& tower, const StreamFlash& flash);
+/// Call it inside a property bracket. Answers the host's status of the flash; host/flash.h tells what that means
+/// and what was found.
+Int flashStream(const ColumnBlock& tower, const Substreams& substreams, const StreamFlash& flash);
 
 }  // namespace tower

@@ -144,8 +144,10 @@ TEST_F(Host, FindsConnectionsThatArriveOnAStage) {
     Int drawStage, connection;
     Real fraction;
     const auto find = [&](Int occurrence) {
-        CU_GETPA(connections, stages, 3, 1, occurrence, counts.data(), starts.data(), lists.data(), sources, flows,
-                 liquid, vapour, drawStage, fraction, connection);
+        Int stage = 1;
+        CU_GETPA(connections, stages, 3, stage, occurrence, &counts[0], &counts[stages], &counts[2 * stages],
+                 &counts[3 * stages], starts.data(), lists.data(), sources, flows, liquid, vapour, drawStage,
+                 fraction, connection);
     };
     find(2);
     EXPECT_EQ(connection, 3);
@@ -166,12 +168,11 @@ TEST_F(Host, StreamFlashesAdiabaticallyToTheSameEnthalpy) {
     EXPECT_EQ(components, 3);
     EXPECT_EQ(list, (std::vector<Int>{1, 3, 4, 0}));
 
-    XST_SDUMMY(streamClass, scratch);
-    XST_APSCPY(streamClass, &tower::poolReal(vector), &tower::poolReal(scratch));
+    XST_SDUMMY(streamClass, scratch, out);
+    XST_APSCPY(streamClass, vector, scratch);
     VLQ_FLASH(&tower::poolReal(scratch), 1, nullptr, nullptr, nullptr, 1, 2, 1, 30, 1e-4, 1.5e5, 0, 500, 2, 2, 0,
               -1, nullptr, nullptr, status);
-    VLQ_FLSTAT(0, status);
-    ASSERT_EQ(status, 0);
+    ASSERT_EQ(VLQ_FLSTAT(0, status), 0);
 
     const tower::FlashedPhases phases;
     ASSERT_EQ(phases.components, 3);
@@ -198,7 +199,7 @@ TEST_F(Host, FreeWaterFormsOnlyWhereWaterIsNamed) {
     for (const Int waterComponent : {0, 2}) {
         VLQ_XFLASH(2, 3, list, feed, x, y, nullptr, nullptr, 30, 1e-4, waterComponent, 2e5, 0, T, vapour,
                    hydrocarbon, 2, status);
-        ASSERT_EQ(status, 0);
+        ASSERT_EQ(VLQ_FLSTAT(0, status), 0);
         if (waterComponent == 0) {
             EXPECT_EQ(hydrocarbon, 1);
             continue;

@@ -88,12 +88,16 @@ TEST_F(Queries, PortsOfTheSecondTableAreTheLastOnes) {
             IntList records;
         } first, second;
     } sides[] = {
-        {TOWRUTL_SIN_VLOC, crude.call.inlets, 21, {InletPortWords, InletPorts}, {InletPortWords2, InletPorts2}},
+        {TOWRUTL_SIN_VLOC,
+         crude.call.inlets,
+         21,
+         {InletPortWords, InletPorts},
+         {HeatInletPortWords, HeatInletPorts}},
         {TOWRUTL_SOUT_VLOC,
          crude.call.outlets,
          22,
          {OutletPortWords, OutletPorts},
-         {OutletPortWords2, OutletPorts2}},
+         {HeatOutletPortWords, HeatOutletPorts}},
     };
     Int record = 0, unused = 0;
     HDB_LOCATM(crude.call.block, record, unused, unused);

@@ -12,7 +12,7 @@ constexpr IntWord MaxOutsideLoops{4};  // 4 to 24 are the column solver's intege
 constexpr IntWord InsideLoopOption{6};
 constexpr IntWord FlashIterations{8};
 constexpr IntWord FlashRecordOption{11};
-constexpr IntWord SolverOption17{20};
+constexpr IntWord SpecMethodOption{20};
 constexpr IntWord SolverOption18{21};
 constexpr IntWord Algorithm{22};  // 1: the standard algorithm; chooses the hint when the column diverges
 constexpr IntWord MaxInsideLoops{23};
@@ -90,11 +90,11 @@ constexpr RealList HeaterDuty{2437};
 
 // Single reals.
 constexpr RealWord OutsideTolerance{1};  // 1 to 31 are the column solver's real options, in its own order
-constexpr RealWord SolverReal6{6};
+constexpr RealWord DampingFactor{6};     // Assumed: its meaning; the default follows DampingOption
 constexpr RealWord FlashTolerance{8};
 constexpr RealWord SolverReal16{16};
 constexpr RealWord SolverReal17{17};
-constexpr RealWord SolverReal22{22};
+constexpr RealWord DampingTolerance{22};  // Assumed: its meaning; tighter with severe damping
 constexpr RealWord SolverReal28{28};
 constexpr RealWord SolverReal29{29};
 constexpr RealWord StageWaterMode{30};  // how the solver treats free water on the stages

@@ -19,8 +19,8 @@ constexpr IntWord HandOffMark{1551};  // see HandOff
 constexpr IntWord ObsoleteOption4{1552};
 constexpr IntWord InletPortWords{1727};  // words of a record in the port tables of the equation-oriented model
 constexpr IntWord OutletPortWords{1731};
-constexpr IntWord InletPortWords2{1735};  // ports of the second tables are the last ones of the block
-constexpr IntWord OutletPortWords2{1739};
+constexpr IntWord HeatInletPortWords{1735};  // heat ports are the last ones of the block
+constexpr IntWord HeatOutletPortWords{1739};
 constexpr IntWord ObsoleteThermal1{1744};
 constexpr IntWord ObsoleteThermal2{1745};
 constexpr IntWord CheckedPair1{1750};  // the block's copy of two host words that the input check compares
@@ -36,8 +36,8 @@ constexpr IntWord StripperUtilities{2161};
 // Lists of integers.
 constexpr IntList InletPorts{1729};  // records of ports: first and last model variable
 constexpr IntList OutletPorts{1733};
-constexpr IntList InletPorts2{1737};
-constexpr IntList OutletPorts2{1741};
+constexpr IntList HeatInletPorts{1737};
+constexpr IntList HeatOutletPorts{1741};
 constexpr IntList FeedPhaseMark{1760};  // per inlet, for the equation-oriented model
 constexpr IntList HeaterUtilityStage{2143};
 constexpr IntList PumparoundUtilityNumber{2149};

@@ -41,14 +41,14 @@ constexpr IntList StripperIncludedTo{1162};
 constexpr RealList TargetLiquid{2409};  // column targeting's results by stage, for the report
 constexpr RealList TargetVapour{2410};
 constexpr RealList TargetDuty{2411};       // the stages' duties, without those of pumparounds
-constexpr RealList TargetEnthalpy1{2412};  // 2412 to 2415
-constexpr RealList TargetEnthalpy2{2413};
-constexpr RealList TargetEnthalpy3{2414};
-constexpr RealList TargetEnthalpy4{2415};
-constexpr RealList TargetEntropy1{2416};  // 2416 to 2419
-constexpr RealList TargetEntropy2{2417};
-constexpr RealList TargetEntropy3{2418};
-constexpr RealList TargetEntropy4{2419};
+constexpr RealList TargetVapourEnthalpy{2412};  // molar: of the target flows, and of those on the stage
+constexpr RealList TargetLiquidEnthalpy{2413};
+constexpr RealList ActualVapourEnthalpy{2414};
+constexpr RealList ActualLiquidEnthalpy{2415};
+constexpr RealList TargetVapourEntropy{2416};
+constexpr RealList TargetLiquidEntropy{2417};
+constexpr RealList ActualVapourEntropy{2418};
+constexpr RealList ActualLiquidEntropy{2419};
 constexpr RealList TargetLiquidFraction{2431};
 constexpr RealList TargetVapourFraction{2432};
 

@@ -26,13 +26,13 @@ constexpr IntWord StripperPackingSizingItems{
 constexpr IntWord StripperPackingRatingItems{1237};
 constexpr IntWord StripperTraySizingItems{1264};
 constexpr IntWord StripperTrayRatingItems{1292};
-constexpr IntWord StripperTrayRatingItems2{1339};  // the same count for the report
+constexpr IntWord StripperRatedTraySections{1339};  // the same count for the report
 constexpr IntWord HydraulicsOption{1490};
 constexpr IntWord SizingOrder1{1491};
-constexpr IntWord SizingOrder2{1492};
-constexpr IntWord SizingError1{1515};  // 1515 to 1517: what sizing and rating reported
-constexpr IntWord SizingError2{1516};
-constexpr IntWord SizingError3{1517};
+constexpr IntWord FlexiMethodOption{1492};   // 1: FLEXI trays flood by "B960" unless told otherwise
+constexpr IntWord SizingDensityError{1515};  // 1515 to 1517: what sizing and rating reported
+constexpr IntWord SizingLimitError{1516};
+constexpr IntWord SizingFailedError{1517};
 constexpr IntWord PackingEfficiencyOption{2229};
 
 // Lists of integers.

@@ -28,7 +28,7 @@ constexpr IntList SpecBaseComponents{168};
 constexpr IntList SpecPhase{169};
 constexpr IntList SpecBasePhase{170};
 constexpr IntList SpecPropertySet{171};
-constexpr IntList SpecPropertySet2{172};
+constexpr IntList SpecBasePropertySet{172};
 constexpr IntList SpecBasis{174};
 constexpr IntList SpecBaseStripper{175};
 constexpr IntList SpecHeatStream{176};

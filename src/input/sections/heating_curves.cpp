@@ -59,16 +59,17 @@ void checkCurve(const InputCheck& check, const CurveSentence& sentence, Int curv
     const BlockInput& tower = check.tower;
     const auto list = [&](CurveItem item) { return static_cast<IntList>(sentence.first + Int{item}); };
     const auto item = [&](CurveItem which) { return tower.ints(list(which))[curve]; };
-    const Real value = tower.reals(static_cast<RealList>(sentence.first + Int{Value3}))[curve];
-    const Int count = tower.ints(list(Values))[2 * curve - 1];
+    Real value = tower.reals(static_cast<RealList>(sentence.first + Int{Value3}))[curve];
+    Int count = tower.ints(list(Values))[2 * curve - 1];
     const Int start = tower.ints(list(Values))[2 * curve];
     const Real* values = BlockInput::count(count) > 0 ? tower.realsAt(start).data() : tower.REAL().data();
     const auto name = packed<3>(sentence.name);
-    const CurveSection section = sentence.section(check, curve);
-    constexpr Int two = 2;
-    VCK_ZUHCRV(item(FirstItem), item(Item2), value, item(Item4), count, values, item(Item7), item(Item8),
-               item(Item9), item(Item10), two, sentence.kind, check.status(StatusWord::CurveOption), name.data(),
-               HDB_INITV[InitialInt::Integer], section.number, section.stages);
+    CurveSection section = sentence.section(check, curve);
+    Int items[] = {item(FirstItem), item(Item2), item(Item4), item(Item7), item(Item8), item(Item9), item(Item10)};
+    Int two = 2, kind = sentence.kind;
+    VCK_ZUHCRV(items[0], items[1], value, items[2], count, values, items[3], items[4], items[5], items[6], two,
+               kind, check.status(StatusWord::CurveOption), name.data(), HDB_INITV[InitialInt::Integer],
+               section.number, section.stages);
 }
 
 }  // namespace

@@ -132,7 +132,7 @@ constexpr Need needs[] = {
 
     {SpecKind::Property, 13, [](Spec s) { return !s.has(SpecPropertySet); }},
     {SpecKind::Property, 14, [](Spec s) { return !s.hasPlace(); }},
-    {SpecKind::Property, 15, [](Spec s) { return s.compares() && !s.has(SpecPropertySet2); }},
+    {SpecKind::Property, 15, [](Spec s) { return s.compares() && !s.has(SpecBasePropertySet); }},
     {SpecKind::Property, 16,
      [](Spec s) {
          return s.compares() && !s.lists(SpecBaseStreams) && (s.baseStripperOpen() || !s.has(SpecBaseStage));

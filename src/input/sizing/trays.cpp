@@ -157,7 +157,7 @@ Int settleFlooding(const BlockInput& tower, Int trayType, const Valve* valve, In
                    Int onlyForFlexi) {
     const bool flexi = trayType == TrayType::Flexi;
     if (!given(method)) {
-        const bool simple = tower.integer(SizingOrder2) == 1 && !(valve && valve->needsB960_1);
+        const bool simple = tower.integer(FlexiMethodOption) == 1 && !(valve && valve->needsB960_1);
         method = !flexi ? Flooding::Glitsch : simple ? Flooding::B960 : Flooding::B960_1;
         return 0;
     }

@@ -41,9 +41,8 @@ CostedColumn::Molar CostedColumn::liquidPhase(Int stage) const {
 }
 
 CostedColumn::Molar CostedColumn::pureWater(Int stage) const {
-    const auto options = tower.stageOptions(stage);
-    const Int ofWater[] = {options[5], options[6], options[3], options[4], options[5], options[6]};
-    const Phases phases(1, &tower.componentList()[CU_NTCM14[Ntcm14::WaterPosition]], ofWater);
+    const Phases phases(1, &tower.componentList()[CU_NTCM14[Ntcm14::WaterPosition]],
+                        freeWaterOptions(tower, stage).data());
     return {phases.liquidVolume(liquidTemperature[stage], pressure[stage], {1}), phases.molarMass({1})};
 }
 

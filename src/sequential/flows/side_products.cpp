@@ -18,7 +18,7 @@ void drawWater(const ColumnBlock& tower, const ProductPlace& place) {
     ++CU_NCQUEN[Ncquen::Items];
     tower.ints(WaterDrawItem)[stage] = 1;
     if (stage == 1) return;
-    CU_NTCM13[Ntcm13::StageFreeWater] = CU_NTCM13[Ntcm13::StageFreeWater2] = True;
+    CU_NTCM13[Ntcm13::StageFreeWater] = CU_NTCM13[Ntcm13::WaterDrawnBelowTop] = True;
     const auto mayHoldWater = tower.iwork(FreeWaterMark);
     if (mayHoldWater[stage] == 0) mayHoldWater.from(stage - place.stage + 1).fill(place.stage, 1);
 }

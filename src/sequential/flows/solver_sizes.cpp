@@ -62,7 +62,7 @@ void countUnknowns(const ColumnBlock& tower) {
     } else if (isTrue(CU_NTCM13[Ntcm13::DecantOnTop])) {
         size[Ntcol1::Unknowns2] += 4;  // enough for a subcooled condenser, whether there is one or not
     }
-    size[Ntcol1::Unknowns1] += CU_NCFMNV[Ncfmnv::RatioFeeds2];
+    size[Ntcol1::Unknowns1] += CU_NCFMNV[Ncfmnv::FeedsWithRatio];
 }
 
 void sizeArrays(const ColumnBlock& tower) {

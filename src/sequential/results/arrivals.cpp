@@ -16,15 +16,18 @@ std::vector<Arriving> solvedArrivals(const SolvedColumn& column) {
     const ColumnBlock& tower = column.tower;
     const Int connections = CU_NTCM10[Ntcm10::Connections];
     const auto sources = tower.iwork(ConnectionSource);
+    const auto counts = [&](Int kind) { return &tower.arrivals()(1, kind); };
     std::vector<Arriving> found;
     for (Int stage = 1; stage <= column.stages; ++stage)
         for (const Int kind : kinds)
             for (Int occurrence = 1; occurrence <= tower.arrivals()(stage, kind); ++occurrence) {
                 Arriving a{0, 0, stage, kind, 0};
-                CU_GETPA(connections, column.stages, kind, stage, occurrence, &tower.arrivals()(1, 1),
-                         tower.iwork(ArrivalPointer).data(), sources.from(connections + 1).data(), sources.data(),
-                         tower.reals(ConnectionFlow).data(), column.liquidDraw.data(), column.vapourDraw.data(),
-                         a.from, a.share, a.connection);
+                Int askedStage = stage, askedOccurrence = occurrence;
+                CU_GETPA(connections, column.stages, kind, askedStage, askedOccurrence,
+                         counts(Arrival::WholeLiquid), counts(Arrival::WholeVapour), counts(Arrival::Liquid),
+                         counts(Arrival::Vapour), tower.iwork(ArrivalPointer).data(),
+                         sources.from(connections + 1).data(), sources.data(), tower.reals(ConnectionFlow).data(),
+                         column.liquidDraw.data(), column.vapourDraw.data(), a.from, a.share, a.connection);
                 if (a.connection > 0) found.push_back(a);
             }
     return found;

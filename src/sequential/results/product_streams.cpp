@@ -208,12 +208,13 @@ void flashBesideSolids(const SolvedColumn& column, const std::vector<Product>& p
         const Int j = product.place.stage;
         if (product.outlet != solids && marked[j] == 0) continue;
         const StreamPlace stream(tower.host.outletList[product.outlet - 1]);
-        Int status = flashStream(
-            tower, {stream.vector, stream.streamClass, j, j == 1 && tower.freeWater(),
-                    isVapour(product.place.phase) ? column.vapourTemperature[j] : column.liquidTemperature[j],
-                    FlashCaller::Products});
-        VLQ_FLSTAT(0, status);
-        if (status != 1) continue;
+        const PropertyCalls bracket;
+        const Int status =
+            flashStream(tower, Substreams(stream.streamClass),
+                        {stream.vector, j, j == 1 && tower.freeWater(),
+                         isVapour(product.place.phase) ? column.vapourTemperature[j] : column.liquidTemperature[j],
+                         FlashCaller::Products});
+        if (!flashFailed(status)) continue;
         if (product.outlet == solids)
             flashMessage("UDL14B", 2, 3, {"FLASH CALCULATIOS WITH SOLIDS FAILED TO CONVERGE. "});
         else

@@ -9,6 +9,7 @@
 #include "block/words/specifications.h"
 #include "block/words/strippers.h"
 #include "host/cu.h"
+#include "host/flash.h"
 #include "host/flash_message.h"
 #include "host/ku.h"
 #include "host/pool.h"
@@ -35,7 +36,7 @@ enum FlashKind : Int { PressureEnthalpy = 1, TemperaturePressure = 2 };
 bool flash(const SolvedColumn& column, FlashKind kind, const Fractions& feed, Real pressure, Real enthalpy,
            Flashed& found) {
     const auto n = feed.size();
-    std::vector<Int> work1(11 * n + 36), work2((n + 8) * (n + 8));
+    std::vector<Real> work1(11 * n + 36), work2((n + 8) * (n + 8));
     found.liquid = found.vapour = feed;
     Int status = 0;
     VLQ_XFLASH(kind, column.components, column.tower.componentList().data(), feed.data(), found.liquid.data(),
@@ -43,8 +44,7 @@ bool flash(const SolvedColumn& column, FlashKind kind, const Fractions& feed, Re
                CU_NTCOL3[Ntcol3::FlashTolerance], CU_NTCM14[Ntcm14::WaterComponent], pressure, enthalpy,
                found.temperature, found.vapourFraction, found.hydrocarbonShare,
                KU_NTCOL6[Ntcol6::SimulationLevel] - 2, status);
-    VLQ_FLSTAT(0, status);
-    return status != 1;
+    return !flashFailed(status);
 }
 
 void reportFailure(const SolvedColumn& column, Int connection, bool anyConnection) {

@@ -4,7 +4,7 @@
 
 #include "block/words/results.h"
 #include "host/cu.h"
-#include "host/xst.h"
+#include "host/flash.h"
 #include "sequential/results/outlet_place.h"
 
 namespace tower {
@@ -44,7 +44,7 @@ void record(const SolvedColumn& column, Int outlet, Int stage, const State& stat
     const auto [temperature, pressure, share] = state;
     const Phases phases = Phases::ofStage(column.tower, stage);
     const Fractions x = column.liquidOf(stage), y = column.vapourOf(stage);
-    Fractions mixed(x.size());
+    Real* const mixed = streamWorkReals(StreamWork::MixedComposition).data();
     for (std::size_t c = 0; c < x.size(); ++c) mixed[c] = share * y[c] + (1 - share) * x[c];
 
     // Liquid first, then vapour; a phase that isn't there stays 0.
@@ -58,8 +58,8 @@ void record(const SolvedColumn& column, Int outlet, Int stage, const State& stat
     if (share < 1) set(0, phases.liquid(temperature, pressure, x), phases.molarMass(x));
     if (share > zeroTolerance()) set(1, phases.vapour(temperature, pressure, y), phases.molarMass(y));
     const Int& stream = column.tower.host.outletList[outlet - 1];
-    QSU_PEQPT4(stream, temperature, pressure, share, x.data(), y.data(), mixed.data(), enthalpy, entropy, volume,
-               molarMass);
+    QSU_PEQPT4(stream, temperature, pressure, share, x.data(), y.data(), enthalpy, entropy, volume, molarMass,
+               mixed);
     // With an efficiency the phases of the stage aren't in equilibrium.
     if (column.tower.iworkAt(CU_NTCM23[Ntcm23::StageFlagKept])[stage] == 1) QSU_PEQNEQ(1, stream, 0, 1);
 }

@@ -43,7 +43,7 @@ void recallSolve(const ColumnBlock& tower) {
 /// Where the solver changed the flow of a feed to meet a feed ratio or a specification, the host's stream follows.
 void scaleFeeds(const ColumnBlock& tower) {
     const Int mode = HDB_GLOBAL[Global::CalculationMode];
-    if (CU_NCFMNV[Ncfmnv::RatioFeeds] <= 0 || mode == Calculation::ResultsOnly) return;
+    if (CU_NCFMNV[Ncfmnv::ChangedFeeds] <= 0 || mode == Calculation::ResultsOnly) return;
     const auto changed = tower.iworkAt(CU_NCFMNV[Ncfmnv::FeedMark]);
     const auto found = tower.rwork(FeedFlow);
     const Int totalFlow = HDB_NCOMP[ComponentCount::Components] + static_cast<Int>(StreamWord::TotalFlow);

@@ -167,7 +167,7 @@ class Vary {
     Int freeFeed() const {
         if (!entersColumn(tower, feed)) return missing(MissingStream);
         item = feed;
-        ++CU_NCFMNV[Ncfmnv::RatioFeeds];
+        ++CU_NCFMNV[Ncfmnv::ChangedFeeds];
         tower.iworkAt(CU_NCFMNV[Ncfmnv::FeedMark])[feed] = 1;
         if (CU_NTCOL2[Ntcol2::SpecOption] == 2) ++CU_NTCOL1[Ntcol1::Unknowns1];
         if (type.basis != Basis::Mole)

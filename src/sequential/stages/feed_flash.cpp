@@ -84,20 +84,14 @@ bool runsOnKeptFlashes() {
 }
 
 /// Brings the feed adiabatically to the pressure of its stage, on a scratch copy of the stream.
-Int flash(const ColumnBlock& tower, const Feed& feed) {
-    const StreamPlace stream(tower.host.inletList[feed.number - 1]);
-    Int scratch = 0;
-    XST_SDUMMY(stream.streamClass, scratch);
-    XST_APSCPY(stream.streamClass, &poolReal(stream.vector), &poolReal(scratch));
-    const Int status = flashStream(tower, {scratch, stream.streamClass, feed.place.stage, tower.freeWater(),
-                                           feed.temperature, FlashCaller::Feeds});
-
-    Int answer = status;
-    VLQ_FLSTAT(3, answer);
-    if (answer == 1) return -2;
-    answer = status;
-    VLQ_FLSTAT(0, answer);
-    return answer == 0 || answer == 3 ? 0 : blockBypassed;
+Int flash(const SetupA& setup, const Feed& feed) {
+    const ColumnBlock& tower = setup.tower;
+    const auto& [scratch, substreams] = *setup.feedStreams;
+    scratch.copy(StreamPlace(tower.host.inletList[feed.number - 1]));
+    const PropertyCalls bracket;
+    return flashError(
+        flashStream(tower, substreams,
+                    {scratch.vector, feed.place.stage, tower.freeWater(), feed.temperature, FlashCaller::Feeds}));
 }
 
 }  // namespace
@@ -131,7 +125,7 @@ bool mustBeSplit(const SetupA& setup, const Feed& feed) {
 Int splitFeed(const SetupA& setup, const Feed& feed, FeedPhases& phases) {
     const KeptFlash kept(setup.tower, feed);
     if (!runsOnKeptFlashes() || !kept.exists()) {
-        if (const Int error = flash(setup.tower, feed)) {
+        if (const Int error = flash(setup, feed)) {
             KU_NTCOL6[Ntcol6::Error] = error;
             flashMessage("UDL14A", 1, 8, {"FEED FLASH CALCULATIONS FAILED TO CONVERGE. "});
             return error;

@@ -33,7 +33,7 @@ void setFeedRatios(SetupA& setup) {
             hold(given);
         }
     }
-    CU_NCFMNV[Ncfmnv::RatioFeeds] = CU_NCFMNV[Ncfmnv::RatioFeeds2] = feedsWithRatio;
+    CU_NCFMNV[Ncfmnv::ChangedFeeds] = CU_NCFMNV[Ncfmnv::FeedsWithRatio] = feedsWithRatio;
     CU_NCFMNV[Ncfmnv::RecordLength] = tower.columnComponents + 2;
 }
 

@@ -244,6 +244,10 @@ Int enterFeeds(SetupA& setup) {
     clearFeeds(setup);
     if (historyLevel() > 5) writeHeading("**** FEED SUMMARY FOR ", " ****", false);
 
+    if (tower.materialFeeds() > 0) {
+        const Int streamClass = StreamPlace(tower.host.inletList[0]).streamClass;
+        setup.feedStreams = {ScratchStream(streamClass), Substreams(streamClass)};
+    }
     bool pressureMatters = false;
     for (Int i = 1; i <= CU_NTCM10[Ntcm10::MaterialFeeds]; ++i)
         if (const Int error = enterFeed(setup, i, pressureMatters)) return error;

@@ -5,11 +5,13 @@
 // Parts that can end the block answer its error code, 0 when all is well.
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "block/column_block.h"
 #include "block/flows.h"
 #include "host/cu.h"
+#include "host/flash.h"
 #include "host/messages.h"
 #include "host/szr.h"
 #include "sequential/bypass.h"
@@ -28,6 +30,13 @@ struct SetupA {
     const List<Real> heat = tower.rwork(StageHeat);
     /// Main-column stages with a thermal efficiency (entry 0 is not used). Their feeds have to be split exactly.
     std::vector<bool> thermalStages = std::vector<bool>(static_cast<std::size_t>(tower.count(Stages)) + 1);
+
+    /// Where feeds are flashed. They all have the class of the first.
+    struct FeedStreams {
+        ScratchStream scratch;
+        Substreams substreams;
+    };
+    std::optional<FeedStreams> feedStreams;
 
     bool inMainColumn(Int stage) const { return stage >= 1 && stage <= sections.stages(1); }
     void addHeat(Int stage, Real duty) const { heat[stage] = given(heat[stage]) ? heat[stage] + duty : duty; }

@@ -1,6 +1,8 @@
 // What the engineer gives of the stage pressures, completed for every stage (sequential/pressures.h).
 #include "sequential/pressures.h"
 
+#include <algorithm>
+
 #include "block/words/results.h"
 #include "block/words/strippers.h"
 #include "sequential/stages/parts.h"
@@ -54,7 +56,7 @@ void applyPressureDrops(const SetupA& setup, Int& result) {
     CU_NCPDRP(tower.ints(PressureDropFrom).data(), tower.ints(PressureDropTo).data(),
               tower.reals(PressureDropValue).data(), ranges, tower.ints(StripperPressureDropFrom).data(),
               tower.ints(StripperPressureDropTo).data(), tower.reals(StripperPressureDropValue).data(),
-              stripperRanges, &tower.integer(PressureDropKind), tower.count(Strippers), setup.sections.count(),
+              stripperRanges, tower.integer(PressureDropKind), tower.count(Strippers), setup.sections.count(),
               tower.totalStages, setup.sections.list().data(), tower.reals(StagePressure).data(),
               tower.ints(StripperPressureDropKind).data(), tower.ints(StripperReturnStage).data(),
               tower.ints(StripperPressureStage).data(), tower.reals(StripperGivenPressure).data(),
@@ -65,10 +67,12 @@ void applyPressureDrops(const SetupA& setup, Int& result) {
 
 Int setPressures(SetupA& setup) {
     const ColumnBlock& tower = setup.tower;
+    const Real* const pressure = tower.reals(StagePressure).data();
     enterGivenPressures(setup);
     Int result = completePressures(setup);
-    if (result == 0) applyPressureDrops(setup, result);
-    if (result != 0) return bypass(setupAMessages, 1);
+    applyPressureDrops(setup, result);
+    const bool complete = std::all_of(pressure, pressure + tower.totalStages, [](Real p) { return given(p); });
+    if (result != 0 || !complete) return bypass(setupAMessages, 1);
     for (Int j = 1; j <= tower.totalStages; ++j)
         tower.reals(StagePressureStart)[j] = tower.reals(StagePressure)[j];
     return 0;

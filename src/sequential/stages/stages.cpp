@@ -57,7 +57,8 @@ void clearStageArrays(const ColumnBlock& tower) {
     tower.reals(StagePressure).fill(stages, missingReal());
     for (const auto array : {StagePreset1, StagePreset2}) tower.rwork(array).fill(stages, missingReal());
     for (const auto array : {LiquidDraw, VapourDraw}) tower.rwork(array).fill(stages, 0);
-    for (const auto array : {StageArray1, StageArray2}) tower.rwork(array).fill(stages * hostComponents, 0);
+    for (const auto array : {SolverLiquidFractions, SolverVapourFractions})
+        tower.rwork(array).fill(stages * hostComponents, 0);
     if (tower.freshStart)
         for (const auto profile : {LiquidFraction, VapourFraction})
             tower.reals(profile).fill(stages * hostComponents, missingReal());

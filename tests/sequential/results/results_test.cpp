@@ -153,9 +153,9 @@ TEST(Results, ComeAgainFromTheStoredSolution) {
     for (const RealWork array : {LiquidDraw, VapourDraw, LiquidEnthalpy, VapourEnthalpy, StageHeat, FeedEnthalpy})
         column.block.rwork(array).fill(3, 1e9);
     column.block.arrivals()(1, 3) = 7;
-    CU_NTCM12 = {};
-    CU_NTCM13 = {};
-    CU_NTCM14 = {};
+    std::ranges::fill(CU_NTCM12.words, 0);
+    std::ranges::fill(CU_NTCM13.words, 0);
+    std::ranges::fill(CU_NTCM14.words, 0);
     HDB_GLOBAL[Global::CalculationMode] = Calculation::ResultsOnly;
     column.results();
     const auto* before = first.data();
