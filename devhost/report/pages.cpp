@@ -42,9 +42,9 @@ void reset() {
     // Only the lower half of this word is the unit's number.
     HDB_FLES[tower::FileUnit::Report] = reportUnit + (Int{1} << 32);
     OUTW_RPT[PageWord::LinesPerPage] = usualPage;
-    HDB_APDYN = {};
-    CU_NCRRPT = {};
-    CU_SBOBJP = {};
+    for (auto& word : HDB_APDYN.words) word = 0;
+    for (auto& word : CU_NCRRPT.words) word = 0;
+    for (auto& word : CU_SBOBJP.words) word = 0;
 }
 
 void printLine(const std::string& line) {

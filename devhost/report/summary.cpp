@@ -33,7 +33,7 @@ void clearSummary() {
 }
 
 void resetSummary() {
-    HDB_SUMGLB = {};
+    for (auto& word : HDB_SUMGLB.words) word = 0;
     HDB_SUMGLB[SummaryWord::UnitsRecord] = pool::allocate(physicalTypes).handle;
     HDB_SUMGLB[SummaryWord::NextSet] = HDB_SUMGLB[SummaryWord::NextTable] = 1;
 }
