@@ -12,6 +12,7 @@ struct Answers {
     Int equationOption = 0;          // 1: the block takes part in the equation-oriented run
     bool equationRun = false;        // the input check belongs to an equation-oriented run
     bool namesAfterStreams = false;  // the model names its variables after streams, pumparounds and strippers
+    Int iteration = 1;               // that the equation-oriented solver is in
     Int groupsInOnePass = 100;       // of the derivatives
     bool groupingFails = false;      // the engine gives up grouping a model's variables
     Int bubbleCaps = 10;             // on each panel of a tray

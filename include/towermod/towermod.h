@@ -71,6 +71,13 @@ TOWERMOD_API void TOWR_GET_ST_PUMP(int64_t* ints, int64_t* streams, int64_t* str
 /* Data blocks. TOWR_CRUDE1: word 1 tells whether the furnace is specified, word 2 the equation-oriented option. */
 extern TOWERMOD_API int64_t TOWR_CRUDE1[2];
 
+/* The index of the column section that the library is working on, valid only within a call: the pool word at which
+ * the index block starts, and those of its arrays of variable numbers and of equation numbers (in the order of
+ * src/eo/index/arrays.h). */
+extern TOWERMOD_API int64_t TOWR_EQXIDX[1];
+extern TOWERMOD_API int64_t TOWR_EQXXIDX[202];
+extern TOWERMOD_API int64_t TOWR_EQXRIDX[186];
+
 #ifdef __cplusplus
 }
 #endif

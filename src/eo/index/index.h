@@ -65,6 +65,7 @@ class SectionIndex {
     }
 
     ItemCounts counts_;
+    Int start_ = 0;  // of the index block in the pool
     std::array<List<Int>, variableArrays + 1> variables_;
     std::array<List<Int>, rowArrays + 1> rows_;
     Int variableCount_ = 0;

@@ -1,0 +1,10 @@
+// The output units of the equation-oriented engine; devhost/host/units.h shows what was written to them.
+#pragma once
+
+#include "host/types.h"
+
+namespace devhost::engine {
+
+constexpr Int standardUnit = 61, errorUnit = 62;
+
+}  // namespace devhost::engine
