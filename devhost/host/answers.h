@@ -19,7 +19,9 @@ struct Answers {
     Int failingFlashes = 0;          // so many of the next flashes fail
     bool flashEndsBlock = false;     // ... and in the worse way
     Int failingProperties = 0;       // the same of the property calls of the equation-oriented engine
-    std::optional<Int> solverCode;   // what the column solver answers; it solves the column all the same
+    Int failingAllocation =
+        0;  // the library's allocations count down to the one that fails, see tests/entry/starved
+    std::optional<Int> solverCode;  // what the column solver answers; it solves the column all the same
 };
 
 HOST_SYMBOL Answers& answers();

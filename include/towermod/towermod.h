@@ -4,6 +4,8 @@
  * by reference; integers and reals are 8-byte words, vectors are 1-based in all descriptions, texts stand four
  * characters to a word, logical words are -1 (true) or 0 (false). A value at or above the host's missing marker is
  * missing.
+ *
+ * No exception leaves a routine. A call that runs out of memory ends with message 9999 and the block status -2.
  */
 #ifndef TOWERMOD_TOWERMOD_H
 #define TOWERMOD_TOWERMOD_H
@@ -23,7 +25,11 @@ extern "C" {
 #endif
 
 /* Checks a block's input when the host takes it in. Faults become numbered messages; an input without fault is
- * completed with the defaults and lists that the runs read. */
+ * completed with the defaults and lists that the runs read.
+ *
+ * The list of the stages of each section, which word 389 of `ints` places, must be filled beforehand: the checks
+ * read it. Word 49 of HDB_ERRTWO tells the pass: with 1 the input is checked and faults are reported, with any
+ * other value it is only completed. */
 TOWERMOD_API void TOWR_ZUDL14(int64_t* block, int64_t* block_word, int64_t* status, int64_t* block_count,
                               int64_t* block_id, int64_t* report_word6, int64_t* property_options,
                               int64_t* report_word8, int64_t* locations, int64_t* int_length, int64_t* ints,

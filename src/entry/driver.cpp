@@ -11,6 +11,7 @@
 #include "entry/host_blocks.h"
 #include "entry/steps.h"
 #include "host/cu.h"
+#include "host/guard.h"
 #include "host/properties.h"
 #include "host/szr.h"
 #include "sequential/steps.h"
@@ -115,9 +116,12 @@ void TOWR_UD14II(Int* block, Int* blockWord, Int* status, Int* blockCount, Int* 
     Int& shown = tower.status(StatusWord::Status);
     BlockRun run{tower, shown == BlockStatus::Running ? Int{BlockStatus::Interrupted} : shown};
 
-    introduce(tower);
-    if (reporting())
-        follow(reportPass, run);
-    else
-        follow(calculation, run);
+    const auto steps = reporting() ? std::span<const Step>(reportPass) : calculation;
+    guarded(
+        "UD14II",
+        [&] {
+            introduce(tower);
+            follow(steps, run);
+        },
+        [&] { breakOff(run); });
 }

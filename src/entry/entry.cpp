@@ -6,7 +6,9 @@
 #include <utility>
 
 #include "block/column_block.h"
+#include "block/status.h"
 #include "block/words/model.h"
+#include "host/guard.h"
 #include "host/hdb.h"
 #include "host/ku.h"
 #include "host/pool.h"
@@ -88,7 +90,9 @@ void TOWR_UDL14I(Int* block, Int* blockWord, Int* status, Int* blockCount, Int* 
             KU_STEXTR[Request::EquationMode] = KU_STEXTR[Request::CopyBack] = True;
         } else if (tower.integer(HandOffMark) == HandOff::Due) {
             tower.integer(HandOffMark) = HandOff::Done;
-            handOver(*block, id, runFlag);
+            Int& shown = status[static_cast<Int>(StatusWord::Status) - 1];
+            guarded(
+                "UDL14I", [&] { handOver(*block, id, runFlag); }, [&] { shown = BlockStatus::NotInitialised; });
             return;
         }
     }

@@ -18,7 +18,8 @@ std::array<Real, 3> summaryDuties(const ColumnBlock& tower) {
     const Real condenser = given(condensing) && given(subcooling) ? condensing + subcooling : condensing;
     const Real reboiler = tower.integer(ReboilerType) == 1 ? orZero(tower.reals(ReboilerDuty)[1]) : 0;
     Real furnace = 0;
-    if (furnaceGiven(tower) && tower.integer(FurnaceType) != Furnace::None && furnaceStage(tower) >= 1)
+    if (furnaceGiven(tower) && tower.integer(FurnaceType) != Furnace::None && furnaceStage(tower) >= 1 &&
+        furnaceStage(tower) <= (tower.furnaceHasStage() ? tower.totalStages : tower.integer(Stages)))
         furnace = tower.reals(StageDuty)[furnaceStage(tower)];
 
     std::array<Real, 3> duties{condenser, reboiler, furnace};
@@ -65,7 +66,7 @@ Next planHandOver(BlockRun& run) {
     Int equationOption = 0, other[10] = {};
     KU_GETEOO(tower.host.handle, other[0], other[1], equationOption, other[2], other[3], other[4], other[5],
               other[6], other[7], other[8], other[9]);
-    const bool handOver = equationOption == 1 && run.result == BlockStatus::Converged;
+    const bool handOver = equationOption == 1 && tower.status(StatusWord::Status) == BlockStatus::Converged;
     tower.integer(HandOffMark) = handOver ? Int{HandOff::Due} : missingInt();
     return Next::InOrder;
 }
@@ -85,9 +86,25 @@ Next leave(BlockRun& run) {
 
     const bool calculates = requested(Request::SequentialSolve) || requested(Request::Residuals) ||
                             requested(Request::Jacobian) || requested(Request::CopyBack);
-    if (equationMode() && !calculates && !run.failed) run.result = run.found;
-    run.publish();
+    const bool givenBack = equationMode() && !calculates && !run.failed;
+    if (givenBack) run.result = run.found;
+    if (givenBack || !run.published) run.publish();
     return Next::Exit;
+}
+
+void breakOff(BlockRun& run) {
+    const ColumnBlock& tower = run.tower;
+    run.fail(BlockStatus::NotInitialised);
+    run.publish();
+    // The stored solution may be half written, or in the wrong order of components.
+    tower.status(StatusWord::Restart) = Restart::NotPossible;
+    tower.integer(StoredSections) = 0;
+    tower.integer(HandOffMark) = missingInt();
+    if (!reporting()) {
+        setOutletsMissing(tower);
+        tellStatus(run);
+    }
+    leave(run);
 }
 
 }  // namespace tower

@@ -3,6 +3,8 @@
 #pragma once
 
 #include "block/column_block.h"
+#include "block/words/sizing.h"
+#include "host/szr.h"
 
 namespace tower {
 
@@ -10,6 +12,15 @@ namespace tower {
 bool sizesAfterSolve(const BlockInput& tower);
 /// Whether hydraulics or targeting are asked for.
 bool wantsHydraulics(const ColumnBlock& tower);
+
+/// Where the block keeps what went wrong in sizing and rating, for the report.
+struct KeptSizingError {
+    SizingError word;
+    IntWord kept;
+};
+inline constexpr KeptSizingError keptSizingErrors[] = {{SizingError::VapourDensity, SizingDensityError},
+                                                       {SizingError::CorrelationLimit, SizingLimitError},
+                                                       {SizingError::SizingFailed, SizingFailedError}};
 
 void calculateHydraulics(ColumnBlock& tower);
 

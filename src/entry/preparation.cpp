@@ -2,11 +2,13 @@
 #include <algorithm>
 #include <numeric>
 
+#include "block/connections.h"
 #include "block/products.h"
 #include "block/words/results.h"
 #include "block/words/strippers.h"
 #include "entry/driver_messages.h"
 #include "entry/host_blocks.h"
+#include "entry/hydraulics.h"
 #include "entry/not_built.h"
 #include "entry/steps.h"
 #include "entry/stored_solution.h"
@@ -88,6 +90,25 @@ void startVapourFraction(const ColumnBlock& tower) {
         fraction[1] = tower.given(VapourFractionEstimate) ? tower.real(VapourFractionEstimate) : 0.5;
 }
 
+/// The placeholder of a plain column is there for the column solver only, so a solution of the equation-oriented
+/// model has none, and one of the solver has one more than the model.
+bool sameRealConnections(const ColumnBlock& tower) {
+    const Int now = CU_NTCM10[Ntcm10::Connections], stored = tower.integer(StoredConnections);
+    if (now == 1 && stored == 0) return tower.connectionTypes()[1] == ConnectionKind::Placeholder;
+    if (now == 0 && stored == 1) {
+        const Int bottom = tower.integer(Stages);
+        return tower.ints(StoredFromStage)[1] == bottom &&
+               tower.ints(StoredToStage)[1] == std::max<Int>(bottom - 1, 1);
+    }
+    return sameConnections(tower);
+}
+
+/// What sizing said of the stored solution still holds for it.
+void recallSizingErrors(const ColumnBlock& tower) {
+    for (const auto& [word, kept] : keptSizingErrors)
+        SZR_TPERR[word] = tower.given(kept) ? tower.integer(kept) : 0;
+}
+
 }  // namespace
 
 void setOutletsMissing(const ColumnBlock& tower) {
@@ -160,13 +181,14 @@ Next takeStoredSolution(BlockRun& run) {
     const ColumnBlock& tower = run.tower;
     // Results can't be rebuilt from the solution of another column, or from none.
     if (resultsOnly() && (tower.integer(StoredSections) != tower.sectionCount() ||
-                          tower.integer(StoredStages) != tower.totalStages || !sameConnections(tower))) {
-        if (run.result == BlockStatus::Converged) run.fail(BlockStatus::NotInitialised);
+                          tower.integer(StoredStages) != tower.totalStages || !sameRealConnections(tower))) {
+        run.fail(BlockStatus::NotInitialised);
         setOutletsMissing(tower);
         driverMessages.issue(4);
         return Next::Message;
     }
     restoreSolution(run.tower);
+    if (resultsOnly()) recallSizingErrors(tower);
     return resultsOnly() ? Next::Results : Next::InOrder;
 }
 

@@ -67,6 +67,7 @@ class ComponentsOfFeeds {
 }  // namespace
 
 Next report(BlockRun& run) {
+    run.publish();
     repeatEfficiencyWarning(run);
     placeArrays(run.tower);
     const ComponentsOfFeeds components(run.tower);

@@ -121,9 +121,7 @@ Next writeResults(BlockRun& run) {
 
 Next noteSizingErrors(BlockRun& run) {
     const ColumnBlock& tower = run.tower;
-    tower.integer(SizingDensityError) = SZR_TPERR[SizingError::VapourDensity];
-    tower.integer(SizingLimitError) = SZR_TPERR[SizingError::CorrelationLimit];
-    tower.integer(SizingFailedError) = SZR_TPERR[SizingError::SizingFailed];
+    for (const auto& [word, kept] : keptSizingErrors) tower.integer(kept) = SZR_TPERR[word];
     adoptSizingErrors(run, sizingErrors);
     const Int warning = KU_NTCOL6[Ntcol6::Warning];
     if (run.result == BlockStatus::Converged && warning < 0) run.result = warning;

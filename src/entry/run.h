@@ -27,6 +27,8 @@ struct BlockRun {
     /// The status that this run will end with, as far as is known. Until then the status word says "running".
     Int result = found;
     bool failed = false;
+    /// From then on the status word is the truth: the host's balance or the report may change it.
+    bool published = false;
 
     Int substreams = 1;      // of the feeds' stream class; more than one: solids
     Int firstSubstream = 0;  // its offset in a stream vector
@@ -36,7 +38,10 @@ struct BlockRun {
         failed = true;
     }
     /// Writes the result into the status word.
-    void publish() const { tower.status(StatusWord::Status) = result; }
+    void publish() {
+        tower.status(StatusWord::Status) = result;
+        published = true;
+    }
 };
 
 inline bool requested(Request request) {

@@ -32,6 +32,8 @@ Next closeBalance(BlockRun& run);
 Next planHandOver(BlockRun& run);
 Next checkCopyBack(BlockRun& run);
 Next leave(BlockRun& run);
+/// Ends a run in which a step threw (host/guard.h). Like the steps that it calls, it must not allocate.
+void breakOff(BlockRun& run);
 
 // report_pass.cpp
 Next report(BlockRun& run);

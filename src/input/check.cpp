@@ -1,7 +1,9 @@
 // The entry of the input check that the host calls, and the order of its steps.
 #include "input/check.h"
 
+#include "block/status.h"
 #include "block/words/model.h"
+#include "host/guard.h"
 #include "host/input_check.h"
 #include "host/ku.h"
 #include "towermod/towermod.h"
@@ -40,6 +42,23 @@ void runChecks(InputCheck& check) {
     UTL_TOWR_SETUP(check.host.handle, check.host.intLength, tower.INT().data());
 }
 
+void checkAndComplete(const InputArguments& arguments, const BlockInput& input) {
+    InputCheck check(arguments, input);
+    Int equationRun = 0;
+    CHECK_EQXSQSIM_F(equationRun);
+    check.equationRun = equationRun != 0;
+    check.full = HDB_ERRTWO[ErrorWord::InputCheckPass] == 1;
+
+    if (check.freeWaterMode() == Water::Dirty) check.report(messages, 94);
+    if (check.full && check.tower.integer(FullChecks) != 0) runChecks(check);
+    if (check.failed) return;
+
+    writeDefaults(check);
+    ZUD14P(check);
+    // Stages with a second liquid have no single equilibrium.
+    if (check.tower.count(SecondLiquidRanges) == 0) groupOutlets(check);
+}
+
 }  // namespace
 
 InputCheck::InputCheck(const InputArguments& arguments, const BlockInput& input)
@@ -66,20 +85,13 @@ void TOWR_ZUDL14(Int* block, Int*, Int* status, Int*, Int*, Int*, Int* propertyO
     constexpr Int inputCheckOption = 4;
     HDB_BNDOPT(inputCheckOption);
 
-    InputCheck check({*block, status, propertyOptions, *intLength, *inlets, inletList, *outlets, outletList,
-                      *heatInlets, *heatOutlets},
-                     {ints, reals, *intLength, *realLength});
-    Int equationRun = 0;
-    CHECK_EQXSQSIM_F(equationRun);
-    check.equationRun = equationRun != 0;
-    check.full = HDB_ERRTWO[ErrorWord::InputCheckPass] == 1;
-
-    if (check.freeWaterMode() == Water::Dirty) check.report(messages, 94);
-    if (check.full && check.tower.integer(FullChecks) != 0) runChecks(check);
-    if (check.failed) return;
-
-    writeDefaults(check);
-    ZUD14P(check);
-    // Stages with a second liquid have no single equilibrium.
-    if (check.tower.count(SecondLiquidRanges) == 0) groupOutlets(check);
+    const InputArguments arguments{*block,    status,   propertyOptions, *intLength,  *inlets,
+                                   inletList, *outlets, outletList,      *heatInlets, *heatOutlets};
+    Int& shown = status[static_cast<Int>(StatusWord::Status) - 1];
+    guarded(
+        "ZUDL14",
+        [&] {
+            checkAndComplete(arguments, {ints, reals, *intLength, *realLength});
+        },
+        [&] { shown = BlockStatus::NotInitialised; });
 }

@@ -210,6 +210,44 @@ TEST_F(Driver, RebuildsTheResultsOfTheStoredSolution) {
     EXPECT_EQ(devhost::streams::read(column.stream("TOP")).flows, top.flows);
 }
 
+TEST_F(Driver, RebuildsResultsAndKeepsWhatSizingSaid) {
+    calculate();
+    column.integer(SizingLimitError) = -1;
+    HDB_GLOBAL[Global::CalculationMode] = Calculation::ResultsOnly;
+    calculate();
+    EXPECT_EQ(column.integer(SizingLimitError), -1);
+}
+
+TEST_F(Driver, RefusedResultsAreNoMereWarning) {
+    calculate();
+    column.call.status[4] = BlockStatus::EfficiencyIgnored;
+    column.integer(Stages) = 9;
+    HDB_GLOBAL[Global::CalculationMode] = Calculation::ResultsOnly;
+    calculate();
+    EXPECT_EQ(column.status(), BlockStatus::NotInitialised);
+}
+
+/// The stored solution has the solver's placeholder connection, which the equation-oriented mode does without.
+TEST_F(Driver, RebuildsResultsInTheEquationOrientedMode) {
+    calculate();
+    column.integer(EquationMode) = 1;
+    HDB_GLOBAL[Global::CalculationMode] = Calculation::ResultsOnly;
+    calculate();
+    EXPECT_EQ(column.status(), BlockStatus::Converged);
+    EXPECT_TRUE(productsKept());
+}
+
+TEST_F(Driver, LeavesTheStatusThatTheBalanceGave) {
+    calculate();
+    // The stored solution no longer fits the feed.
+    KU_SMULT(column.stream("FEED"), 2);
+    devhost::answers().equationOption = 1;
+    HDB_GLOBAL[Global::CalculationMode] = Calculation::ResultsOnly;
+    calculate();
+    EXPECT_EQ(column.status(), BlockStatus::ComponentBalance);
+    EXPECT_FALSE(given(column.integer(HandOffMark)));
+}
+
 TEST_F(Driver, StartsFromTheLastSolution) {
     const auto iterations = [] { return CU_NTCOL1[Ntcol1::Iterations]; };
     calculate();

@@ -2,6 +2,7 @@
 //
 // A stage works with the block's option set unless a property section covers it. The table that this step makes
 // is ordered by global stage (block/sections.h), as the column solver and the reports read it.
+#include <algorithm>
 #include <array>
 
 #include "block/words/strippers.h"
@@ -31,16 +32,16 @@ constexpr Sentence ofStrippers = {StripperPropertySections,
                                   5,
                                   6};
 
-/// Whether the host has laid its lists out for the column. It counts the strippers only when their total was
+/// For how many of the stages the host has laid its lists out. It counts the strippers only when their total was
 /// entered, and a host that just has input checked may not say at all.
-bool hasRoom(const BlockInput& tower, Int stages) {
+Int stagesThatFit(const BlockInput& tower, Int stages) {
     const Int room = tower.count(StageLimit);
     const bool withStrippers = tower.count(StripperStageTotal) > 0;
     const Int counted = withStrippers ? stages : tower.integer(Stages) + (tower.furnaceHasStage() ? 1 : 0);
-    return (room == 0 || counted <= room) && optionWords * stages <= tower.ints(StageOptions).length();
+    return std::min(room == 0 || counted <= room ? stages : room, tower.ints(StageOptions).length() / optionWords);
 }
 
-/// All stages; none when there is no room for them, or when a count is nonsense: such a tower never runs.
+/// The stages that get a record; none when a count is nonsense: such a tower never runs.
 Int stagesWithOptions(const InputCheck& check) {
     const BlockInput& tower = check.tower;
     Int stages = tower.furnaceHasStage() ? 1 : 0;
@@ -49,13 +50,16 @@ Int stagesWithOptions(const InputCheck& check) {
         if (ofSection < 0 || !given(ofSection)) return 0;
         stages += ofSection;
     }
-    return hasRoom(tower, stages) ? stages : 0;
+    return stagesThatFit(tower, stages);
 }
 
 class StageOptionTable {
   public:
     StageOptionTable(const InputCheck& inputCheck, Int stages)
-        : check_(inputCheck), tower_(inputCheck.tower), table_(tower_.ints(StageOptions), optionWords) {
+        : check_(inputCheck),
+          tower_(inputCheck.tower),
+          table_(tower_.ints(StageOptions), optionWords),
+          stages_(stages) {
         for (Int stage = 1; stage <= stages; ++stage)
             for (Int word = 1; word <= optionWords; ++word) table_(word, stage) = blockOption(word);
     }
@@ -88,7 +92,7 @@ class StageOptionTable {
 
         const Int before = tower_.sections().offset(section);
         // The starting stage takes the options even when the section ends above it.
-        for (Int stage = start; stage <= std::max(start, end); ++stage) {
+        for (Int stage = start; stage <= std::min(std::max(start, end), stages_ - before); ++stage) {
             table_(3, before + stage) = 0;
             for (std::size_t k = 0; k < givenWords.size(); ++k) table_(givenWords[k], before + stage) = option(k);
         }
@@ -106,6 +110,7 @@ class StageOptionTable {
     const InputCheck& check_;
     const BlockInput& tower_;
     const Table<Int> table_;
+    const Int stages_;
 };
 
 }  // namespace

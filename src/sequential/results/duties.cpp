@@ -16,7 +16,7 @@ namespace {
 Real heatOfLiquid(const SolvedColumn& column, Int stage) {
     const TopStage& top = column.top();
     Real heat = column.liquid[stage] * column.liquidEnthalpy[stage];
-    if (stage == 1 && top.decants)
+    if (stage == 1 && top.waterPresent)
         heat += top.waterDissolved * column.liquidEnthalpy[1] +
                 (top.waterToReflux + top.waterToProduct - top.waterDissolved) * top.waterEnthalpy;
     return heat;
@@ -24,7 +24,9 @@ Real heatOfLiquid(const SolvedColumn& column, Int stage) {
 
 Real heatRunningDown(const SolvedColumn& column, Int stage) {
     const Real heat = column.liquidRest(stage) * column.liquidLeavingEnthalpy(stage);
-    return stage == 1 ? heat + column.top().waterToReflux * column.top().waterLeavingEnthalpy : heat;
+    return stage == 1 && column.top().waterPresent
+               ? heat + column.top().waterToReflux * column.top().waterLeavingEnthalpy
+               : heat;
 }
 
 /// The heat that must be added to a stage for its enthalpy balance to close.

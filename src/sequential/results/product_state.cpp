@@ -51,8 +51,22 @@ void writeProduct(const ColumnBlock& tower, Int outlet, const ProductState& stat
     set(StreamWord::LiquidFraction, given(state.vapourFraction) ? 1 - state.vapourFraction : missingReal());
     set(StreamWord::MolarMass, molarMass);
     if (!wantsEntropy()) return;
-    set(StreamWord::Entropy, state.matter.molar.entropy / molarMass);
-    set(StreamWord::Density, molarMass / state.matter.molar.volume);
+    const bool known = state.matter.molar.volume > 0;  // not after a flash that failed
+    set(StreamWord::Entropy, known ? state.matter.molar.entropy / molarMass : missingReal());
+    set(StreamWord::Density, known ? molarMass / state.matter.molar.volume : missingReal());
+}
+
+void takeFlashedState(const ColumnBlock& tower, Int outlet, ProductState& state) {
+    const auto stream = poolReals(tower.iwork(OutletVector)[outlet]);
+    const auto get = [&](StreamWord word) {
+        return stream[HDB_NCOMP[ComponentCount::Components] + static_cast<Int>(word)];
+    };
+    if (!given(get(StreamWord::Temperature))) return;
+    state.temperature = get(StreamWord::Temperature);
+    state.vapourFraction = get(StreamWord::VapourFraction);
+    if (!wantsEntropy() || !given(get(StreamWord::Density))) return;
+    state.matter.molar.entropy = get(StreamWord::Entropy) * state.matter.molarMass;
+    state.matter.molar.volume = state.matter.molarMass / get(StreamWord::Density);
 }
 
 void recordFlash(const ColumnBlock& tower, Int outlet, Int kind, Int phaseCode) {

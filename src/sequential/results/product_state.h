@@ -24,6 +24,8 @@ struct ProductState {
 bool wantsEntropy();
 
 void writeProduct(const ColumnBlock& tower, Int outlet, const ProductState& state);
+/// Takes over what a flash has made of the outlet's stream.
+void takeFlashedState(const ColumnBlock& tower, Int outlet, ProductState& state);
 
 /// Tells the host how to flash the stream again. Kinds: 2 temperature and pressure, 3 pressure and vapour
 /// fraction; the phase code counts the phases, with 10 added when free water may be one.

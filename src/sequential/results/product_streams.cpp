@@ -33,6 +33,7 @@ struct Product {
     Int outlet;
     OutletPlace place;
     ProductState state;
+    bool changed = false;  // since its stream was written
 };
 
 Fractions onlyWater(const SolvedColumn& column) {
@@ -46,8 +47,9 @@ Portion freeWater(const SolvedColumn& column, Int stage, Real flow) {
     Portion portion{flow, {}, water.molarMass({1.0})};
     if (wantsEntropy())
         portion.molar = water.liquid(column.liquidLeavingTemperature(stage), column.pressure[stage], {1.0});
-    portion.molar.enthalpy =
-        stage == 1 && column.top().decants ? column.top().waterLeavingEnthalpy : column.freeWaterEnthalpy(stage);
+    portion.molar.enthalpy = stage == 1 && column.top().decants && !column.drawsFreeWater(1)
+                                 ? column.top().waterLeavingEnthalpy
+                                 : column.freeWaterEnthalpy(stage);
     return portion;
 }
 
@@ -149,9 +151,12 @@ ProductState phaseProduct(const SolvedColumn& column, const Arrivals& arrivals, 
 /// Finds the products that take the free water of the top stage.
 void leadWaterAway(const SolvedColumn& column, std::vector<Product>& products) {
     const TopStage& top = column.top();
-    if (!top.decants) return;
+    if (!top.waterPresent) return;
     const Fractions water = onlyWater(column);
-    const auto take = [&](Product& product, Real flow) { product.state.mix(water, freeWater(column, 1, flow)); };
+    const auto take = [&](Product& product, Real flow) {
+        product.state.mix(water, freeWater(column, 1, flow));
+        product.changed = true;
+    };
     const auto leavesTop = [](const Product& p, std::initializer_list<Int> phases) {
         return !p.place.shows && p.place.stage == 1 &&
                std::find(phases.begin(), phases.end(), p.place.phase) != phases.end();
@@ -184,6 +189,7 @@ void scaleToGiven(const BlockInput& tower, Product& product) {
     if (!product.place.shows || matter.flow <= zeroTolerance()) return;
     const Real moles = tower.reals(PseudoMoleFlow)[product.outlet],
                mass = tower.reals(PseudoMassFlow)[product.outlet];
+    product.changed = product.changed || given(moles) || given(mass);
     if (given(moles))
         product.state.scale(moles / matter.flow);
     else if (given(mass))
@@ -199,12 +205,12 @@ void recordProductFlash(const SolvedColumn& column, const Product& product) {
 }
 
 /// Streams with solids leave in equilibrium with them: the column solver knows only the fluid.
-void flashBesideSolids(const SolvedColumn& column, const std::vector<Product>& products) {
+void flashBesideSolids(const SolvedColumn& column, std::vector<Product>& products) {
     const Int solids = NTCL_NTCM16[Ntcm16::SolidsProduct];
     if (column.resultsOnly || solids == 0) return;
     const ColumnBlock& tower = column.tower;
     const auto marked = tower.iworkAt(CU_NTCM23[Ntcm23::StageFlag]);
-    for (const Product& product : products) {
+    for (Product& product : products) {
         const Int j = product.place.stage;
         if (product.outlet != solids && marked[j] == 0) continue;
         const StreamPlace stream(tower.host.outletList[product.outlet - 1]);
@@ -214,6 +220,7 @@ void flashBesideSolids(const SolvedColumn& column, const std::vector<Product>& p
                         {stream.vector, j, j == 1 && tower.freeWater(),
                          isVapour(product.place.phase) ? column.vapourTemperature[j] : column.liquidTemperature[j],
                          FlashCaller::Products});
+        takeFlashedState(tower, product.outlet, product.state);
         if (!flashFailed(status)) continue;
         if (product.outlet == solids)
             flashMessage("UDL14B", 2, 3, {"FLASH CALCULATIOS WITH SOLIDS FAILED TO CONVERGE. "});
@@ -235,14 +242,19 @@ void writeProducts(const SolvedColumn& column, const Arrivals& arrivals) {
                                 place->phase == Phase::FreeWater ? waterProduct(column, place->stage)
                                                                  : phaseProduct(column, arrivals, o, *place)});
         }
-        leadWaterAway(column, products);
     }
-    for (Product& product : products) {
-        scaleToGiven(column.tower, product);
+    for (const Product& product : products) {
         writeProduct(column.tower, product.outlet, product.state);
         recordProductFlash(column, product);
     }
+    // The decanted water joins afterwards: it is no part of the equilibrium on the stage.
     flashBesideSolids(column, products);
+    const PropertyCalls calls;
+    leadWaterAway(column, products);
+    for (Product& product : products) {
+        scaleToGiven(column.tower, product);
+        if (product.changed) writeProduct(column.tower, product.outlet, product.state);
+    }
 }
 
 }  // namespace tower

@@ -167,9 +167,10 @@ void Return::heat(Real duty) const {
     result(ConnectionReturnVapour) = found.vapourFraction;
     setRows(found.liquid, found.vapour);
     if (found.vapourFraction <= 0) return;
+    Fractions whole = drawn();  // where it began to boil, not where what is left of it boils
     Int status = 0;
     VLQ_WFLASH(2, result(ConnectionBubbleTemperature), pressure, column_.components, tower_.componentList().data(),
-               found.liquid.data(), found.vapour.data(), CU_NTCM14[Ntcm14::WaterComponent],
+               whole.data(), found.vapour.data(), CU_NTCM14[Ntcm14::WaterComponent],
                CU_NTCOL2[Ntcol2::FlashIterations], CU_NTCOL3[Ntcol3::FlashTolerance], status);
 }
 

@@ -1,6 +1,7 @@
 #include "sequential/results/section_summary.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "block/words/results.h"
 #include "block/words/strippers.h"
@@ -27,7 +28,8 @@ Weights weights(const SolvedColumn& column, SummaryBasis basis, Int stage) {
     if (basis == SummaryBasis::Mole) return {1, 1};
     const Phases phases = Phases::ofStage(column.tower, stage);
     // The flows count all liquid of the stage, so its composition must as well, even where water is drawn from it.
-    const Fractions x = stage == 1 ? column.top().liquid : column.liquidOf(stage), y = column.vapourOf(stage);
+    const Fractions x = stage == 1 && !column.drawsFreeWater(1) ? column.top().liquid : column.liquidOf(stage),
+                    y = column.vapourOf(stage);
     if (basis == SummaryBasis::Mass) return {phases.molarMass(x), phases.molarMass(y)};
     return {phases.standardVolume(x), phases.standardVolume(y)};
 }
@@ -89,14 +91,15 @@ void summarizeSections(const SolvedColumn& column) {
 }
 
 void storeRatios(const SolvedColumn& column) {
+    const auto adiabatic = [](Real duty) { return given(duty) && std::abs(duty) <= zeroTolerance(); };
     const ColumnBlock& tower = column.tower;
     for (Int k = 1; k <= column.sections.count(); ++k) {
         if (column.sections.stages(k) < 2) continue;
         const Int top = column.sections.first(k), bottom = column.sections.last(k);
         const Real back = reflux(column, top);
-        if (!given(tower.reals(TopDuty)[k]))
+        if (!adiabatic(tower.reals(TopDuty)[k]))
             tower.reals(RefluxRatioUsed)[k] = ratio(back, column.liquid[top] - back + column.vapour[top]);
-        if (!given(tower.reals(BottomDuty)[k]))
+        if (!adiabatic(tower.reals(BottomDuty)[k]))
             tower.reals(BoilupRatioUsed)[k] = ratio(boilup(column, bottom), column.liquid[bottom]);
     }
 }

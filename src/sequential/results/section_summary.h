@@ -21,7 +21,8 @@ constexpr RealList summaryList(SummaryBasis basis, SummaryRow row) {
 
 void summarizeSections(const SolvedColumn& column);
 
-/// Reflux and boilup ratios that the next run starts from, where no duty was specified.
+/// Reflux and boilup ratios that the next run starts from, at the ends that have a condenser or reboiler:
+/// whose duty is not given as 0.
 void storeRatios(const SolvedColumn& column);
 
 }  // namespace tower

@@ -23,7 +23,8 @@ SolvedColumn::SolvedColumn(const ColumnBlock& block, bool onlyResults)
       leavingEnthalpy_(static_cast<std::size_t>(stages)) {
     const PropertyCalls calls;
     findEnthalpies();
-    top_ = findTopStage(tower, resultsOnly, liquidEnthalpy[1], liquidOf(1));
+    top_ = findTopStage(tower, resultsOnly, liquidRest(1) + liquidDraw[1], leavingEnthalpy_.front(),
+                        drawsFreeWater(1) ? hydrocarbonOf(1) : liquidOf(1));
     leavingEnthalpy_.front() = top_.enthalpy;
 }
 
@@ -67,8 +68,8 @@ Real SolvedColumn::freeWaterEnthalpy(Int stage) const {
 }
 
 Fractions SolvedColumn::liquidLeaving(Int stage) const {
-    if (drawsFreeWater(stage)) return hydrocarbonOf(stage);
-    return stage == 1 ? top_.liquid : liquidOf(stage);
+    if (stage == 1) return top_.liquid;
+    return drawsFreeWater(stage) ? hydrocarbonOf(stage) : liquidOf(stage);
 }
 
 Real SolvedColumn::liquidRest(Int stage) const {

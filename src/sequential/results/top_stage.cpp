@@ -26,18 +26,20 @@ Real subcooledTemperature(const ColumnBlock& tower) {
 
 }  // namespace
 
-TopStage findTopStage(const ColumnBlock& tower, bool resultsOnly, Real liquidEnthalpy, Fractions liquid) {
+TopStage findTopStage(const ColumnBlock& tower, bool resultsOnly, Real flow, Real liquidEnthalpy,
+                      Fractions liquid) {
     const Real stageTemperature = tower.reals(StageLiquidTemperature)[1], pressure = tower.reals(StagePressure)[1];
     TopStage top;
     top.liquid = std::move(liquid);
     top.temperature = stageTemperature;
     top.enthalpy = liquidEnthalpy;
     top.subcooled = tower.integer(CondenserType) == Condenser::Subcooled;
-    top.decants = isTrue(CU_NTCM13[Ntcm13::DecantOnTop]) && isTrue(CU_NTCM13[Ntcm13::FreeWaterPresent]);
+    top.decants = isTrue(CU_NTCM13[Ntcm13::DecantOnTop]);
+    top.waterPresent = top.decants && isTrue(CU_NTCM13[Ntcm13::FreeWaterPresent]);
 
     if (top.subcooled) {
         top.temperature = resultsOnly ? tower.reals(SubcooledTemperature)[1] : subcooledTemperature(tower);
-        if (top.decants) {
+        if (top.waterPresent) {
             const auto leaving = tower.reals(TopLiquidFraction);
             for (std::size_t c = 0; c < top.liquid.size(); ++c) top.liquid[c] = leaving[static_cast<Int>(c) + 1];
         }
@@ -53,7 +55,7 @@ TopStage findTopStage(const ColumnBlock& tower, bool resultsOnly, Real liquidEnt
         top.waterLeavingEnthalpy = water.liquidEnthalpy(top.temperature, pressure, {1.0});
     }
     if (top.subcooled) {
-        const Real flow = tower.reals(StageLiquid)[1], water = top.waterToReflux + top.waterToProduct;
+        const Real water = top.waterToReflux + top.waterToProduct;
         const Real after = top.enthalpy * flow + top.waterLeavingEnthalpy * water;
         const Real before =
             liquidEnthalpy * (flow + top.waterDissolved) + top.waterEnthalpy * (water - top.waterDissolved);
@@ -63,10 +65,9 @@ TopStage findTopStage(const ColumnBlock& tower, bool resultsOnly, Real liquidEnt
 }
 
 void storeTopStage(const ColumnBlock& tower, const TopStage& top) {
-    const bool computed = isTrue(CU_NTCM13[Ntcm13::DecantOnTop]);
-    tower.integer(DecantComputed) = computed ? 1 : 0;
-    if (computed) {
-        for (const auto& word : decantWords) tower.real(word.stored) = top.decants ? CU_NTCM12[word.solver] : 0;
+    tower.integer(DecantComputed) = top.decants ? 1 : 0;
+    if (top.decants) {
+        for (const auto& word : decantWords) tower.real(word.stored) = CU_NTCM12[word.solver];
         tower.integer(WaterPosition) = CU_NTCM14[Ntcm14::WaterPosition];
     }
 

@@ -19,8 +19,9 @@ struct TopStage {
     bool subcooled = false;
     Real subcoolingDuty = 0;  // W, negative: it cools
 
-    /// Whether free water was decanted, and its molar flows.
+    /// Whether the solver ran the decant, whether it found free water there, and the water's molar flows.
     bool decants = false;
+    bool waterPresent = false;
     Real waterToReflux = 0;
     Real waterToProduct = 0;
     Real waterDissolved = 0;  // of these, what separates only while the liquid is subcooled
@@ -29,7 +30,9 @@ struct TopStage {
     Real waterLeavingEnthalpy = 0;
 };
 
-TopStage findTopStage(const ColumnBlock& tower, bool resultsOnly, Real liquidEnthalpy, Fractions liquid);
+/// Flow, enthalpy and composition are those of the liquid on the stage, less the free water that a draw takes.
+TopStage findTopStage(const ColumnBlock& tower, bool resultsOnly, Real flow, Real liquidEnthalpy,
+                      Fractions liquid);
 
 /// Keeps decant and subcooling in the block.
 void storeTopStage(const ColumnBlock& tower, const TopStage& top);

@@ -65,8 +65,11 @@ std::vector<Int> DesignSpec::positions(IntList pairs, Int warning) const {
             found.push_back(position);
             continue;
         }
-        const Int id = HDB_IPOFF4[ComponentNames::Ids] + 2 * listed[k] - 1;
-        setupDMessages.issue(warning, {input(SpecId), unpackText(&poolInt(id), 2)});
+        // A component that the flowsheet doesn't have has no id either: its number stands for it.
+        const bool known = listed[k] >= 1 && listed[k] <= HDB_NCOMP[ComponentCount::Components];
+        const std::string id = known ? unpackText(&poolInt(HDB_IPOFF4[ComponentNames::Ids] + 2 * listed[k] - 1), 2)
+                                     : std::to_string(listed[k]);
+        setupDMessages.issue(warning, {input(SpecId), id});
     }
     return found;
 }

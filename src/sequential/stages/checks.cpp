@@ -19,6 +19,8 @@ Int checkStages(SetupA& setup) {
         bool required = false;
     } numbers[] = {{FeedStage, feeds + 1, feeds + CU_NTCM10[Ntcm10::HeatInlets], stages},
                    {ProductStage, 1, CU_NTCM10[Ntcm10::MaterialProducts], stages},
+                   // A heat outlet beyond the column may belong to a stripper or pumparound.
+                   {ProductStage, tower.materialProducts() + 1, tower.host.outlets, missingInt()},
                    {PumparoundDrawStage, 1, pumparounds, stages, true},
                    {PumparoundReturnStage, 1, pumparounds, stages, true},
                    {StripperDrawStage, 1, strippers, stages, true},

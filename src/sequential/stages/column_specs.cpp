@@ -39,23 +39,30 @@ SectionSpecs givenSpecs(const ColumnBlock& tower, Int section) {
     return specs;
 }
 
-/// A heat stream to the top or bottom stage is that end's duty, unless two other specifications leave it free.
-void countHeatStreams(const SetupA& setup, Int section, SectionSpecs& specs) {
+/// A heat stream or heater on the top or bottom stage is that end's duty, unless the end has a duty already or two
+/// other specifications leave it free. Answers whether heat is dropped.
+bool countHeatStreams(const SetupA& setup, Int section, SectionSpecs& specs) {
     const struct {
         ColumnSpec spec;
         Int stage;
         RealList duties;
     } ends[] = {{ColumnSpec::Q1, setup.sections.first(section), TopDuty},
                 {ColumnSpec::QNT, setup.sections.last(section), BottomDuty}};
+    const auto matters = [](Real duty) { return given(duty) && std::abs(duty) > zeroTolerance(); };
+    // A single stage has only a top duty.
+    bool dropped = setup.sections.stages(section) == 1 && matters(specs[ColumnSpec::QNT]);
     for (const auto& end : ends) {
         const Real duty = setup.heat[end.stage];
-        if (specs.has(end.spec) || !given(duty)) continue;
-        if (specs.count() >= 2) {
-            setupAMessages.issue(2, {section});
-            return;
+        if (!given(duty)) continue;
+        if (specs.has(end.spec)) {
+            // A stripper's heat stream is part of its bottom duty by now.
+            dropped = dropped || (section == 1 && matters(duty));
+            continue;
         }
+        if (specs.count() >= 2) return true;
         specs[end.spec] = setup.tower.reals(end.duties)[section] = duty;
     }
+    return dropped;
 }
 
 /// 0 when the specifications make no pair. The bottom duty of a single stage is its top duty and always known;
@@ -98,7 +105,7 @@ Int setSectionSpecs(const SetupA& setup, Int section) {
     const ColumnBlock& tower = setup.tower;
     const bool singleStage = setup.sections.stages(section) == 1;
     SectionSpecs specs = givenSpecs(tower, section);
-    countHeatStreams(setup, section, specs);
+    if (countHeatStreams(setup, section, specs)) setupAMessages.issue(2, {section});
     if (specs.count() > 2) return bypass(setupAMessages, 4, {section});
     if (specs.count() < 2 && !singleStage) return bypass(setupAMessages, 3, {section});
     if (section == 1 && !given(CU_NTCOL7[Ntcol7::DistillateVapour])) return bypass(setupAMessages, 5);

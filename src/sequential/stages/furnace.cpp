@@ -5,7 +5,6 @@
 #include "block/words/results.h"
 #include "block/words/strippers.h"
 #include "sequential/stages/parts.h"
-#include "sequential/varied_connections.h"
 
 namespace tower {
 
@@ -14,10 +13,11 @@ namespace {
 GivenFlow overflashFlow(const BlockInput& tower) {
     return firstGiven(tower, OverflashMoleFlow, OverflashMassFlow, OverflashVolumeFlow);
 }
-/// As a share of the furnace feed. A flow that is given as well takes precedence.
+/// As a share of the furnace feed. It adds to a flow on the same basis; a flow on another one takes precedence.
 GivenFlow overflashShare(const BlockInput& tower) {
-    if (overflashFlow(tower)) return {missingReal(), Basis::Mole};
-    return firstGiven(tower, OverflashMoleShare, OverflashMassShare, OverflashVolumeShare);
+    const GivenFlow flow = overflashFlow(tower),
+                    share = firstGiven(tower, OverflashMoleShare, OverflashMassShare, OverflashVolumeShare);
+    return flow && flow.basis != share.basis ? GivenFlow{missingReal(), Basis::Mole} : share;
 }
 bool overflashGiven(const BlockInput& tower) {
     return overflashFlow(tower) || overflashShare(tower);
@@ -64,16 +64,7 @@ Int checkFurnaceFeed(SetupA& setup) {
 
 void setOverflash(SetupA& setup) {
     const ColumnBlock& tower = setup.tower;
-    if (tower.integer(FurnaceType) < Furnace::Heater) return;
-    if (!overflashGiven(tower)) {
-        // All liquid of the stage above the feed takes the bypass.
-        if (const Int bypass = CU_CRUDE2[Crude2::DrawConnection]) {
-            SpecifiedFlows(tower, SpecifiedFlows::stageLiquid)
-                .set(CU_CRUDE2[Crude2::FeedStage] - 1, {0, Basis::Mole});
-            VariedConnections(tower).add(bypass);
-        }
-        return;
-    }
+    if (tower.integer(FurnaceType) < Furnace::Heater || !overflashGiven(tower)) return;
     const GivenFlow flow = overflashFlow(tower);
     // A share of the feeds is added up when they are read, see addOverflashOfFeed.
     setOverflashTo(tower, flow ? flow : GivenFlow{0, overflashShare(tower).basis});

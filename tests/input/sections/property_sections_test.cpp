@@ -110,6 +110,21 @@ TEST(PropertySections, HoldWhereTheHostCountsFewerStages) {
     }
 }
 
+TEST(PropertySections, AreCheckedBeyondTheStageLimit) {
+    Tower tower(devhost::defaultCrudeTower());
+    tower.integer(StageLimit) = 20;
+    tower.call.propertyOptions = {11, 12, 13, 14, 15, 16};
+    const Options untouched = optionsOf(tower, 21);
+    columnSection(tower, 19, 40, 21);
+    devhost::messages::clear();
+    tower.check(library());
+    ASSERT_EQ(devhost::messages::all().size(), 1u);
+    EXPECT_EQ(devhost::messages::all()[0].number, 2);
+    EXPECT_EQ(optionsOf(tower, 18), tower.call.propertyOptions);
+    EXPECT_EQ(optionsOf(tower, 20)[0], 21);
+    EXPECT_EQ(optionsOf(tower, 21), untouched);
+}
+
 TEST(TrayDefaults, DecksAreMadeOfStandardGauges) {
     const struct {
         Real given, used;

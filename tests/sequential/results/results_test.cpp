@@ -10,6 +10,7 @@
 #include "block/products.h"
 #include "devhost/host/answers.h"
 #include "devhost/tower/crude_tower.h"
+#include "host/szr.h"
 #include "sequential/results/section_summary.h"
 #include "tests/sequential/results/solved_by_hand.h"
 
@@ -55,6 +56,16 @@ TEST(Results, CloseTheBalancesOfTheBlock) {
          [](TowerInput& t) {
              t.freeWaterStages = {{2, 2}};
              t.products.push_back({.id = "WATER2", .stage = 2, .phase = devhost::StreamPhase::FreeWater});
+         }},
+        {"free water drawn from the top stage",
+         {.waterToProduct = 0, .water1 = 0.05},
+         [](TowerInput& t) {
+             t.freeWaterStages = {{1, 2}};
+         }},
+        {"the same, subcooled",
+         {.waterToProduct = 0, .water1 = 0.05},
+         [](TowerInput& t) {
+             t.freeWaterStages = {{1, 2}}, subcool(t);
          }},
         {"a gas that passes over the top",
          {},
@@ -110,6 +121,77 @@ TEST(Results, DecantedWaterFindsItsProduct) {
         ASSERT_EQ(SolvedByHand::messages(), std::vector<Int>{1});
         EXPECT_EQ(devhost::messages::all()[0].lines.size(), 5u);
     }
+}
+
+TEST(Results, KeepTheDecantWhateverWaterItFound) {
+    const HandMade made{.waterToProduct = 0, .waterToReflux = 0.02};
+    TowerInput input = describe(made);
+    subcool(input);
+    const auto subcooling = [&](bool present) {
+        SolvedByHand column(input, made);
+        CU_NTCM13[Ntcm13::FreeWaterPresent] = logical(present);
+        column.results();
+        EXPECT_EQ(column.block.real(DecantToReflux), 0.02);
+        return column.block.reals(SubcoolingDuty)[1];
+    };
+    EXPECT_NEAR(subcooling(false), subcooling(true), 1e-6);
+}
+
+/// Decanted water that is flashed with its distillate would partly dissolve in it, and change its temperature.
+TEST(Results, FlashProductsBeforeTheWaterJoins) {
+    const HandMade made;
+    const auto naphtha = [&](bool takesWater) {
+        TowerInput input = describe(made);
+        if (takesWater) withoutWaterProduct(input);
+        SolvedByHand column(input, made);
+        column.block.reals(StagePressure)[1] = 0.8e5;  // it boils
+        NTCL_NTCM16[Ntcm16::SolidsProduct] = column.host.outlet("NAPHTHA");
+        column.results();
+        return streams::read(column.host.stream("NAPHTHA"));
+    };
+    const auto alone = naphtha(false), withWater = naphtha(true);
+    EXPECT_LT(alone.T, 329);
+    EXPECT_EQ(withWater.T, alone.T);
+    EXPECT_NEAR(withWater.total, alone.total + made.waterToProduct, 1e-12);
+}
+
+/// A boiling return began to boil where the drawn liquid does, whatever has evaporated since.
+TEST(Results, BubbleTemperatureIsThatOfTheDraw) {
+    const auto bubble = [](double duty) {
+        const HandMade made{.pumparoundDuty = duty};
+        SolvedByHand column(describe(made), made);
+        column.results();
+        EXPECT_GT(column.block.reals(ConnectionReturnVapour)[1], 0.1);
+        return column.block.reals(ConnectionBubbleTemperature)[1];
+    };
+    EXPECT_NEAR(bubble(1e6), bubble(3e6), 1e-6);
+}
+
+TEST(Results, ReturnThatWasNotFoundHasNoDensity) {
+    const HandMade made;
+    TowerInput input = describe(made);
+    input.products.push_back({.id = "SHOWN", .stage = 2});
+    SolvedByHand column(input, made);
+    const Int outlet = column.host.outlet("SHOWN");
+    column.block.ints(ProductStage)[outlet] = missingInt();
+    column.block.outletKinds()[2 * outlet - 1] = Outlet::Pumparound;
+    column.block.outletKinds()[2 * outlet] = 1;
+    HDB_GLOBAL[Global::CalculationMode] = Calculation::FullWithEntropy;
+    devhost::answers().failingFlashes = 2;
+    column.results();
+    const auto shown = streams::read(column.host.stream("SHOWN"));
+    EXPECT_EQ(shown.density, missingReal());
+    EXPECT_EQ(shown.entropy, missingReal());
+}
+
+TEST(Results, RatiosLackOnlyAtEndsWithoutHeat) {
+    const devhost::Library library;
+    devhost::Tower tower(devhost::crudeTower("reboiler"));
+    tower.run(library);
+    const auto boilup = tower.reals(BoilupRatioUsed);
+    const Int reboiled = 3, bottom = tower.view().sections().last(reboiled);
+    EXPECT_NEAR(boilup[reboiled], tower.reals(StageVapour)[bottom] / tower.reals(StageLiquid)[bottom], 1e-12);
+    EXPECT_FALSE(given(boilup[2])) << "stripped with steam";
 }
 
 /// A pumparound's heater: what is given holds, otherwise its duty decides.

@@ -36,12 +36,13 @@ struct HandMade {
     Flows distillate = {0.001, 0.4, 0.1}, side = {0.0, 0.1, 0.2}, bottoms = {0.0, 0.05, 0.5}, vapour = {0, 0, 0};
     double waterToProduct = 0.05, waterToReflux = 0;
     double dissolved = 0;  // water that separates only when the distillate is subcooled
+    double water1 = 0;     // free water that stands on the top stage and is drawn there, without a decant
     double water2 = 0;     // free water that is drawn from stage 2
     double reflux = 1.5;   // hydrocarbon liquid that runs back, per distillate
     double pumparound = 0.2, pumparoundDuty = -2e6;
 
     Flows water(double flow) const { return {flow, 0, 0}; }
-    Flows feed() const { return distillate + side + bottoms + vapour + water(waterToProduct + water2); }
+    Flows feed() const { return distillate + side + bottoms + vapour + water(waterToProduct + water1 + water2); }
 };
 
 inline TowerInput describe(const HandMade& made) {
@@ -93,8 +94,9 @@ class SolvedByHand : public tower::PreparedTower {
         const Flows drawn2 = (1 + made.pumparound / total(made.side)) * made.side, down2 = 5.0 * made.side;
         const Flows returned = (made.pumparound / total(made.side)) * made.side;
         const Flows liquid1 = (1 + made.reflux) * made.distillate;
-        const Flows water1 = made.water(made.waterToProduct + made.waterToReflux);
-        setStage(1, 330, liquid1, liquid1 + made.water(made.dissolved), made.vapour);
+        const Flows water1 = made.water(made.waterToProduct + made.waterToReflux + made.water1);
+        const Flows standing1 = liquid1 + made.water(made.water1);
+        setStage(1, 330, standing1, standing1 + made.water(made.dissolved), made.vapour);
         const Flows liquid2 = drawn2 + down2 + made.water(made.water2);
         setStage(2, 390, liquid2, liquid2, made.vapour + liquid1 + water1 + (-1.0) * returned);
         setStage(3, 430, made.bottoms, made.bottoms, down2 + (-1.0) * made.bottoms);
@@ -112,6 +114,8 @@ class SolvedByHand : public tower::PreparedTower {
         block.reals(ConnectionFlow)[1] = made.pumparound;
         block.reals(ConnectionDutyResult)[1] = made.pumparoundDuty;
 
+        block.reals(HydrocarbonShare)[1] = 1 - made.water1 / total(standing1);
+        if (made.water1 > 0) block.ints(WaterDrawItem)[1] = 1;
         block.reals(HydrocarbonShare)[2] = 1 - made.water2 / total(liquid2);
 
         CU_NTCM12[Ntcm12::WaterToProduct] = made.waterToProduct;

@@ -95,6 +95,42 @@ TEST(Heat, AHeaterAndAHeatStreamShareAStage) {
     EXPECT_DOUBLE_EQ(tower.block.rwork(StageHeat)[6], 5e5);
 }
 
+/// An end's given duty takes the place of whatever else heats its stage.
+TEST(Heat, IsNeverDroppedInSilence) {
+    const struct {
+        const char* name;
+        void (*change)(TowerInput&);
+        Numbers messages;
+    } cases[] = {
+        {"heater on the steam-stripped bottom",
+         [](TowerInput& t) {
+             t.heaters = {{28, 1e6}};
+         },
+         {2}},
+        {"heat stream there", [](TowerInput& t) { t.heatFeeds = {{.id = "Q", .duty = 1e6, .stage = 28}}; }, {2}},
+        {"one without duty", [](TowerInput& t) { t.heatFeeds = {{.id = "Q", .duty = 0, .stage = 28}}; }, {}},
+        {"heater on a condenser with a given duty",
+         [](TowerInput& t) {
+             t.distillate = {}, t.condenserDuty = -5e7, t.heaters = {{1, -1e6}};
+         },
+         {2}},
+        {"reboiler of a stripper of one stage",
+         [](TowerInput& t) { t.strippers[1].stages = 1, t.strippers[1].reboilerDuty = 1e6; },
+         {2}},
+        {"steam alone there", [](TowerInput& t) { t.strippers[1].stages = 1; }, {}},
+        {"heat stream to a stripper",
+         [](TowerInput& t) { t.heatFeeds = {{.id = "Q", .duty = 1e6}}, t.strippers[1].heatFeed = "Q"; },
+         {}},
+    };
+    for (const auto& c : cases) {
+        TowerInput input = devhost::defaultCrudeTower();
+        c.change(input);
+        PreparedTower tower(input);
+        EXPECT_EQ(UDL14A(tower.block), 0) << c.name;
+        EXPECT_EQ(PreparedTower::messages(), c.messages) << c.name;
+    }
+}
+
 /// The work areas serve every block in turn, and the host's data blocks keep what the last one wrote.
 TEST(SetUp, FindsNothingOfAnotherTower) {
     TowerInput input = splitter();
@@ -170,10 +206,13 @@ TEST(Feeds, EachKeepsItsOwnFlash) {
 }
 
 TEST(Feeds, FailedFlashEndsTheBlock) {
-    PreparedTower tower(devhost::crudeTower("vapour-above"));
-    devhost::answers().failingFlashes = 1;
-    EXPECT_EQ(UDL14A(tower.block), -1);
-    EXPECT_EQ(KU_NTCOL6[Ntcol6::Error], -1);
+    for (const bool worse : {false, true}) {
+        PreparedTower tower(devhost::crudeTower("vapour-above"));
+        devhost::answers().failingFlashes = 1;
+        devhost::answers().flashEndsBlock = worse;
+        EXPECT_EQ(UDL14A(tower.block), worse ? -2 : -1);
+        EXPECT_EQ(KU_NTCOL6[Ntcol6::Error], worse ? -2 : -1);
+    }
 }
 
 TEST(Feeds, MissingOnesAreNamed) {
@@ -269,15 +308,26 @@ TEST(FurnaceSetUp, OneGivenQuantityFreesTheHeat) {
     }
 }
 
-/// All liquid above the feed goes to the furnace, however much it turns out to be.
-TEST(FurnaceSetUp, BypassIsFreeWithoutOverflash) {
+/// Nothing tells how much liquid takes the bypass.
+TEST(FurnaceSetUp, BypassNeedsAnOverflash) {
     TowerInput input = devhost::defaultCrudeTower();
     input.furnace = {.type = Furnace::OwnStageWithBypass, .temperature = 630, .pressure = 2.1e5};
     PreparedTower tower(input);
     ASSERT_EQ(UDL14A(tower.block), 0);
-    EXPECT_EQ(SpecifiedFlows(tower.block, SpecifiedFlows::stageLiquid)[23].value, 0);
-    EXPECT_EQ(UDL14C(tower.block), 0);
-    EXPECT_EQ(PreparedTower::messages(), Numbers{});
+    EXPECT_EQ(UDL14C(tower.block), -1);
+    EXPECT_EQ(PreparedTower::messages(), Numbers{7});
+}
+
+TEST(FurnaceSetUp, OverflashFlowAndShareAddUpOnOneBasis) {
+    for (const RealWord share : {OverflashMoleShare, OverflashMassShare}) {
+        TowerInput input = devhost::defaultCrudeTower();
+        input.furnace = {.type = Furnace::Heater, .overflash = {.mole = 0.01}};
+        PreparedTower tower(input);
+        tower.host.real(share) = 0.04;
+        ASSERT_EQ(UDL14A(tower.block), 0);
+        EXPECT_DOUBLE_EQ(SpecifiedFlows(tower.block, SpecifiedFlows::stageLiquid)[23].value,
+                         0.01 + (share == OverflashMoleShare ? 0.04 * input.feeds[0].total : 0));
+    }
 }
 
 /// Products of strippers are given, so their draws must be free.

@@ -1,0 +1,102 @@
+// Memory runs out at each allocation of a call in turn. The host must get a message and a failed status, never an
+// exception, and everything of its own back.
+#include <gtest/gtest.h>
+
+#include "block/status.h"
+#include "devhost/host/answers.h"
+#include "devhost/host/calls.h"
+#include "devhost/host/messages.h"
+#include "devhost/host/pool.h"
+#include "devhost/host/streams.h"
+#include "devhost/host/strict.h"
+#include "devhost/tower/tower.h"
+
+namespace {
+
+using namespace tower;
+using devhost::Library;
+using devhost::Tower;
+
+/// Small, because it is run once for each allocation; with something for most steps to do.
+devhost::TowerInput smallTower() {
+    devhost::TowerInput t;
+    t.components = {devhost::lightEnd("NC4"), devhost::petroleumFraction("PC385", 385, 0.735)};
+    t.feeds = {{.id = "FEED",
+                .total = 1,
+                .fractions = {0.5, 0.5},
+                .temperature = 350,
+                .pressure = 4e5,
+                .stage = 3,
+                .place = devhost::FeedPlace::VapourAbove}};
+    t.products = {{.id = "TOP", .stage = 1}, {.id = "BOTTOM", .stage = 4}};
+    t.stages = 4;
+    t.reboiler = true;
+    t.pressures = {{1, 3e5}, {4, 3.2e5}};
+    t.distillate = {.mole = 0.5};
+    t.refluxRatio = {.mole = 2};
+    t.pumparounds = {{.id = "PA", .drawStage = 3, .returnStage = 2, .flow = {.mole = 0.1}, .duty = -1e5}};
+    return t;
+}
+
+TEST(OutOfMemory, EndsEveryCallAsAFailure) {
+    const Library library(STARVED_LIBRARY);
+    const struct {
+        const char* name;
+        bool calculates;
+        void (*before)(Tower&, const Library&);
+        void (*call)(Tower&, const Library&);
+    } calls[] = {
+        {"input check", false, [](Tower&, const Library&) {}, [](Tower& t, const Library& l) { t.check(l); }},
+        {"calculation", true,
+         [](Tower& t, const Library& l) {
+             t.check(l);
+             t.call.options[12] = 0;  // hydraulics
+             HDB_GLOBAL[Global::CostingWanted] = 1;
+         },
+         [](Tower& t, const Library& l) { t.calculate(l); }},
+        {"results only", true,
+         [](Tower& t, const Library& l) {
+             t.run(l);
+             HDB_GLOBAL[Global::CalculationMode] = Calculation::ResultsOnly;
+         },
+         [](Tower& t, const Library& l) { t.calculate(l); }},
+        {"hand-over", false,
+         [](Tower& t, const Library& l) {
+             devhost::answers().equationOption = 1;
+             t.run(l);
+         },
+         [](Tower& t, const Library& l) { t.calculate(l); }},
+        {"report", false, [](Tower& t, const Library& l) { t.run(l); },
+         [](Tower& t, const Library& l) { t.report(l); }},
+    };
+    for (const auto& c : calls) {
+        // A report repeats the same few allocations for each of its lines: there the steps grow.
+        for (Int place = 1;; place += 1 + place / 400 * 16) {
+            SCOPED_TRACE(c.name + (" at allocation " + std::to_string(place)));
+            Tower tower(smallTower());
+            c.before(tower, library);
+            const Int held = devhost::pool::heldBlocks();
+            devhost::calls::clear();
+            devhost::answers().failingAllocation = place;
+            c.call(tower, library);
+            if (devhost::answers().failingAllocation > 0) {
+                EXPECT_GT(place, 1) << "nothing was allocated";
+                EXPECT_EQ(tower.status(), BlockStatus::Converged);
+                break;
+            }
+            ASSERT_EQ(tower.status(), BlockStatus::NotInitialised);
+            ASSERT_EQ(devhost::messages::all().back().lines.back(), "NOT ENOUGH MEMORY.");
+            ASSERT_EQ(devhost::strict::openBrackets(), 0);
+            ASSERT_EQ(devhost::pool::heldBlocks(), held);
+            if (!c.calculates) continue;
+            ASSERT_GT(devhost::calls::count("HDB_BLKEXT"), 0);
+            ASSERT_FALSE(devhost::streams::calculated(tower.stream("TOP")));
+            // What is left of the run must not mislead the next one.
+            HDB_GLOBAL[Global::CalculationMode] = Calculation::Full;
+            tower.calculate(library);
+            ASSERT_EQ(tower.status(), BlockStatus::Converged);
+        }
+    }
+}
+
+}  // namespace
