@@ -43,6 +43,9 @@ constexpr IntList HeaterUtilityStage{2143};
 constexpr IntList PumparoundUtilityNumber{2149};
 constexpr IntList StripperUtilityNumber{2155};
 
+// Single reals.
+constexpr RealWord NewtonScales{174};  // 174 to 181: NWTSCL, see eo/build/scales.h
+
 /// HandOffMark: what the next call of the block entry is to do.
 namespace HandOff {
 enum : Int { Done = 1, Due = 1001 };

@@ -69,6 +69,7 @@ constexpr IntList StripperStreamOutlet{1193};
 constexpr IntList StripperStreamMode{1194};
 constexpr IntList StripperStreamStage{1195};
 constexpr IntList StripperStreamPhase{1197};
+constexpr IntList StripperStreamState{1198};  // of the returned liquid: 1 or missing behind its exchanger
 constexpr IntList PumparoundStreamNumber{1202};
 constexpr IntList PumparoundStreamOutlet{1203};
 constexpr IntList PumparoundStreamCode{1204};  // -1: taken at the draw, otherwise at the return

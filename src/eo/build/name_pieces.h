@@ -1,0 +1,39 @@
+// The words that the names of the model are made of. A variable is called base + piece, as in TR_5_V_ + TEMP; its
+// row has the same name and "_EQN". Engineers type these names, and the host asks for them by result references.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "host/types.h"
+
+namespace tower {
+
+/// The first word of a base.
+namespace Stem {
+inline const std::string Feed = "FEED", Furnace = "FURNACE", PumparoundReturn = "PARET", StripperVapour = "SSRET",
+                         StripperLiquid = "SSLRET";
+inline const std::string VapourDraw = "VDRW", LiquidDraw = "LDRW", WaterDraw = "WDRW", PumparoundDraw = "LPADR",
+                         StripperDraw = "SSDRW", LiquidReturnDraw = "LR_DRW";
+inline const std::string Pumparound = "PA", PumparoundOutlet = "LPAOUT", Stripper = "SS";
+inline const std::string Reflux = "REFL", Stage = "TR", RatedTray = "SZRAT_TR";
+}  // namespace Stem
+
+/// What follows it.
+namespace Piece {
+inline const std::string Mass = "MASS", Volume = "VOLUME", StandardVolume = "STDVOL", Moles = "MOLES";
+inline const std::string Temperature = "TEMP", Pressure = "PRES", Enthalpy = "ENTH", MolarVolume = "MVOL";
+inline const std::string NormalisedEnthalpy = "H_NORM", Sum = "SUM", Fugacity = "_FUG";
+inline const std::string VapourFraction = "VAPOR_FRACTION", Equilibrium = "EQUILIBRIUM";
+inline const std::string Heater = "HEATER", Cooler = "COOLER", TemperatureChange = "DELTA_TEMP";
+inline const std::string PressureDrop = "PDROP", DryPressureDrop = "DRY_PDROP", LiquidHead = "LIQ_HEAD";
+inline const std::string Density = "DEN", Viscosity = "VISC", SurfaceTension = "TEN", Aeration = "AERATION";
+inline const std::string Equation = "_EQN";
+}  // namespace Piece
+
+/// A stage's number as a name carries it: "_5".
+inline std::string EQXNMSTG(Int stage, Int stages, bool fromBottom) {
+    return '_' + std::to_string(fromBottom ? stages - stage + 1 : stage);
+}
+
+}  // namespace tower

@@ -1,0 +1,123 @@
+#include "eo/build/ports.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "block/products.h"
+#include "block/words/strippers.h"
+#include "host/model_names.h"
+
+namespace tower {
+
+namespace {
+
+Ports operator+(Ports first, const Ports& second) {
+    for (const Port& port : second) first.push_back(port);
+    return first;
+}
+
+/// A product that takes all of a phase is a draw of that phase like any other.
+Int drawnPhase(Int phase) {
+    if (!takesWholePhase(phase)) return phase;
+    return isVapour(phase) ? Phase::Vapour : Phase::Liquid;
+}
+
+/// The partner of a combined draw stays inside; the combined draw leaves in its place.
+bool leavesBlock(const DrawRecord& draw) {
+    return draw.type == DrawRecord::Product && draw.mixCode == 0;
+}
+
+}  // namespace
+
+Int SectionPorts::materialPorts(Port::Side side) const {
+    return side == Port::Inlet ? tower_.materialFeeds() : tower_.materialProducts();
+}
+
+Ports SectionPorts::at(Port::Side side, Port::Kind kind, Int place) const {
+    const Int material = materialPorts(side);
+    const Int all = side == Port::Inlet ? tower_.host.inlets : tower_.host.outlets;
+    const Int before = kind == Port::Heat ? material : 0, last = kind == Port::Heat ? all : material;
+    if (place <= before || place > last) return {};
+    return {{side, kind, place - before}};
+}
+
+std::string SectionPorts::streamOn(const Port& port) const {
+    std::string name(8, ' ');
+    KNFBLK_INQ_STRMNAME(tower_.host.handle, port.side, port.number, port.kind, name.data(), name.size());
+    return usedText(name);
+}
+
+Ports SectionPorts::productsOn(Int stage, Int phase) const {
+    Ports ports;
+    if (section_.isStripper()) {
+        const Int bottoms = tower_.ints(StripperBottomsOutlet)[section_.number()];
+        if (phase == Phase::Liquid && stage == section_.stages())
+            ports = at(Port::Outlet, Port::Material, bottoms);
+        if (!ports.empty() && drawnPhase(tower_.ints(ProductPhase)[bottoms]) != phase) ports.clear();
+        return ports;
+    }
+    for (Int q = 1; q <= tower_.materialProducts(); ++q)
+        if (tower_.ints(ProductStage)[q] == stage && drawnPhase(tower_.ints(ProductPhase)[q]) == phase)
+            ports.push_back({Port::Outlet, Port::Material, q});
+    return ports;
+}
+
+Ports SectionPorts::heatOn(Port::Side side, Int stage) const {
+    const List<Int> stages = tower_.ints(side == Port::Inlet ? FeedStage : ProductStage);
+    const Int count = side == Port::Inlet ? tower_.host.heatInlets : tower_.host.heatOutlets;
+    Ports ports;
+    for (Int k = 1; k <= count; ++k)
+        if (stages[materialPorts(side) + k] == stage) ports.push_back({side, Port::Heat, k});
+    return ports;
+}
+
+/// Of a stripper's feeds only the steam comes from outside, whatever else enters its bottom stage.
+Ports SectionPorts::of(const FeedRecord& feed) const {
+    return feed.type == FeedRecord::External ? at(Port::Inlet, Port::Material, feed.inlet) : Ports{};
+}
+
+Ports SectionPorts::ofVapour(const DrawRecord& draw) const {
+    return leavesBlock(draw) ? productsOn(std::abs(draw.stage), Phase::Vapour) : Ports{};
+}
+
+Ports SectionPorts::ofLiquid(const DrawRecord& draw) const {
+    return leavesBlock(draw) ? productsOn(std::abs(draw.stage), Phase::Liquid) : Ports{};
+}
+
+Ports SectionPorts::of(const WaterDrawRecord& draw) const {
+    return productsOn(draw.stage, Phase::FreeWater);
+}
+
+Ports SectionPorts::ofExchanger(const DrawRecord& draw) const {
+    const auto heat = [&](Port::Side side, IntList list, Int entry) {
+        return at(side, Port::Heat, tower_.ints(list)[entry]);
+    };
+    if (draw.type == DrawRecord::ToPumparound) {
+        const Ports inlet = heat(Port::Inlet, PumparoundHeatInlet, draw.target);
+        return inlet.empty() ? heat(Port::Outlet, PumparoundHeatOutlet, draw.target) : inlet;
+    }
+    if (!section_.isStripper()) return {};
+    return heat(Port::Outlet, StripperReturnHeatOutlet, section_.number()) +
+           heat(Port::Inlet, StripperReturnHeatInlet, section_.number());
+}
+
+/// Heat enters a heater and leaves a cooler. A stage that has only one of the two gives it all its heat streams.
+Ports SectionPorts::ofDuty(Port::Side usualSide, Int stage, bool hasCounterpart, IntList stripperPorts) const {
+    if (section_.isStripper())
+        return stage == section_.stages()
+                   ? at(usualSide, Port::Heat, tower_.ints(stripperPorts)[section_.number()])
+                   : Ports{};
+    Ports usual = heatOn(usualSide, stage);
+    std::ranges::reverse(usual);  // the first of them names the duty
+    return hasCounterpart ? usual : heatOn(usualSide == Port::Inlet ? Port::Outlet : Port::Inlet, stage) + usual;
+}
+
+Ports SectionPorts::ofHeater(Int stage) const {
+    return ofDuty(Port::Inlet, stage, section_.coolerOn(stage) != 0, StripperHeatInlet);
+}
+
+Ports SectionPorts::ofCooler(Int stage) const {
+    return ofDuty(Port::Outlet, stage, section_.heaterOn(stage) != 0, StripperHeatOutlet);
+}
+
+}  // namespace tower

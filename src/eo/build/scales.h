@@ -1,0 +1,17 @@
+// NWTSCL: the typical sizes by which the in-block Newton solve scales its variables and rows. The driver finds
+// them before the build.
+#pragma once
+
+#include "block/column_block.h"
+#include "block/words/model.h"
+
+namespace tower {
+
+enum class Scale : Int { None, MassFlow, MoleFlow, Enthalpy, Pressure, Temperature, LiquidVolume, VapourVolume };
+
+/// Not for Scale::None.
+inline Real& newtonScale(const BlockInput& tower, Scale scale) {
+    return tower.realsAt(NewtonScales)[static_cast<Int>(scale)];
+}
+
+}  // namespace tower
