@@ -8,7 +8,17 @@
 
 namespace devhost {
 
+/// What a solution that is copied back may hold. Flows and fractions may lie a little below 0: a total condenser's
+/// vapour is 0 but for rounding.
+struct SolutionLimits {
+    Real lowestTemperature = 50, highestTemperature = 1400;  // K
+    Real lowestPressure = 1, highestPressure = 1e8;          // Pa
+    Real lowestFraction = -1e-8, lowestFlow = -1e-8;         // kmol/s
+};
+
 struct Answers {
+    SolutionLimits limits;
+
     Int equationOption = 0;          // 1: the block takes part in the equation-oriented run
     bool equationRun = false;        // the input check belongs to an equation-oriented run
     bool namesAfterStreams = false;  // the model names its variables after streams, pumparounds and strippers

@@ -110,6 +110,7 @@ constexpr RealList SectionPressureDropResult{1823};
 constexpr RealList StoredStageComposition{1834};
 constexpr RealList StageVapourFlow{1840};  // 1840 to 1844: flows and temperatures of the phases that leave a stage
 constexpr RealList StageVapourTemperature{1841};
+constexpr RealList StageLiquidFlow{1842};
 constexpr RealList StageLiquidTemperature{1843};
 constexpr RealList StageEquilibriumFlow{1844};
 constexpr RealList ColumnVapourTemperature{1847};

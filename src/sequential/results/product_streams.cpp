@@ -11,7 +11,7 @@
 #include "host/properties.h"
 #include "host/szr.h"
 #include "host/xst.h"
-#include "sequential/boundary_streams.h"
+#include "block/boundary_streams.h"
 #include "sequential/results/outlet_place.h"
 #include "sequential/results/product_state.h"
 #include "sequential/stream_flash.h"
@@ -59,7 +59,7 @@ struct Leaving {
     Real flow, enthalpy, temperature;
 };
 
-/// Adds what the feeds bring past the end stage (sequential/boundary_streams.h).
+/// Adds what the feeds bring past the end stage (block/boundary_streams.h).
 void joinPassingFeeds(const SolvedColumn& column, const OutletPlace& place, Leaving& product) {
     const bool vapour = isVapour(place.phase);
     const BoundaryStreams streams(column.tower);

@@ -11,7 +11,7 @@
 #include "host/pool.h"
 #include "host/properties.h"
 #include "host/xst.h"
-#include "sequential/boundary_streams.h"
+#include "block/boundary_streams.h"
 #include "sequential/varied_connections.h"
 
 namespace tower {

@@ -1,8 +1,8 @@
 // What feeds add to the streams that leave a section of the column at its ends.
 //
 // The vapour of a feed above the top stage, or the liquid of one below the bottom stage, never touches a stage.
-// The set-up collects it here (stages/feeds.cpp), and the results add it to the product of that end
-// (results/product_streams.cpp).
+// The sequential set-up or the copy-back of an equation-oriented solution collects it here, and the results add
+// it to the product of that end (sequential/results/product_streams.cpp).
 #pragma once
 
 #include "block/column_block.h"
