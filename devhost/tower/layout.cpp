@@ -116,6 +116,7 @@ const Lists lists[] = {
     {SpecBasis, SpecVaryFeed, &Sizes::entries},
     {VaryLower, VaryStep, &Sizes::entries},
     {VaryValue, &Sizes::entries},
+    {SpecResult, &Sizes::entries},
     {StoredVaryCode, StoredVaryPumparound, &Sizes::entries},
     // efficiencies
     {ComponentEfficiencyComponent, &Sizes::entries},
@@ -325,6 +326,8 @@ constexpr IntWord none[] = {
     StripperThermalStageEntries,
     ThermalSectionEntries,
     StripperThermalSectionEntries,
+    TrayOptionEntries,
+    StripperTrayOptionEntries,
     StageHeaterUtilities,
     PumparoundUtilities,
     StripperUtilities,

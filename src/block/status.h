@@ -29,6 +29,7 @@ enum : Int {
     EquationModelFailed = -21,
     RefluxTooHot = -25,
     EfficiencyIgnored = -26,
+    NegativeNetFlow = -27,
     NoTimeLeft = -99,
     Interrupted = -9998,
     Running = -9999,

@@ -140,5 +140,6 @@ constexpr RealWord FurnaceStageVapour{101};
 constexpr RealWord FurnaceStageDuty{102};
 constexpr RealWord FurnaceStageHydrocarbon{103};
 constexpr RealWord FurnaceStageWater{104};
+constexpr RealWord TopStageTemperature{154};  // for the listings of the equation-oriented model
 
 }  // namespace tower

@@ -155,6 +155,13 @@ constexpr RealList StripperPackingRatingParameter{1446};
 constexpr RealList StripperPackingSizingDiameter{1454};
 constexpr RealList StripperPackingSizingHeight{1458};
 
+// Further options of rated trays, one entry for each rated section.
+constexpr IntWord TrayOptionEntries{2118};
+constexpr RealList TrayAeration{2111};
+constexpr IntWord StripperTrayOptionEntries{2142};
+constexpr IntWord StripperTrayOptionRows{2131};  // one row for each stripper
+constexpr RealList StripperTrayAeration{2135};
+
 /// What the trays of a sized or rated section are.
 namespace TrayType {
 enum : Int { BubbleCaps = 1, Sieve = 2, Ballast = 3, Flexi = 4, FloatValve = 5 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "block/boundary_streams.h"
 #include "block/products.h"
 #include "host/cu.h"
 #include "host/flash_message.h"
@@ -11,7 +12,6 @@
 #include "host/properties.h"
 #include "host/szr.h"
 #include "host/xst.h"
-#include "block/boundary_streams.h"
 #include "sequential/results/outlet_place.h"
 #include "sequential/results/product_state.h"
 #include "sequential/stream_flash.h"

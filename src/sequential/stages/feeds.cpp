@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "block/boundary_streams.h"
 #include "block/connections.h"
 #include "block/products.h"
 #include "block/words/results.h"
@@ -11,7 +12,6 @@
 #include "host/pool.h"
 #include "host/properties.h"
 #include "host/xst.h"
-#include "block/boundary_streams.h"
 #include "sequential/varied_connections.h"
 
 namespace tower {
