@@ -118,6 +118,7 @@ class Writer {
 
     void products() {
         set(OutletEntries, outlets.size());
+        set(ProductRateEntries, outlets.size());
         set(PseudoEntries, outlets.size());
         each(t.products, [&](Int i, const Product& product) {
             block.ints(ProductStage)[i] = orMissing(product.stage);

@@ -230,6 +230,7 @@ constexpr IntWord none[] = {
     Strippers,
     SizingOption,
     PressureUpdate,
+    PressureKept,
     DampingOption,
     EfficiencyKind,
     ThermalEfficiencyType,

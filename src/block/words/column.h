@@ -24,12 +24,13 @@ constexpr IntWord NewtonAllowed{36};     // not 0: thermal efficiencies are reac
 constexpr IntWord FurnaceType{48};       // see Furnace
 constexpr IntWord FurnaceHeatInlet{49};  // inlet and outlet numbers of the furnace's heat streams
 constexpr IntWord FurnaceHeatOutlet{50};
-constexpr IntWord OutletEntries{61};    // entries of the product lists 56 to 60
-constexpr IntWord PressureEntries{64};  // entries of the given pressures 62, 63
-constexpr IntWord ColumnLabel{65};      // pool id of the main column's 12-character label
-constexpr IntWord CondenserType{66};    // see Condenser
-constexpr IntWord ReboilerType{67};     // 1 reboiler, 0 or less none; -1: bottom stage heated by a feed
-constexpr IntWord FeedRatioFeed{68};    // the feed that FeedRatio belongs to
+constexpr IntWord ProductRateEntries{55};  // of the lists 56 to 60, as the equation-oriented model reads it
+constexpr IntWord OutletEntries{61};       // entries of the product lists 56 to 60
+constexpr IntWord PressureEntries{64};     // entries of the given pressures 62, 63
+constexpr IntWord ColumnLabel{65};         // pool id of the main column's 12-character label
+constexpr IntWord CondenserType{66};       // see Condenser
+constexpr IntWord ReboilerType{67};        // 1 reboiler, 0 or less none; -1: bottom stage heated by a feed
+constexpr IntWord FeedRatioFeed{68};       // the feed that FeedRatio belongs to
 constexpr IntWord TemperatureEstimates{95};
 constexpr IntWord LiquidEstimates{98};
 constexpr IntWord VapourEstimates{101};

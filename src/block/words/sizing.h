@@ -8,6 +8,7 @@ namespace tower {
 // Counts, codes and single results in INT.
 constexpr IntWord SizingOption{9};      // 1: the host sizes or rates the column
 constexpr IntWord PressureUpdate{18};   // 1: stage pressures follow the calculated pressure drop
+constexpr IntWord PressureKept{19};     // 2: it is the bottom pressure that stays as it is then
 constexpr IntWord PackingData{37};      // an option of the host's packing library
 constexpr IntWord ReportOptions{303};   // 303 to 326: print levels and options of the sizing library
 constexpr IntWord PackingSizings{574};  // sizing and rating sections of the main column

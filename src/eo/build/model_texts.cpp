@@ -1,0 +1,43 @@
+#include "eo/build/model_texts.h"
+
+#include <algorithm>
+#include <cstring>
+
+#include "host/model_names.h"
+#include "towermod/towermod.h"
+
+namespace tower {
+namespace {
+
+void store(std::string_view name, List<char> names, Int number, Real* packed) {
+    constexpr std::size_t length = ModelTexts::nameLength;
+    char* slot = &names[ModelTexts::nameLength * (number - 1) + 1];
+    std::string text(name);  // the name may lie in its slot already
+    text.resize(length, ' ');
+    std::ranges::copy(text, slot);
+    std::memset(packed, ' ', work::nameWords * sizeof(Real));
+    SCV_STR2R8(slot, packed, 5, length);
+}
+
+}  // namespace
+
+void ModelTexts::nameVariable(const Model& model, Int variable, std::string_view name) const {
+    store(name, variableNames, variable, model.variableName(variable));
+}
+
+void ModelTexts::nameEquation(const Model& model, Int equation, std::string_view name) const {
+    store(name, equationNames, equation, model.equationName(equation));
+}
+
+std::string blockPrefix(const Model& model) {
+    return usedText(model.name) + (TOWR_CRUDE1[1] == 1 ? ".BLK." : ".");
+}
+
+void setDefaultLimits(const Model& model, Int variable) {
+    model.lowerBounds()[variable] = -1e20;
+    model.upperBounds()[variable] = 1e20;
+    model.stepLimits()[variable] = 2e20;
+    model.unitScales()[variable] = 1;
+}
+
+}  // namespace tower

@@ -1,0 +1,130 @@
+// Declaring to the host which variables each equation holds.
+//
+//   p.row(IRVD_T, j).col(IXVD_T, j).col(IXVAP_T, s);        // by index array and item
+//   p.row(rows.W).cols(draw.W, draw.M).range(draw.Z, p.vapour);   // by number; a range is one for each component
+//
+// The pattern must cover what the equations of eo/residuals/ really depend on, no less: a pass of derivatives
+// moves whole groups of variables at once, so an undeclared dependence would land in another variable's entry. It
+// must also add up to what eo/config/ has counted; the host compares the two.
+#pragma once
+
+#include <concepts>
+#include <initializer_list>
+#include <vector>
+
+#include "eo/index/index.h"
+#include "eo/model.h"
+#include "host/opx_structure.h"
+
+namespace tower {
+
+/// Positions in the component list.
+struct ComponentRange {
+    Int first, last;
+    bool holds(Int component) const { return component >= first && component <= last; }
+};
+
+class Pattern {
+  public:
+    /// The codes that go to the host with a nonzero.
+    struct Codes {
+        Int second, third;
+    };
+    static constexpr Codes usual{-1, 1}, freeWaterPhase{0, 1}, connection{-1, 3};
+
+    /// The host's lists are handed over from behind nonzero `skipped`, of which `counted` more are in use.
+    Pattern(const Model& model, Int skipped, Int counted = 0)
+        : rows(model.rows().from(skipped + 1)), columns(model.columns().from(skipped + 1)), count(counted) {}
+
+    void add(Int column, Codes codes = usual) {
+        OPX_NEXT_NZ(-1, codes.second, codes.third, 0, currentRow, count, rows.data(), columns.data(), column);
+    }
+    void add(Int row, std::initializer_list<Int> variables, Codes codes = usual) {
+        currentRow = row;
+        for (Int column : variables) add(column, codes);
+    }
+
+    // The host's routines for whole blocks of rows work on these too.
+    const List<Int> rows, columns;
+    Int count;
+    Int currentRow = 0;
+};
+
+/// The variables of several streams: those that meet in a balance.
+using StreamList = std::vector<StreamNumbers>;
+inline StreamList operator+(StreamList first, const StreamList& second) {
+    first.insert(first.end(), second.begin(), second.end());
+    return first;
+}
+
+/// The pattern of one column section, by the section's own numbers.
+class SectionPattern : public Pattern {
+  public:
+    SectionPattern(const Model& model, const ColumnSection& described, const SectionIndex& index);
+
+    const ColumnSection& section;
+    const SectionIndex& ix;
+    /// All components, those that a vapour may hold, those of a liquid, and those of both.
+    const ComponentRange all, vapour, liquid, common;
+
+    SectionPattern& row(Int number);
+    SectionPattern& row(RowArray array, Int item = 1) { return row(ix(array, item)); }
+    SectionPattern& col(VariableArray array, Int item = 1) { return cols(ix(array, item)); }
+    template <std::same_as<Int>... Numbers>
+    SectionPattern& cols(Numbers... variables) {
+        (add(variables), ...);
+        return *this;
+    }
+    /// `fractions` is the variable of component 1.
+    SectionPattern& range(Int fractions, ComponentRange components, Codes codes = usual);
+
+    // Terms of balances, stream by stream: its flow; its flow and enthalpy; its flow and one component's fraction.
+    SectionPattern& flows(const StreamList& streams);
+    SectionPattern& heats(const StreamList& streams);
+    SectionPattern& amounts(const StreamList& streams, Int component);
+
+    template <class Numbers>
+    StreamList streams(const StreamKind& kind, const Numbers& items) const {
+        StreamList list;
+        for (Int item : items) list.push_back(ix.variables(kind, item));
+        return list;
+    }
+    /// One stream, or none for item 0.
+    StreamList stream(const StreamKind& kind, Int item) const;
+    StreamList stream(LiquidSource source) const;
+
+    // Rows that streams of every kind have.
+    /// Mass, volume and standard-volume flow, as far as the stream has them.
+    void flowRows(const StreamNumbers& rowsOf, const StreamNumbers& stream, ComponentRange components);
+    /// A property of the stream, from its temperature, pressure and composition.
+    void propertyRow(Int number, Int property, const StreamNumbers& state, ComponentRange components);
+    /// The stream has the temperature, pressure, enthalpy and volume of its source; and its composition.
+    void sameStateRows(const StreamNumbers& rowsOf, const StreamNumbers& stream, const StreamNumbers& source);
+    void sameCompositionRows(const StreamNumbers& rowsOf, const StreamNumbers& stream,
+                             const StreamNumbers& source);
+    /// Nothing unless the section has normalised enthalpies.
+    void normalisedRow(const StreamNumbers& rowsOf, const StreamNumbers& stream, ComponentRange components);
+
+    /// The host's flash of `inlet` into the two parts; `inletRows` are those of its enthalpy and volume.
+    void flashBlock(const StreamNumbers& inlet, const StreamNumbers& inletRows, Int vapourFraction, Int waterPhase,
+                    const StreamKind& vapourPart, const StreamKind& liquidPart, Int item);
+};
+
+/// The stream as the stages see it: with its normalised enthalpy where it has one.
+inline StreamNumbers normalised(StreamNumbers stream) {
+    if (stream.HN != 0) stream.H = stream.HN;
+    return stream;
+}
+
+// The groups of a section's rows (section_pattern.cpp calls them in their order).
+void feedPattern(SectionPattern& p, Int feed);
+void refluxPattern(SectionPattern& p);
+void vapourDrawPattern(SectionPattern& p, Int draw);
+void liquidDrawPattern(SectionPattern& p, Int draw);
+void waterDrawPattern(SectionPattern& p, Int draw);
+/// A stage with two phases, and one with free water as well.
+void EQXSTRT(SectionPattern& p, Int stage);
+void EQXSTRW(SectionPattern& p, Int stage);
+void ratingPattern(SectionPattern& p);
+
+}  // namespace tower

@@ -1,0 +1,139 @@
+// The pattern of a stage with vapour and liquid.
+//
+// Its balances and its equilibrium are written for the equilibrium phases. Without a thermal efficiency these are
+// the vapour and the liquid that leave. With one, a share of one entering phase passes the stage by and is mixed
+// in afterwards, so that phase has rows of its own.
+#include "eo/build/stage_pattern.h"
+
+namespace tower {
+namespace {
+
+class TrayPattern : StagePattern {
+  public:
+    TrayPattern(SectionPattern& pattern, Int stage) : StagePattern(pattern, stage) {}
+
+    void declare() {
+        vapourSide();
+        liquidSide();
+        p.row(IRVLE, s).cols(liquid.SUM, vapour.SUM);
+        if (thermal.kind != ThermalCode::None) p.row(IRDTVL, s).col(IXDTVL, s).cols(vapour.T, liquid.T);
+        enteringVapourRows();
+    }
+
+  private:
+    const EfficiencyRecord& thermal = section.thermalEfficiency(s);
+    const bool vapourApart = thermal.kind == ThermalCode::Vapour,
+               liquidApart = thermal.kind == ThermalCode::Liquid;
+    const Int temperature = vapourApart ? liquid.T : vapour.T;  // of the equilibrium
+    const StreamNumbers balancedVapour = atEquilibrium(Streams::EquilibriumVapour);
+    const StreamNumbers balancedLiquid = atEquilibrium(Streams::EquilibriumLiquid);
+    const StreamList entering = below + above + feedVapours + feedLiquids;
+    const StreamList allVapour = StreamList{vapour} + vapourDraws, allLiquid = StreamList{liquid} + liquidDraws;
+    const StreamList vapourMade = vapourApart ? StreamList{balancedVapour} : allVapour;
+    const StreamList liquidMade = liquidApart ? StreamList{balancedLiquid} : allLiquid;
+
+    StreamNumbers atEquilibrium(const StreamKind& phase) const {
+        StreamNumbers numbers = ix.variables(phase, s);
+        numbers.T = temperature;
+        numbers.P = vapour.P;
+        return numbers;
+    }
+
+    void thermalEfficiency() { efficiency(IXTHEFF, thermal); }
+
+    void vapourSide() {
+        p.flowRows(vapourRows, vapour, p.vapour);
+        p.row(IRVEQ_M, s).flows(vapourMade).col(IXTRAY_VF, s).flows(entering);
+        thermalEfficiency();
+        if (vapourApart) mixedFlow(vapourRows, balancedVapour, below + feedVapours, allVapour);
+        equilibriumHeat();
+        pressureRow(vapourRows.P, vapour.P);
+        p.propertyRow(ix(IRVEQ_H, s), balancedVapour.H, balancedVapour, p.vapour);
+        if (vapourApart) p.propertyRow(vapourRows.H, vapour.H, vapour, p.vapour);
+        p.propertyRow(vapourRows.MV, vapour.MV, vapour, p.vapour);
+        equilibriumRows(ix(IRVEQ_Y, s), balancedVapour.Z, balancedLiquid.Z);
+        p.row(vapourRows.SUM).cols(vapour.SUM).range(balancedVapour.Z, p.vapour);
+        vapourFugacityRows(temperature, vapour.P, balancedVapour.Z);
+        if (vapourApart) mixedComposition(vapourRows, vapour, balancedVapour, below + feedVapours, p.vapour);
+    }
+
+    void liquidSide() {
+        StreamNumbers leaving = liquid;  // the state at which its properties are taken
+        leaving.P = vapour.P;
+        if (thermal.kind == ThermalCode::None) leaving.T = vapour.T;
+
+        p.flowRows(liquidRows, liquid, p.liquid);
+        p.row(IRLEQ_M, s).flows(vapourMade).flows(liquidMade).flows(entering);
+        thermalEfficiency();
+        if (liquidApart) mixedFlow(liquidRows, balancedLiquid, above + feedLiquids, allLiquid);
+        liquidTemperature();
+        p.row(liquidRows.P).cols(liquid.P, vapour.P);
+        p.propertyRow(ix(IRLEQ_H, s), balancedLiquid.H, balancedLiquid, p.liquid);
+        if (liquidApart) p.propertyRow(liquidRows.H, liquid.H, leaving, p.liquid);
+        p.propertyRow(liquidRows.MV, liquid.MV, leaving, p.liquid);
+        for (Int c = 1; c <= p.all.last; ++c) componentBalance(c);
+        p.row(liquidRows.SUM).cols(liquid.SUM).range(balancedLiquid.Z, p.liquid);
+        liquidFugacityRows(temperature, vapour.P, balancedLiquid.Z);
+        if (liquidApart) mixedComposition(liquidRows, liquid, balancedLiquid, above + feedLiquids, p.liquid);
+    }
+
+    /// A condenser's duty includes the subcooling, so its liquid counts with the enthalpy of the reflux.
+    void equilibriumHeat() {
+        const bool condenser = s == 1 && section.hasCondenser();
+        const Int liquidEnthalpy = condenser ? normalised(ix.variables(Streams::Reflux)).H : balancedLiquid.H;
+        p.row(vapourRows.T).col(IXTRAY_VF, s).cols(balancedVapour.H, liquidEnthalpy).heats(entering);
+        thermalEfficiency();
+        duties();
+    }
+
+    /// That of the vapour; with a thermal efficiency, what the heat balance of the whole stage leaves.
+    void liquidTemperature() {
+        p.row(liquidRows.T);
+        if (thermal.kind == ThermalCode::None) {
+            p.cols(liquid.T, vapour.T);
+            return;
+        }
+        p.flows(allLiquid).cols(liquid.H).flows(allVapour).cols(vapour.H).heats(entering);
+        duties();
+    }
+
+    /// A phase that can't hold the component still counts in the total flow.
+    void componentBalance(Int c) {
+        p.row(ix(IRLEQ_X, s) + c - 1).col(IXTRAY_VF, s);
+        if (p.vapour.holds(c)) p.cols(balancedVapour.Z + c - 1);
+        if (p.liquid.holds(c)) p.cols(balancedLiquid.Z + c - 1);
+        p.vapour.holds(c) ? p.amounts(below, c) : p.flows(below);
+        p.liquid.holds(c) ? p.amounts(above, c) : p.flows(above);
+        p.amounts(feedVapours, c).amounts(feedLiquids, c);
+        thermalEfficiency();
+    }
+
+    // The phase with a thermal efficiency: its equilibrium phase mixed with what has passed by.
+    void mixedFlow(const StreamNumbers& rows, const StreamNumbers& balanced, const StreamList& passing,
+                   const StreamList& leaving) {
+        p.row(rows.M).cols(balanced.M);
+        thermalEfficiency();
+        p.flows(passing).flows(leaving);
+    }
+
+    void mixedComposition(const StreamNumbers& rows, const StreamNumbers& leaving, const StreamNumbers& balanced,
+                          const StreamList& passing, ComponentRange components) {
+        for (Int c = 1; c <= p.all.last; ++c) {
+            p.row(rows.Z + c - 1);
+            if (components.holds(c)) {
+                p.amounts(passing, c);
+                thermalEfficiency();
+                p.cols(balanced.M, balanced.Z + c - 1);
+            }
+            p.cols(leaving.Z + c - 1);
+        }
+    }
+};
+
+}  // namespace
+
+void EQXSTRT(SectionPattern& p, Int stage) {
+    TrayPattern(p, stage).declare();
+}
+
+}  // namespace tower
