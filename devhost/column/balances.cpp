@@ -1,6 +1,5 @@
 // The component balances: linear once temperatures, vapour ratios and shares are given, so solved exactly, free
 // water included.
-#include <Eigen/LU>
 #include <algorithm>
 
 #include "devhost/column/equations.h"
@@ -13,6 +12,9 @@ bool ColumnEquations::balanceComponents() {
     for (int i = 0; i < stages(); ++i)
         if (stageAt(i).freeWater) mayHoldWater.push_back(i);
     for (const int i : mayHoldWater) unknowns[index(freeWater(i))] = 0;
+    // From nothing: as a correction to earlier flows, a trace would drown in their rounding.
+    for (int number = 0; number < size_; ++number)
+        if (isComponentRow(number)) unknowns[index(number)] = 0;
     for (int i = 0; i < stages(); ++i) splitFlows(i);
     componentRows();
     // Components don't meet in these balances: each has its own small matrix.
@@ -27,28 +29,22 @@ ColumnEquations::Balance ColumnEquations::balanceOf(int c) const {
         balance.flows.push_back(liquid(i, c));
         if (vapour(i, c) >= 0) balance.flows.push_back(vapour(i, c));
     }
-    const int n = static_cast<int>(balance.flows.size());
-    std::vector<int> place(index(size_), -1);
-    for (int k = 0; k < n; ++k) place[index(balance.flows[index(k)])] = k;
-    balance.matrix = Eigen::MatrixXd::Zero(n, n);
-    balance.missing = Eigen::VectorXd(n);
-    for (int k = 0; k < n; ++k) {
+    balance.missing.resize(balance.size());
+    for (int k = 0; k < balance.size(); ++k) {
         const Expression& row = rows_[index(balance.flows[index(k)])];
         balance.missing[k] = -row.value;
         for (const auto& [number, slope] : row.slopes)
-            if (place[index(number)] >= 0) balance.matrix(k, place[index(number)]) += slope;
+            if (isComponentRow(number)) balance.matrix.push_back({k, placeOf(number), slope});
     }
     return balance;
 }
 
 bool ColumnEquations::balanceComponent(int c) {
-    const Balance balance = balanceOf(c);
-    const Eigen::VectorXd step = balance.matrix.partialPivLu().solve(balance.missing);
-    if (!step.allFinite()) return false;
-    for (std::size_t k = 0; k < balance.flows.size(); ++k) {
-        double& flow = unknowns[index(balance.flows[k])];
-        flow = std::max(flow + step[static_cast<Eigen::Index>(k)], 1e-250);
-    }
+    Balance balance = balanceOf(c);
+    Eigen::VectorXd& flows = balance.missing;
+    NearlyBanded(balance.size(), std::move(balance.matrix)).solve(flows);
+    if (!flows.allFinite()) return false;
+    for (int k = 0; k < balance.size(); ++k) unknowns[index(balance.flows[index(k)])] = std::max(flows[k], 1e-250);
     return true;
 }
 
@@ -62,11 +58,12 @@ bool ColumnEquations::separateWater(const std::vector<int>& mayHoldWater, int wa
     const Eigen::Index n = dry.missing.size();
     Eigen::VectorXd flows(n);
     for (Eigen::Index k = 0; k < n; ++k) flows[k] = unknowns[index(dry.flows[static_cast<std::size_t>(k)])];
-    const Eigen::VectorXd missing = dry.missing + dry.matrix * flows;
+    Eigen::VectorXd missing = dry.missing;
+    for (const MatrixEntry& e : dry.matrix) missing[e.row] += e.value * flows[e.column];
 
     struct Stage {
         int number;
-        Eigen::Index flow;
+        int flow;
         double soluble;
         Eigen::VectorXd free = {};  // what a mole of free instead of dissolved water changes in the balances
     };
@@ -75,7 +72,7 @@ bool ColumnEquations::separateWater(const std::vector<int>& mayHoldWater, int wa
         double hydrocarbon = 0;
         for (int c = 0; c < components(); ++c)
             if (c != water) hydrocarbon += unknowns[index(liquid(i, c))];
-        const auto flow = std::find(dry.flows.begin(), dry.flows.end(), liquid(i, water)) - dry.flows.begin();
+        const int flow = placeOf(liquid(i, water));
         Stage stage{i, flow, hydrocarbon / (waterActivity - 1), Eigen::VectorXd::Zero(n)};
         for (Eigen::Index k = 0; k < n; ++k)
             for (const auto& [number, slope] : rows_[index(dry.flows[static_cast<std::size_t>(k)])].slopes)
@@ -84,14 +81,15 @@ bool ColumnEquations::separateWater(const std::vector<int>& mayHoldWater, int wa
     }
 
     for (std::size_t round = 0; round <= 4 * candidates.size(); ++round) {
-        Eigen::MatrixXd matrix = dry.matrix;
-        Eigen::VectorXd right = missing;
+        std::vector<MatrixEntry> matrix = dry.matrix;
+        Eigen::VectorXd found = missing;
         for (const Stage& s : candidates) {
             if (!wet[index(s.number)]) continue;
-            matrix.col(s.flow) += s.free;
-            right += s.soluble * s.free;
+            for (int k = 0; k < dry.size(); ++k)
+                if (s.free[k] != 0) matrix.push_back({k, s.flow, s.free[k]});
+            found += s.soluble * s.free;
         }
-        const Eigen::VectorXd found = matrix.partialPivLu().solve(right);
+        NearlyBanded(dry.size(), std::move(matrix)).solve(found);
         if (!found.allFinite()) return false;
         bool changed = false;
         for (const Stage& s : candidates) {

@@ -71,8 +71,8 @@ ColumnEquations::ColumnEquations(const ColumnProblem& problem)
     if (!(flowScale_ > 0)) flowScale_ = 1;
     dutyScale_ = flowScale_ * typicalLatentHeat;
 
-    numberUnknowns();
     flashFeedsOfMurphreeStages();
+    numberUnknowns();
     wet.assign(index(n), false);
     artificialDuty.assign(index(n), 0);
     leaving_.resize(index(n));
@@ -82,8 +82,8 @@ void ColumnEquations::numberUnknowns() {
     for (int i = 0; i < stages(); ++i) {
         stageStart_.push_back(size_);
         size_ += components() + 2 + (stageAt(i).freeWater ? 1 : 0);
-        // The vapour of a bottom stage has no vapour below to start from: its efficiency has no meaning.
-        const bool murphree = stageAt(i).murphree && !stageAt(i).efficiency.empty() && !isBottom(i);
+        // Without a vapour to start from, as in most reboilers, the efficiency has no meaning.
+        const bool murphree = stageAt(i).murphree && !stageAt(i).efficiency.empty() && vapourEnters(i);
         murphreeStart_.push_back(murphree ? size_ : -1);
         if (murphree) size_ += components() + 1;
     }
@@ -98,23 +98,30 @@ void ColumnEquations::numberUnknowns() {
     unknowns.assign(index(size_), 0);
     for (std::size_t f = 0; f < problem_.freeFeeds.size(); ++f) unknowns[index(feedFactor_) + f] = 1;
     rows_.resize(index(size_));
-    componentRow_.assign(index(size_), 0);
-    for (int i = 0; i < stages(); ++i)
-        for (int c = 0; c < components(); ++c) {
-            componentRow_[index(liquid(i, c))] = 1;
-            if (vapour(i, c) >= 0) componentRow_[index(vapour(i, c))] = 1;
+    place_.assign(index(size_), -1);
+    for (int c = 0; c < components(); ++c)
+        for (int i = 0, place = 0; i < stages(); ++i) {
+            place_[index(liquid(i, c))] = place++;
+            if (vapour(i, c) >= 0) place_[index(vapour(i, c))] = place++;
         }
 }
 
 void ColumnEquations::flashFeedsOfMurphreeStages() {
-    feedVapour_.assign(index(stages()), std::vector<double>(index(components()), 0.0));
     for (const ColumnFeed& f : problem_.feeds) {
+        std::vector<double>& vapour = feedVapour_.emplace_back();
         const double flow = std::accumulate(f.flows.begin(), f.flows.end(), 0.0);
-        if (murphreeStart_[index(f.stage)] < 0 || !(flow > 0)) continue;
+        if (!stageAt(f.stage).murphree || !(flow > 0)) continue;
         const FlashResult state = flashPH(problem_.model, f.flows, stageAt(f.stage).pressure, f.enthalpy / flow);
-        for (int c = 0; c < components(); ++c)
-            feedVapour_[index(f.stage)][index(c)] += flow * state.vapourFraction * state.y[index(c)] / flowScale_;
+        if (!(state.vapourFraction > 0)) continue;
+        for (const double y : state.y) vapour.push_back(flow * state.vapourFraction * y / flowScale_);
     }
+}
+
+bool ColumnEquations::vapourEnters(int i) const {
+    for (std::size_t f = 0; f < feedVapour_.size(); ++f)
+        if (problem_.feeds[f].stage == i && !feedVapour_[f].empty()) return true;
+    return !isBottom(i) ||
+           std::ranges::any_of(streamsInto_[index(i)], [&](int j) { return streamAt(j).phase == Phase::Vapour; });
 }
 
 int ColumnEquations::freeQuantities() const {
@@ -258,11 +265,15 @@ Expression ColumnEquations::factorOf(int source) const {
 
 /// All vapour that reaches a stage: from below, by streams and with the feeds.
 Expression ColumnEquations::enteringVapour(int i, int c) {
-    Expression entering = leaving(i + 1).vapourRest * leaving(i + 1).vapour[index(c)];
+    Expression entering;
+    if (!isBottom(i)) entering = leaving(i + 1).vapourRest * leaving(i + 1).vapour[index(c)];
     for (const int j : streamsInto_[index(i)])
         if (streamAt(j).phase == Phase::Vapour)
             entering += shareOf(j) * leaving(streamAt(j).from).vapour[index(c)];
-    return entering + feedVapour_[index(i)][index(c)];
+    for (std::size_t f = 0; f < feedVapour_.size(); ++f)
+        if (problem_.feeds[f].stage == i && !feedVapour_[f].empty())
+            entering.add(factorOf(problem_.feeds[f].source), feedVapour_[f][index(c)]);
+    return entering;
 }
 
 /// Feeds, liquid from above, vapour from below and streams equal what leaves, component by component.

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "devhost/column/expression.h"
+#include "devhost/column/nearly_banded.h"
 #include "devhost/column/problem.h"
 
 namespace devhost {
@@ -52,13 +53,16 @@ class ColumnEquations {
     /// Residuals with their slopes, in the numbering of the unknowns. Component balances stand at the liquid
     /// flows.
     const std::vector<Expression>& evaluate();
-    bool isComponentRow(int row) const { return at(componentRow_, row); }
+    bool isComponentRow(int row) const { return placeOf(row) >= 0; }
+    /// Where a flow stands among those of its component; -1 for any other unknown.
+    int placeOf(int unknown) const { return at(place_, unknown); }
 
     /// The balances of one component as a matrix of its flows, as last evaluated.
     struct Balance {
         std::vector<int> flows;  // the unknowns, and the rows of their balances
-        Eigen::MatrixXd matrix;
+        std::vector<MatrixEntry> matrix;
         Eigen::VectorXd missing;
+        int size() const { return static_cast<int>(flows.size()); }
     };
     Balance balanceOf(int c) const;
 
@@ -70,6 +74,12 @@ class ColumnEquations {
     /// By how much the value changes with a small step of the unknowns.
     double change(const Condition& condition, const Eigen::VectorXd& step);
     ColumnSolution solution();
+
+    /// All that leaves the stage as a share of the feed, as last evaluated.
+    double throughput(int stage) const {
+        const Leaving& out = leaving_[index(stage)];
+        return out.liquidTotal.value + out.vapourTotal.value;
+    }
 
     double flowScale() const { return flowScale_; }
     double dutyScale() const { return dutyScale_; }
@@ -107,6 +117,7 @@ class ColumnEquations {
 
     void numberUnknowns();
     void flashFeedsOfMurphreeStages();
+    bool vapourEnters(int stage) const;
     void splitFlows(int stage);
     void heatFlows(int stage);
     Expression liquidHeatAt(const std::vector<Expression>& flows, const Expression& T) const;
@@ -133,10 +144,10 @@ class ColumnEquations {
     const ColumnProblem& problem_;
     int size_ = 0, feedFactor_ = 0;
     double flowScale_ = 1, dutyScale_ = 1;
-    std::vector<int> stageStart_, murphreeStart_, share_, streamDuty_, stageDuty_;
-    std::vector<char> top_, bottom_, componentRow_;
+    std::vector<int> stageStart_, murphreeStart_, share_, streamDuty_, stageDuty_, place_;
+    std::vector<char> top_, bottom_;
     std::vector<std::vector<int>> streamsInto_;
-    std::vector<std::vector<double>> feedVapour_;  // where Murphree efficiencies need it
+    std::vector<std::vector<double>> feedVapour_;  // by feed; empty unless Murphree efficiencies need it
     std::vector<Leaving> leaving_;
     std::vector<Expression> rows_;
 };

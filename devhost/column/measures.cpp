@@ -103,8 +103,11 @@ Expression ColumnEquations::residual(const Condition& condition) {
         const double scale = isDuty(first) ? dutyScale_ : flowScale_;
         return (of - condition.value / scale).chain((of.value - condition.value / scale) / weightOf, 1 / weightOf);
     }
-    // A small share or ratio shall be met as well as a large one.
-    const double size = std::clamp(std::abs(condition.value), 1e-6, 1e6) * weightOf;
+    // The ratio itself must be right: the two sides alone are also equal where both have vanished. And a small one
+    // shall be met as well as a large one.
+    if (condition.value > 0 && of.value > 0 && per.value > 0)
+        return log(of) - log(per) - std::log(condition.value);
+    const double size = std::clamp(std::abs(condition.value), 1e-6, 1e6) * std::max(std::abs(per.value), 1e-9);
     return (of - condition.value * per).chain((of.value - condition.value * per.value) / size, 1 / size);
 }
 

@@ -12,6 +12,7 @@ ColumnOutcome Newton::run(double tolerance) {
     // The way to a distant solution may lead over worse states at first; later on every step has to be better.
     int stuck = 0, detours = 6;
     constexpr double worstOnDetour = 4;
+    constexpr double empty = 1e-7;  // of the feed: a stage doesn't come back from there
     bool first = true;
     for (;;) {
         if (error < tolerance) return ColumnOutcome::Converged;
@@ -39,36 +40,52 @@ ColumnOutcome Newton::run(double tolerance) {
         stuck = better && length > 0.02 ? 0 : stuck + 1;
         if (!std::isfinite(error)) return ColumnOutcome::Diverging;
         if (stuck > 3) return ColumnOutcome::Diverging;
+        for (int i = 0; i < e_.stages(); ++i)
+            if (e_.throughput(i) < empty) return ColumnOutcome::Diverging;
     }
 }
 
 namespace {
 
-using Rows = Eigen::Matrix<double, Eigen::Dynamic, Eigen::Dynamic, Eigen::RowMajor>;
-
-/// The component flows follow the other unknowns so that their balances stay closed: a flow's row tells how much
-/// it changes with each of those, and in the last column what it lacks by itself. `column` numbers the others, -1
-/// for a flow.
-Rows howFlowsFollow(const ColumnEquations& equations, const std::vector<Expression>& rows,
-                    const std::vector<int>& column, Eigen::Index others) {
-    Rows follow = Rows::Zero(equations.size(), others + 1);
-    for (int c = 0; c < equations.components(); ++c) {
-        const ColumnEquations::Balance balance = equations.balanceOf(c);
-        Eigen::MatrixXd right = Eigen::MatrixXd::Zero(balance.missing.size(), others + 1);
-        right.col(others) = balance.missing;
-        for (std::size_t k = 0; k < balance.flows.size(); ++k)
-            for (const auto& [number, slope] : rows[index(balance.flows[k])].slopes)
-                if (column[index(number)] >= 0)
-                    right(static_cast<Eigen::Index>(k), column[index(number)]) -= slope;
-        const Rows solved = balance.matrix.partialPivLu().solve(right);
-        for (std::size_t k = 0; k < balance.flows.size(); ++k)
-            follow.row(balance.flows[k]) = solved.row(static_cast<Eigen::Index>(k));
+/// The flows of one component follow the other unknowns so that their balances stay closed. `column` numbers those
+/// others, -1 for a flow.
+class Follower {
+  public:
+    Follower(const ColumnEquations& equations, const std::vector<Expression>& rows, const std::vector<int>& column,
+             int component)
+        : balance_(equations.balanceOf(component)), factors_(balance_.size(), balance_.matrix) {
+        for (int k = 0; k < balance_.size(); ++k)
+            for (const auto& [number, slope] : rows[index(balance_.flows[index(k)])].slopes)
+                if (column[index(number)] >= 0) byOthers_.push_back({k, column[index(number)], slope});
     }
-    return follow;
-}
+
+    const std::vector<int>& flows() const { return balance_.flows; }
+
+    /// A flow's row tells how much it changes with each of the others, and last what it lacks by itself.
+    void slopes(Rows& follow, Eigen::Index others) const {
+        follow.setZero(balance_.size(), others + 1);
+        follow.col(others) = balance_.missing;
+        for (const MatrixEntry& e : byOthers_) follow(e.row, e.column) -= e.value;
+        factors_.solve(follow);
+    }
+
+    /// Writes the steps of the flows that go with this step of the others.
+    void follow(const Eigen::VectorXd& others, Eigen::VectorXd& step) const {
+        Eigen::VectorXd change = balance_.missing;
+        for (const MatrixEntry& e : byOthers_) change[e.row] -= e.value * others[e.column];
+        factors_.solve(change);
+        step(balance_.flows) = change;
+    }
+
+  private:
+    ColumnEquations::Balance balance_;
+    NearlyBanded factors_;
+    std::vector<MatrixEntry> byOthers_;  // slopes of the balances
+};
 
 }  // namespace
 
+/// With the flows eliminated, about two unknowns a stage remain, in a dense matrix.
 bool Newton::direction(Eigen::VectorXd& step) {
     const std::vector<Expression>& rows = e_.evaluate();
     std::vector<int> column(index(e_.size()), -1), others;
@@ -77,26 +94,37 @@ bool Newton::direction(Eigen::VectorXd& step) {
         column[index(r)] = static_cast<int>(others.size());
         others.push_back(r);
     }
-    const Eigen::Index n = static_cast<Eigen::Index>(others.size());
-    const Rows follow = howFlowsFollow(e_, rows, column, n);
+    const int n = static_cast<int>(others.size());
 
-    Eigen::VectorXd right(n);
-    Rows matrix = Rows::Zero(n, n);
-    for (Eigen::Index r = 0; r < n; ++r) {
-        const Expression& row = rows[index(others[static_cast<std::size_t>(r)])];
-        right[r] = -row.value;
+    Rows matrix = Rows::Zero(n, n + 1);                        // the residuals stand in the last column
+    std::vector<std::vector<Slope>> byFlow(index(e_.size()));  // the rows that a flow is part of
+    for (int r = 0; r < n; ++r) {
+        const Expression& row = rows[index(others[index(r)])];
+        matrix(r, n) = row.value;
         for (const auto& [number, slope] : row.slopes) {
-            if (column[index(number)] >= 0) {
+            std::vector<Slope>& uses = byFlow[index(number)];
+            if (column[index(number)] >= 0)
                 matrix(r, column[index(number)]) += slope;
-            } else {
-                matrix.row(r) += slope * follow.row(number).head(n);
-                right[r] -= slope * follow(number, n);
-            }
+            else if (!uses.empty() && uses.back().number == r)
+                uses.back().value += slope;
+            else
+                uses.push_back({r, slope});
         }
     }
-    const Eigen::VectorXd found = matrix.partialPivLu().solve(right);
-    step = follow.leftCols(n) * found + follow.col(n);
-    for (Eigen::Index r = 0; r < n; ++r) step[others[static_cast<std::size_t>(r)]] = found[r];
+    std::vector<Follower> followers;
+    Rows follow;
+    for (int c = 0; c < e_.components(); ++c) {
+        const Follower& follower = followers.emplace_back(e_, rows, column, c);
+        follower.slopes(follow, n);
+        for (const int flow : follower.flows())
+            for (const auto& [r, slope] : byFlow[index(flow)])
+                matrix.row(r) += slope * follow.row(e_.placeOf(flow));
+    }
+
+    const Eigen::VectorXd found = -matrix.leftCols(n).partialPivLu().solve(matrix.col(n));
+    step.resize(e_.size());
+    step(others) = found;
+    for (const Follower& follower : followers) follower.follow(found, step);
     // The unknowns are scaled: a step of this size only divides by what rounding left of a zero.
     return step.allFinite() && found.cwiseAbs().maxCoeff() < 1e9;
 }
@@ -111,6 +139,10 @@ double Newton::largestError() {
         norm_ += value * value;
         largest = std::max(largest, value);
     }
+    // Where hardly anything flows, any temperature nearly closes the enthalpy balance: that is no solution.
+    constexpr double little = 0.01;
+    for (int i = 0; i < e_.stages(); ++i)
+        largest = std::max(largest, std::abs(rows[index(e_.temperature(i))].value) * little / e_.throughput(i));
     norm_ = std::sqrt(norm_);
     return std::isfinite(norm_) ? largest : norm_;
 }

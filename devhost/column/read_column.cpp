@@ -179,6 +179,8 @@ void Reader::readConnections() {
     const auto& block = a_.block;
     const auto varied = a_.iwork(CU_NTCM18[Ntcm18::VariedList]);
     const Int variedCount = CU_NTCM18[Ntcm18::VariedConnections];
+    // A plain column's only connection is no part of the tower: this solver can do without the trickle in it.
+    const bool placeholder = a_.sections == 1 && block.count(Pumparounds) == 0;
     for (Int i = 1; i <= a_.connections; ++i) {
         const int j = fromZero(i);
         const Int from = a_.firstStage(block.ints(FromSection)[i]) + block.ints(FromStage)[i] - 1,
@@ -196,7 +198,7 @@ void Reader::readConnections() {
             std::find(varied.data(), varied.data() + variedCount, i) == varied.data() + variedCount;
         if (hasFlow)
             ask({{Measure::StreamFlow, j, basis(SpecifiedFlows::connection, i)}},
-                flow(SpecifiedFlows::connection, i));
+                placeholder ? 0 : flow(SpecifiedFlows::connection, i));
 
         const bool byTemperature =
             known == ConnectionGiven::FlowAndTemperature || known == ConnectionGiven::DutyAndTemperature;

@@ -58,7 +58,6 @@ ColumnSolution Solver::solve() {
     startProfile(problem_, equations_);
     const std::vector<double> start = equations_.unknowns;
     ColumnOutcome outcome = newton_.run(problem_.tolerance);
-    const bool singular = outcome == ColumnOutcome::Singular;
     if (canTryAgain(outcome)) {
         startAgain(start);
         outcome = hardConditionsLast();
@@ -66,7 +65,6 @@ ColumnSolution Solver::solve() {
     if (canTryAgain(outcome)) {
         startAgain(start);
         outcome = coolDown();
-        if (singular && canTryAgain(outcome)) outcome = ColumnOutcome::Singular;
     }
     if (outcome == ColumnOutcome::Converged && !problem_.specifications.empty()) outcome = meetSpecifications();
     return answer(outcome);

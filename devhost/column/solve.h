@@ -11,18 +11,21 @@
 // (expression.h).
 //
 // METHOD. With temperatures, ratios and shares given, the component balances are linear. They are solved exactly
-// after every step, so component flows are never negative (balances.cpp). Newton's method moves the other unknowns
-// (newton.cpp).
+// after every step, so component flows are never negative (balances.cpp, nearly_banded.h). Newton's method moves
+// the other unknowns (newton.cpp).
 //
 // DAMPING. A step changes no temperature by more than 60 K, no ratio S by more than a factor of five, and no share
 // beyond 0 or 1. It is halved until the errors shrink; only the first six steps may make them worse.
 //
+// SOLVED is a column whose errors are small also beside what flows on each stage, and whose ratios are right as
+// ratios. A part of the column in which nothing flows meets any purity and closes every balance: it is dried up.
+//
 // START (start.cpp). From an earlier solution, from estimates, or from the feeds: the products are cut out of them
 // by boiling point, the temperatures lie between the dew point of the top product and the bottom, and the flows
-// follow from the reflux. Should Newton's method fail from there, solve.cpp has two more ways: it solves with
-// easier conditions first, then with a heater on every stage that keeps the start profile, and leads the
-// conditions or the heaters in small steps to where they belong. Design specifications come last, when the column
-// without them is solved (meet_specifications.cpp).
+// follow from the reflux or, without a condenser, from the side products. Should Newton's method fail from there,
+// solve.cpp has two more ways: it solves with easier conditions first, then with a heater on every stage that
+// keeps the start profile, and leads the conditions or the heaters in small steps to where they belong. Design
+// specifications come last, when the column without them is solved (meet_specifications.cpp).
 //
 // WHEN A TOWER DOESN'T CONVERGE, start with the outcome and its reason, which the examples print.
 //   WrongCount      too much or too little is specified: Reader::ask() in read_column.cpp makes the conditions

@@ -34,7 +34,7 @@ std::vector<double> cut(const PropertyModel& model, const std::vector<double>& z
 struct Typical {
     double molarMass, molarVolume;  // kg/kmol, m3/kmol
 };
-constexpr Typical typicalProduct{150, 0.18}, typicalDistillate{80, 0.12};
+constexpr Typical typicalDistillate{80, 0.12};
 
 class Start {
   public:
@@ -43,10 +43,13 @@ class Start {
 
     void find() {
         mixFeeds();
+        findSideProducts();
+        heatFeeds();
         findProducts();
         setTemperatures();
         setLiquid();
         setVapour();
+        if (!hasCondenser()) condenseByPumparounds();
         useGiven();
         write();
         if (!solvedBefore()) boil();
@@ -54,10 +57,13 @@ class Start {
 
   private:
     void mixFeeds();
+    void findSideProducts();
+    void heatFeeds();
     void findProducts();
     void setTemperatures();
     void setLiquid();
     void setVapour();
+    void condenseByPumparounds();
     void useGiven();
     void write();
     void boil();
@@ -67,7 +73,7 @@ class Start {
         for (const Condition& c : p_.conditions)
             if (c.of.size() == 1 && c.per.empty() && c.of[0].what == what && c.of[0].which == which &&
                 c.of[0].components.empty())
-                return inMoles(c, typicalProduct);
+                return inMoles(c, product_);
         return otherwise;
     }
     static double inMoles(const Condition& c, const Typical& typical) {
@@ -82,6 +88,9 @@ class Start {
         return c.value;
     }
     double streamFlow(int j) const { return conditionOn(Measure::StreamFlow, j, 0.1 * flow_); }
+    bool hasCondenser() const {
+        return p_.stages[0].duty.value_or(conditionOn(Measure::StageDuty, 0, -1)) < 0 || last_ == 0;
+    }
     int streams() const { return static_cast<int>(p_.streams.size()); }
     double liquidOf(const ColumnFeed& f) const {
         const double flow = sum(f.flows);
@@ -106,7 +115,9 @@ class Start {
     const int last_;                 // bottom stage of the main column
     std::vector<double> T_, L_, V_;  // by stage
     std::vector<double> z_;          // all feeds together
-    double flow_ = 0;
+    double flow_ = 0, enthalpy_ = 0;
+    double gas_ = 0;  // steam and whatever else only a condenser would condense
+    Typical product_{150, 0.18};
     double vapour_ = 0;  // what rises from the feeds, heated by a furnace if there is one
     double hot_ = 0;     // and how hot they are then
     double distillate_ = 0, side_ = 0, reflux_ = 0;
@@ -114,17 +125,33 @@ class Start {
 
 void Start::mixFeeds() {
     z_.assign(index(p_.model.size()), 0);
-    double enthalpy = 0;
     for (const ColumnFeed& f : p_.feeds) {
         for (std::size_t c = 0; c < z_.size(); ++c) z_[c] += f.flows[c];
         flow_ += sum(f.flows);
-        enthalpy += f.enthalpy;
+        enthalpy_ += f.enthalpy;
         vapour_ += sum(f.flows) - liquidOf(f);
     }
-    const double P = p_.stages[index(last_)].pressure;
-    hot_ = flashPH(p_.model, z_, P, enthalpy / flow_).T;
+    hot_ = flashPH(p_.model, z_, p_.stages[index(last_)].pressure, enthalpy_ / flow_).T;
 
-    // A furnace heats them: by so much, to a temperature, or until enough evaporates.
+    constexpr double cooled = 330;  // K
+    double oil = 0, mass = 0, volume = 0;
+    for (int c = 0; c < p_.model.size(); ++c) {
+        const double flow = z_[index(c)];
+        if (c == p_.model.water() || p_.model.kValue(c, cooled, p_.stages[0].pressure) > 1) {
+            gas_ += flow;
+            continue;
+        }
+        oil += flow;
+        mass += flow * p_.model[c].molarMass;
+        volume += flow * p_.model.liquidVolume(c);
+    }
+    if (oil > 0) product_ = {mass / oil, volume / oil};
+}
+
+/// A furnace heats the feeds: by so much, to a temperature, or until enough evaporates.
+void Start::heatFeeds() {
+    const double P = p_.stages[index(last_)].pressure;
+    const double enough = hasCondenser() ? 0.7 : std::min((gas_ + 1.1 * side_) / flow_, 0.95);
     double heat = 0, furnace = 0;
     bool free = false;
     for (int i = 1; i < static_cast<int>(p_.stages.size()); ++i) {
@@ -138,16 +165,15 @@ void Start::mixFeeds() {
     if (furnace > 0)
         heated = flashTP(p_.model, z_, furnace, P);
     else if (free)
-        heated = flashPV(p_.model, z_, P, 0.7);
+        heated = flashPV(p_.model, z_, P, enough);
     else if (heat > 0)
-        heated = flashPH(p_.model, z_, P, (enthalpy + heat) / flow_);
+        heated = flashPH(p_.model, z_, P, (enthalpy_ + heat) / flow_);
     if (!heated.converged || heated.T < hot_) return;
     hot_ = heated.T;
     vapour_ = heated.vapourFraction * flow_;
 }
 
-/// What leaves at the top is given, or it is what rises from the feeds less the side products.
-void Start::findProducts() {
+void Start::findSideProducts() {
     for (int j = 0; j < streams(); ++j) {
         const ColumnStream& s = p_.streams[index(j)];
         const bool product = s.to < 0 && !s.rest && s.from > 0;
@@ -157,6 +183,10 @@ void Start::findProducts() {
                 feedsStripper || (s.from <= last_ && s.to == p_.firstStage(k) && s.phase == Phase::Liquid);
         if (product || feedsStripper) side_ += streamFlow(j);
     }
+}
+
+/// What leaves at the top is given, or it is what rises from the feeds less the side products.
+void Start::findProducts() {
     double ratio = 2;
     distillate_ = -1;
     for (const Condition& c : p_.conditions) {
@@ -170,6 +200,9 @@ void Start::findProducts() {
     }
     const double bottoms = conditionOn(Measure::RunningOn, last_, -1);
     if (distillate_ < 0 && bottoms > 0) distillate_ = flow_ - side_ - bottoms;
+    // Steam alone would put the top at the dew point of water: it always carries some oil along.
+    if (distillate_ < 0 && !hasCondenser() && side_ > 0)
+        distillate_ = std::max(vapour_ - side_, gas_ + 0.05 * side_);
     if (distillate_ < 0) distillate_ = std::max(vapour_ - side_, 0.3 * vapour_);
     distillate_ = std::clamp(distillate_, 0.02 * flow_, 0.98 * flow_);
     reflux_ = conditionOn(Measure::RunningOn, 0, ratio * distillate_);
@@ -249,6 +282,40 @@ void Start::setVapour() {
     // A top stage whose condition says "no vapour" starts without any.
     for (const Condition& c : p_.conditions)
         if (c.value == 0 && c.of.size() == 1 && c.of[0].what == Measure::RisingOn) V_[index(c.of[0].which)] = 0;
+}
+
+/// Without a condenser the vapour dwindles on its way up: each side product is condensed out of it near its draw,
+/// and little liquid runs down besides what the pumparounds circulate.
+void Start::condenseByPumparounds() {
+    if (!(side_ > 0)) return;
+    double rising = distillate_, circulating = 0;  // past the stage, to leave above; and from the pumparounds
+    const auto isFed = [&](int stage) {
+        return std::ranges::any_of(p_.feeds, [&](const ColumnFeed& f) { return f.stage == stage; }) ||
+               std::ranges::any_of(p_.streams, [&](const ColumnStream& s) {
+                   return s.to == stage && s.from > last_ && s.phase == Phase::Liquid;
+               });
+    };
+    int i = 0;
+    for (; i < last_ && !isFed(i); ++i) {
+        double drawn = 0;
+        for (int j = 0; j < streams(); ++j) {
+            const ColumnStream& s = p_.streams[index(j)];
+            if (s.phase != Phase::Liquid || s.rest || s.from == 0) continue;
+            const bool pumparound = s.to >= 0 && s.to <= last_;
+            if (s.to == i) circulating += streamFlow(j);
+            if (s.from != i) continue;
+            drawn += streamFlow(j);
+            (pumparound ? circulating : rising) += pumparound ? -streamFlow(j) : streamFlow(j);
+        }
+        const double reflux = std::max(conditionOn(Measure::RunningOn, i, 0.25 * side_), 0.01 * side_);
+        L_[index(i)] = reflux + std::max(circulating, 0.0) + drawn;
+        V_[index(i + 1)] = rising + reflux;
+    }
+    // Only what the furnace has left of the feed runs on to the bottom.
+    for (const int fed = i; i <= last_; ++i) {
+        L_[index(i)] = std::max(flow_ - distillate_ - side_, 0.05 * flow_);
+        if (i > fed) V_[index(i)] = gas_ + 0.1 * L_[index(i)];
+    }
 }
 
 void Start::useGiven() {

@@ -1,0 +1,167 @@
+// Towers as a new user would enter them, from a cold start: they converge to what was asked, or they are refused
+// in plain words.
+#include <gtest/gtest.h>
+
+#include <stdexcept>
+
+#include "block/status.h"
+#include "block/words/results.h"
+#include "devhost/host/calls.h"
+#include "devhost/host/host.h"
+#include "devhost/host/messages.h"
+#include "devhost/host/streams.h"
+#include "devhost/tower/crude_tower.h"
+#include "devhost/tower/input_reader.h"
+#include "devhost/tower/results.h"
+#include "tests/towers.h"
+
+namespace {
+
+using namespace devhost;
+using namespace towers;
+
+void expectSolved(Tower& t) {
+    t.run(Library());
+    ASSERT_EQ(t.status(), 0);
+    EXPECT_LT(balance(t).components, 1e-8);
+    EXPECT_LT(balance(t).enthalpy, 1e-6);
+}
+
+// No distillate at all would hold as much isobutane as 1 % of it, too.
+TEST(RealTowers, APurityIsMetByAProduct) {
+    for (const double start : {0.005, 0.02, 0.03, 0.035, 0.045}) {
+        SCOPED_TRACE(start);
+        TowerInput input = depropaniser();
+        input.distillate.mole = start;
+        input.specifications = {{.type = "MOLE-FRAC",
+                                 .value = 0.01,
+                                 .streams = {"PROPANE"},
+                                 .components = {"IC4"},
+                                 .vary = {.type = "MOLE-D"}}};
+        Tower t(input);
+        expectSolved(t);
+        const auto propane = streams::read(t.stream("PROPANE"));
+        EXPECT_NEAR(propane.total, 0.037, 0.001);
+        EXPECT_NEAR(propane.flows[2] / propane.total, 0.01, 1e-8);
+        EXPECT_EQ(t.reals(tower::ConnectionFlow)[1], 0);  // the placeholder
+    }
+}
+
+TEST(RealTowers, AVacuumTowerNeedsNoEstimates) {
+    for (const Int furnace : {tower::Furnace::Heater, tower::Furnace::OwnStage})
+        for (const double feedTemperature : {500, 600})
+            for (const double steam : {0.02, 0.06}) {
+                SCOPED_TRACE(testing::Message() << furnace << ' ' << feedTemperature << ' ' << steam);
+                TowerInput input = vacuumTower();
+                input.furnace.type = furnace;
+                input.feeds[0].temperature = feedTemperature;
+                input.feeds[1].total = steam;
+                Tower t(input);
+                expectSolved(t);
+                EXPECT_GT(t.reals(tower::StageTemperature)[1], 330);  // no water condenses
+            }
+}
+
+TEST(RealTowers, RealSizesFit) {
+    for (const auto& [stages, components] : {std::pair{45, 41}, std::pair{160, 60}}) {
+        Tower t(longTower(stages, components));
+        expectSolved(t);
+    }
+}
+
+// The steam is the vapour that the bottom stage starts from.
+TEST(RealTowers, AMurphreeEfficiencyCountsWhereSteamEnters) {
+    TowerInput input = vacuumTower();
+    input.murphree = true;
+    input.efficiencies = {{12, 12, 0.6}};
+    Tower t(input);
+    expectSolved(t);
+    constexpr int bottom = 12, oil = 5;
+    const auto fraction = [&](tower::RealList list) { return t.reals(list)[bottom + oil * bottom]; };
+    const double K =
+        model().kValue(oil, t.reals(tower::StageTemperature)[bottom], t.reals(tower::StagePressure)[bottom]);
+    EXPECT_NEAR(fraction(tower::VapourFraction) / (K * fraction(tower::LiquidFraction)), 0.6, 1e-6);
+}
+
+TEST(InputReader, SaysWhichEntryAndWhy) {
+    const struct {
+        void (*edit)(TowerInput&);
+        const char* sentence;
+    } rows[] = {
+        {[](TowerInput& t) { t.feeds[0].fractions[5] += 0.1; },
+         "feed CRUDE: its fractions add up to 1.1, not to 1"},
+        {[](TowerInput& t) { t.feeds[1].total = -1; }, "feed MAINSTM: a flow or fraction is negative"},
+        {[](TowerInput& t) { t.products[0].id = "DIESEL"; }, "stream DIESEL: the id is used twice"},
+        {[](TowerInput& t) { t.components[2].id = "C2"; }, "component C2: the id is used twice"},
+        {[](TowerInput& t) { t.products[0].id = "LIGHTNAPHTHA"; },
+         "stream \"LIGHTNAPHTHA\": an id has 1 to 8 characters"},
+        {[](TowerInput& t) { t.feeds[1].stage = 29; },
+         "feed MAINSTM: stage 29 is outside the main column (1 to 28)"},
+        {[](TowerInput& t) { t.pumparounds[1].returnStage = 0; },
+         "pumparound MIDPA, return: stage 0 is outside the main column (1 to 28)"},
+        {[](TowerInput& t) { t.strippers[0].drawStage = 30; },
+         "stripper of KEROSENE, draw: stage 30 is outside the main column (1 to 28)"},
+        {[](TowerInput& t) {
+             t.heaters = {{-2, 1e6}};
+         },
+         "heater: stage -2 is outside the main column (1 to 28)"},
+        {[](TowerInput& t) { t.shownStreams = {{.id = "SHOWN", .stage = 5, .stripper = 2}}; },
+         "shown stream SHOWN: stage 5 is outside the stripper (1 to 4)"},
+        {[](TowerInput& t) { t.products.pop_back(); }, "products: none takes the liquid of the bottom stage 28"},
+        {[](TowerInput& t) { t.products.push_back({.id = "TAR", .stage = 28}); },
+         "product TAR: RESIDUE takes that flow of stage 28 already"},
+    };
+    for (const auto& row : rows) {
+        TowerInput input = defaultCrudeTower();
+        row.edit(input);
+        EXPECT_EQ(refusals(input), std::vector<std::string>{row.sentence});
+        EXPECT_THROW(Tower(input).run(Library()), std::invalid_argument) << row.sentence;
+    }
+}
+
+TEST(HonestHost, CalculatesNoBlockWithAnInputError) {
+    Tower t(depropaniser());
+    expectSolved(t);
+    t.real(tower::BottomsMoleFlow) = 0.063;
+    calls::clear();
+    t.run(Library());
+    EXPECT_LT(t.status(), 0);
+    EXPECT_EQ(blockStatus().kind, BlockStatus::Error);
+    EXPECT_FALSE(hasProducts(t));
+    EXPECT_EQ(calls::count("HDB_BLKENT"), 0);
+}
+
+TEST(HonestHost, AnOpenBalanceFailsTheBlock) {
+    TowerInput input = defaultCrudeTower();
+    input.products[0].phase = StreamPhase::HydrocarbonLiquid;
+    input.products.erase(input.products.begin() + 1);  // nothing takes the decanted water
+    Tower t(input);
+    t.run(Library());
+    EXPECT_EQ(blockStatus().kind, BlockStatus::Error);
+    ASSERT_FALSE(messages::all().empty());
+    EXPECT_TRUE(messages::all().back().lines.at(0).starts_with("THE BLOCK IS NOT IN BALANCE: H2O"));
+}
+
+// The bottom of a tower without reboiler has the duty 0, whatever heater stands there.
+TEST(HonestHost, HeatThatTheTowerDropsOpensTheBalance) {
+    TowerInput input = defaultCrudeTower();
+    input.heaters = {{28, 2 * megawatt}};
+    Tower t(input);
+    t.run(Library());
+    ASSERT_TRUE(hasProducts(t));
+    EXPECT_GT(balance(t).enthalpy, 0.01);
+}
+
+TEST(HonestHost, HoldsTwoTowers) {
+    Tower first(depropaniser(10));
+    expectSolved(first);
+    const double top = first.reals(tower::StageTemperature)[1];
+    Tower second(depropaniser(30), Flowsheet::Running);
+    expectSolved(second);
+    EXPECT_LT(second.reals(tower::StageTemperature)[1], top - 1);
+    expectSolved(first);
+    EXPECT_NEAR(first.reals(tower::StageTemperature)[1], top, 1e-6);
+    EXPECT_THROW(Tower(vacuumTower(), Flowsheet::Running), std::invalid_argument);
+}
+
+}  // namespace
