@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "devhost/column/equations.h"
+#include "devhost/thermo/oil.h"
 
 namespace devhost {
 
@@ -18,9 +19,25 @@ double ColumnEquations::weight(int c, Basis basis) const {
     return 1;
 }
 
-/// Scaled: flows by the total feed, duties by the duty scale, temperatures in K.
+namespace {
+
+/// Not a number where no oil flows, which ends the solve as diverging.
+Expression propertyOf(const PropertyModel& model, const Measure& m, const std::vector<Expression>& flows) {
+    std::vector<double> amounts;
+    for (const Expression& flow : flows) amounts.push_back(flow.value);
+    const auto property = oilProperty(model, m.property, m.percent, amounts);
+    if (!property) return std::nan("");
+    Expression result = m.sign * property->value;
+    for (std::size_t c = 0; c < flows.size(); ++c) result += flows[c].chain(0, m.sign * property->slopes[c]);
+    return result;
+}
+
+}  // namespace
+
+/// Scaled: flows by the total feed, duties by the duty scale; temperatures and properties as they are.
 Expression ColumnEquations::measure(const Measure& m) {
     const auto weighed = [&](const std::vector<Expression>& flows) {
+        if (!m.property.empty()) return propertyOf(problem_.model, m, flows);
         Expression total;
         if (m.components.empty())
             for (int c = 0; c < components(); ++c) total.add(flows[index(c)], weight(c, m.basis));
@@ -73,6 +90,9 @@ bool isTemperature(const Measure& m) {
     return m.what == Measure::Temperature || m.what == Measure::StreamTemperature ||
            m.what == Measure::StreamHeating;
 }
+bool isUnscaled(const Measure& m) {
+    return isTemperature(m) || !m.property.empty();
+}
 bool isDuty(const Measure& m) {
     return m.what == Measure::StageDuty || m.what == Measure::StreamDuty;
 }
@@ -95,6 +115,8 @@ Expression ColumnEquations::residual(const Condition& condition) {
         weightOf = std::max(weightOf, m.basis == Basis::Mole ? 1 : weight(components() / 2, m.basis));
     }
     for (const Measure& m : condition.per) per += measure(m);
+    if (!first.property.empty() && condition.per.empty())  // a difference is judged by the size of its terms
+        return (of - condition.value) * (1 / std::abs(measure(first).value));
     if (isTemperature(first)) {
         if (condition.per.empty()) return 0.01 * (of - condition.value);
         return 0.01 * (of - condition.value * per);
@@ -113,7 +135,7 @@ Expression ColumnEquations::residual(const Condition& condition) {
 
 double ColumnEquations::value(const Measure& m) {
     const double scaled = measure(m).value;
-    return isTemperature(m) ? scaled : scaled * (isDuty(m) ? dutyScale_ : flowScale_);
+    return isUnscaled(m) ? scaled : scaled * (isDuty(m) ? dutyScale_ : flowScale_);
 }
 
 double ColumnEquations::value(const Condition& condition) {
@@ -129,7 +151,7 @@ double ColumnEquations::change(const Condition& condition, const Eigen::VectorXd
         double total = 0;
         for (const Measure& m : measures)
             for (const auto& [number, slope] : measure(m).slopes)
-                total += slope * step[number] * (isTemperature(m) ? 1 : isDuty(m) ? dutyScale_ : flowScale_);
+                total += slope * step[number] * (isUnscaled(m) ? 1 : isDuty(m) ? dutyScale_ : flowScale_);
         return total;
     };
     if (condition.per.empty()) return along(condition.of);

@@ -16,6 +16,7 @@
 #include <limits>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "devhost/thermo/model.h"
@@ -80,6 +81,10 @@ struct Measure {
     int which = 0;
     Basis basis = Basis::Mole;
     std::vector<int> components = {};  // empty: all
+
+    /// Of what leaves a stage, in place of its flow: a property of the oil (thermo/oil.h), times a sign.
+    std::string_view property = {};
+    double percent = 0, sign = 1;
 };
 
 /// The sum of `of` shall be `value` times the sum of `per` (1 when there is none).

@@ -1,8 +1,7 @@
 // Design specifications and manipulated variables of the block, as the column solver takes them.
 //
-// A specification measures flows, fractions, ratios, recoveries, duties, temperatures, overflash, and densities of
-// products. Distillation curves and property sets belong to the real host's assay library: this solver says that
-// it can't.
+// A specification measures flows, fractions, ratios, recoveries, duties, temperatures, overflash, and the
+// distillation points, gaps and other properties of products.
 #include <algorithm>
 
 #include "block/design_specs.h"
@@ -71,10 +70,12 @@ class Specification {
                 c.per = feeds({});
                 break;
             case SpecKind::Assay:
-                density(c);
+                assay(c);
+                break;
+            case SpecKind::Gap:
+                gap(c);
                 break;
             case SpecKind::Property:
-            case SpecKind::Gap:
                 break;
         }
         return c;
@@ -180,19 +181,28 @@ class Specification {
                                      : feeds(baseComponentsOfRatio());
     }
 
-    /// Of the assay properties only the densities follow from the composition alone.
-    void density(Condition& c) const {
-        if (type_.keyword == "APISTD")
-            c.value = 141.5 / (131.5 + c.value) * waterDensity;
-        else if (type_.keyword == "SGSTD")
-            c.value *= waterDensity;
-        else if (type_.keyword != "RHOLSTD")
-            return;
-        const Int last = table(Ntcm11::SpecStreams, 1);
-        const Int stage = table(Ntcm11::SpecStreams, 3 * last + 1),
-                  phase = table(Ntcm11::SpecStreams, 3 * last + 2);
-        c.of = {product(stage, phase, Basis::Mass, {})};
-        c.per = {product(stage, phase, Basis::LiquidVolume, {})};
+    /// A property of the last product in one of the lists.
+    Measure propertyOf(Ntcm11 list, std::string_view property, double percent) const {
+        const Int last = table(list, 1);
+        Measure m = leaving(table(list, 3 * last + 1), table(list, 3 * last + 2), {});
+        m.property = property;
+        m.percent = percent;
+        return m;
+    }
+
+    void assay(Condition& c) const {
+        const bool gravity = type_.model.group == SpecGroup::Gravity;
+        if (type_.keyword == "APISTD") c.value = 141.5 / (131.5 + c.value);
+        if (gravity) c.value *= waterDensity;
+        c.of = {propertyOf(Ntcm11::SpecStreams, gravity ? "RHOLSTD" : type_.model.hostProperty,
+                           orZero(a_.block.reals(SpecFactor)[i_]))};
+    }
+
+    /// How far the 5 % point of a product lies above the 95 % point of the lighter one.
+    void gap(Condition& c) const {
+        c.of = {propertyOf(Ntcm11::SpecStreams, type_.model.hostProperty, 5),
+                propertyOf(Ntcm11::SpecBase, type_.model.hostProperty, 95)};
+        c.of[1].sign = -1;
     }
 
     const SolverArrays& a_;

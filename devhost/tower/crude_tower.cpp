@@ -135,6 +135,16 @@ const std::vector<TowerVariant>& crudeTowerVariants() {
              diesel(t).reboilerDuty = 2 * megawatt;
              std::erase_if(t.feeds, [](const Feed& feed) { return feed.id == "DIESSTM"; });
          }},
+        {"cut-points", "the products are cut by their distillation curves: a 95 % point and a gap",
+         [](TowerInput& t) {
+             t.specifications = {
+                 {.type = "D86T", .value = 430, .streams = {"NAPHTHA"}, .percent = 95, .vary = {.type = "MOLE-D"}},
+                 {.type = "D86-GAP",
+                  .value = 3,
+                  .streams = {"KEROSENE"},
+                  .baseStreams = {"NAPHTHA"},
+                  .vary = {.type = "MOLE-B", .stripper = 1}}};
+         }},
     };
     return variants;
 }

@@ -153,7 +153,9 @@ struct Vary {
 ///   MOLE-FLOW                of streams, or of components in them
 ///   MOLE-FRAC MOLE-RECOV     of components in a stream; as a share of what is fed
 ///   SGSTD                    specific gravity of a product
-/// block/design_specs.h lists them all. The small host's solver doesn't know distillation curves and gaps.
+///   TBPT D86T                the temperature at which `percent` of a product has boiled
+///   TBP-GAP D86-GAP          5 % point of a product less the 95 % point of the base stream
+/// block/design_specs.h lists them all.
 struct DesignSpec {
     std::string type;
     double value = 0;

@@ -324,15 +324,6 @@ TEST(HostSolverOutcome, AnswersWithTheCodeOfTheFailure) {
              t.specifications = {{.type = "TEMP", .value = 900, .stage = 5, .vary = {.type = "MOLE-D"}}};
          },
          {-11}},
-        {"a distillation curve",
-         [](TowerInput& t) {
-             t.specifications = {{.type = "D86T",
-                                  .value = 440,
-                                  .streams = {"NAPHTHA"},
-                                  .percent = 95,
-                                  .vary = {.type = "MOLE-D"}}};
-         },
-         {-14}},
     };
     for (const auto& failure : failures) {
         SCOPED_TRACE(failure.name);

@@ -6,6 +6,11 @@
 #include <cmath>
 #include <vector>
 
+#include "devhost/host/host.h"
+#include "devhost/host/streams.h"
+#include "devhost/tower/crude_tower.h"
+#include "devhost/tower/tower.h"
+
 namespace devhost {
 namespace {
 
@@ -38,6 +43,17 @@ TEST(Oil, SlopesAreThoseOfTheValues) {
                 << name << " to component " << c;
         }
     }
+}
+
+TEST(Oil, ProductsAreCutWhereTheirCurvesAreSpecified) {
+    Tower tower(crudeTower("cut-points"));
+    tower.run(Library());
+    ASSERT_EQ(tower.status(), 0);
+    const auto point = [&](const char* id, double percent) {
+        return oilProperty(model(), "D86T", percent, streams::read(tower.stream(id)).flows).value().value;
+    };
+    EXPECT_NEAR(point("NAPHTHA", 95), 430, 1e-4);
+    EXPECT_NEAR(point("KEROSENE", 5) - point("NAPHTHA", 95), 3, 1e-4);
 }
 
 }  // namespace
