@@ -6,6 +6,7 @@
 #include <cmath>
 
 #include "devhost/host/host.h"
+#include "devhost/host/strict.h"
 
 namespace devhost {
 
@@ -91,6 +92,12 @@ void answer(const Property& property, Real& value, Real& derivative) {
     derivative = property.derivative;
 }
 
+/// Free water has an option set of its own kind.
+void checkOptions(Int components, const Int* list, const Int* options) {
+    if (components != 1 || list[0] - 1 != model().water()) return;
+    strict::require(options[0] == options[4] && options[5] == 3, "that is no option set for free water");
+}
+
 /// Only what is wanted is written: the other places may be nobody's.
 void answerAll(const Phase& phase, Int wantFugacity, Int wantEnthalpy, Int wantEntropy, Int wantFreeEnergy,
                Int wantVolume, Real* fugacity, Real& enthalpy, Real& entropy, Real& freeEnergy, Real& volume,
@@ -109,8 +116,10 @@ void answerAll(const Phase& phase, Int wantFugacity, Int wantEnthalpy, Int wantE
 
 using devhost::Phase;
 
-void TDX_ENTHL(const Real& T, const Real& P, const Real* x, const Int& components, const Int* list, const Int*,
-               const Int&, const Int&, const Int&, Real& value, Real& derivative, Int& status) {
+void TDX_ENTHL(const Real& T, const Real& P, const Real* x, const Int& components, const Int* list,
+               const Int* options, const Int&, const Int&, const Int&, Real& value, Real& derivative,
+               Int& status) {
+    devhost::checkOptions(components, list, options);
     devhost::answer(Phase(true, T, P, x, components, list).enthalpy(), value, derivative);
     status = 0;
 }
@@ -119,8 +128,9 @@ void TDX_ENTHV(const Real& T, const Real& P, const Real* y, const Int& component
     devhost::answer(Phase(false, T, P, y, components, list).enthalpy(), value, derivative);
     status = 0;
 }
-void TDX_VOLL(const Real& T, const Real& P, const Real* x, const Int& components, const Int* list, const Int*,
-              const Int&, const Int&, Real& value, Real& derivative, Int& status) {
+void TDX_VOLL(const Real& T, const Real& P, const Real* x, const Int& components, const Int* list,
+              const Int* options, const Int&, const Int&, Real& value, Real& derivative, Int& status) {
+    devhost::checkOptions(components, list, options);
     devhost::answer(Phase(true, T, P, x, components, list).volume(), value, derivative);
     status = 0;
 }

@@ -6,6 +6,7 @@
 #include <cstdlib>
 
 #include "block/status.h"
+#include "block/words/costing.h"
 #include "block/words/results.h"
 #include "block/words/specifications.h"
 #include "devhost/host/calls.h"
@@ -43,6 +44,7 @@ TEST_F(Boundary, EveryVariantRunsWithItsFeedsFlashed) {
         SCOPED_TRACE(variant.name);
         Tower tower(devhost::crudeTower(variant.name));
         tower.call.options[12] = 0;  // hydraulics
+        HDB_GLOBAL[Global::CostingWanted] = tower.integer(CostedCondenser) = 1;
         HDB_GLOBAL[Global::CalculationMode] = Calculation::FullWithEntropy;
         tower.run(library);
         EXPECT_EQ(tower.status(), BlockStatus::Converged);
