@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cstdio>
 #include <exception>
-#include <numeric>
 #include <string>
 
 #include "block/words/results.h"
@@ -12,6 +11,7 @@
 #include "devhost/host/host.h"
 #include "devhost/host/messages.h"
 #include "devhost/host/streams.h"
+#include "devhost/thermo/oil.h"
 #include "devhost/tower/results.h"
 #include "devhost/tower/tower.h"
 
@@ -26,20 +26,6 @@ double liquidVolume(const streams::Material& stream) {
     for (int c = 0; c < model().size(); ++c)
         volume += stream.flows[static_cast<std::size_t>(c)] * model().liquidVolume(c);
     return volume;
-}
-
-/// The temperature at which so much of the stream's volume has boiled off, component by component.
-double boiledOff(const streams::Material& stream, double share) {
-    std::vector<int> order(stream.flows.size());
-    std::iota(order.begin(), order.end(), 0);
-    std::sort(order.begin(), order.end(),
-              [](int a, int b) { return model()[a].boilingPoint < model()[b].boilingPoint; });
-    double left = share * liquidVolume(stream);
-    for (const int c : order) {
-        left -= stream.flows[static_cast<std::size_t>(c)] * model().liquidVolume(c);
-        if (left <= 0) return model()[c].boilingPoint;
-    }
-    return model()[order.back()].boilingPoint;
 }
 
 void printStages(const Tower& tower) {
@@ -63,8 +49,8 @@ void printStages(const Tower& tower) {
 }
 
 void printStreams(const char* title, const std::vector<Int>& list) {
-    std::printf("\n%-10s      Flow       Mass     Volume  Temperature   5 %% boils  95 %% boils\n", title);
-    std::printf("              kmol/h        t/h   std m3/h            C     below, C     below, C\n");
+    std::printf("\n%-10s      Flow       Mass     Volume  Temperature      D86 5 %%     D86 95 %%\n", title);
+    std::printf("              kmol/h        t/h   std m3/h            C            C            C\n");
     for (const Int reference : list) {
         if (!streams::isMaterial(reference) || !streams::calculated(reference)) continue;
         const streams::Material stream = streams::read(reference);
@@ -74,8 +60,9 @@ void printStreams(const char* title, const std::vector<Int>& list) {
         }
         std::printf("%-10s %9.1f %10.2f %10.1f %12.1f", streams::id(reference).c_str(), stream.total * hour,
                     stream.massFlow() * hour / tonne, liquidVolume(stream) * hour, stream.T - zeroCelsius);
-        const double light = boiledOff(stream, 0.05), heavy = boiledOff(stream, 0.95);
-        if (heavy > light) std::printf(" %12.1f %12.1f", light - zeroCelsius, heavy - zeroCelsius);
+        for (const double percent : {5, 95})
+            if (const auto point = oilProperty(model(), "D86T", percent, stream.flows))
+                std::printf(" %12.1f", point->value - zeroCelsius);
         std::printf("\n");
     }
 }
