@@ -7,12 +7,18 @@
 #include "devhost/host/strict.h"
 #include "host/cu.h"
 #include "host/hdb.h"
+#include "host/hdb.h"
 #include "host/input_check.h"
 #include "host/ku.h"
 #include "host/xst.h"
 
 using devhost::calls::record;
 using devhost::strict::require;
+
+/// The arguments are the duties.
+void HDB_MSTAS1(const Int&, const Int&, const Int&, const Int&, const Int& dutyCount, const Real* duties) {
+    devhost::calls::add({"HDB_MSTAS1", {duties, duties + dutyCount}});
+}
 
 /// The arguments are the code, then each outlet with its phase.
 void QSU_PEQST1(const Int& code, const Int&, const Int* phases, const Int&, Int& status, const Int& count,

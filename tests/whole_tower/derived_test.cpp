@@ -1,0 +1,250 @@
+// Every derived result equals what the streams and the stage profiles give.
+#include <algorithm>
+
+#include "devhost/host/calls.h"
+#include "devhost/tower/results.h"
+#include "sequential/results/section_summary.h"
+#include "tests/whole_tower/data_sheets.h"
+#include "tests/whole_tower/solved_tower.h"
+
+namespace whole_tower {
+namespace {
+
+constexpr double typicalDuty = 1e6;  // W
+
+int stageOf(const SolvedTower& t, const Feed& feed) {
+    for (std::size_t s = 0; s < t.sheet.strippers.size(); ++s)
+        if (t.sheet.strippers[s].steam == feed.id) return t.last(static_cast<int>(s) + 1);
+    return feed.place == FeedPlace::Furnace ? t.furnaceStage() : std::min(feed.stage, t.sheet.stages);
+}
+
+struct Surplus {
+    Flows flows = SolvedTower::none();
+    double heat = 0;
+};
+
+/// What enters a stage less what leaves it.
+Surplus surplusOf(const SolvedTower& t, int section, int stage) {
+    Surplus surplus;
+    const auto add = [&](double sign, const Flows& flows, double enthalpy) {
+        surplus.flows += sign * flows;
+        surplus.heat += sign * enthalpy;
+    };
+    const auto pass = [&](double sign, int from, bool vapour) {
+        add(sign, t.goingOn(from, vapour), t.enthalpy(t.goingOn(from, vapour), from, vapour));
+    };
+    const auto stream = [&](double sign, const std::string& id) { add(sign, t.stream(id), t.state(id).enthalpy); };
+    if (stage > t.first(section)) pass(1, stage - 1, false), pass(-1, stage, true);
+    if (stage < t.last(section)) pass(1, stage + 1, true), pass(-1, stage, false);
+    for (const Link& l : t.links) {
+        if (l.to == stage) add(1, t.flows(l), t.returnEnthalpy(l));
+        if (l.from == stage) add(-1, t.flows(l), t.enthalpy(t.flows(l), stage, l.vapour));
+    }
+    for (const Feed& feed : t.sheet.feeds)
+        if (stageOf(t, feed) == stage) stream(1, feed.id);
+    for (const Product& product : t.sheet.products)
+        if (product.stage == stage) stream(-1, product.id);
+    if (section >= 1 && section <= std::ssize(t.sheet.strippers) && stage == t.last(section))
+        stream(-1, t.sheet.strippers[static_cast<std::size_t>(section) - 1].product);
+    surplus.heat += t.duty(stage) + (stage == 1 ? orNone(t.block.reals(SubcoolingDuty)[1]) : 0);
+    return surplus;
+}
+
+/// So each stream is where the data sheet puts it, and each duty is the one that the flows need.
+void expectStagesBalanced(const SolvedTower& t) {
+    for (int section = 0; section < t.sections(); ++section) {
+        Surplus surplus;
+        for (int stage = t.first(section); stage <= t.last(section); ++stage) {
+            const Surplus own = surplusOf(t, section, stage);
+            surplus = {surplus.flows + own.flows, surplus.heat + own.heat};
+            const auto split = std::ranges::find_if(t.sheet.feeds, [&](const Feed& feed) {
+                return feed.place == FeedPlace::VapourAbove && feed.stage == stage + 1;
+            });
+            if (split != t.sheet.feeds.end() && section == 0) {
+                // The stage gets the feed's vapour; below the bottom its liquid joins the product.
+                const streams::Material feed = t.state(split->id);
+                const FlashResult state = flashPH(model(), feed.flows, t.pressure(stage), feed.enthalpy / feed.total);
+                const double vapour = feed.total * state.vapourFraction;
+                EXPECT_GT(vapour * (feed.total - vapour), 0) << split->id << " should have both phases";
+                if (stage < t.last(0)) {
+                    expectSame(-amount(own.flows), vapour, "vapour of " + split->id);
+                    continue;
+                }
+                expectSame(-amount(t.goingOn(stage, false)), feed.total - vapour, "liquid of " + split->id);
+            }
+            expectSame(surplus.flows, t.none(), "balance of stage " + std::to_string(stage));
+            expectSame(surplus.heat, 0, "heat of stage " + std::to_string(stage), typicalDuty);
+            surplus = {};
+        }
+    }
+}
+
+void expectSummaries(const SolvedTower& t) {
+    for (int section = 0; section < t.sections(); ++section) {
+        const int top = t.first(section), bottom = t.last(section);
+        if (top == bottom) continue;
+        SCOPED_TRACE("section " + std::to_string(section));
+        const auto result = [&](RealList list) { return t.block.reals(list)[section + 1]; };
+        const Flows reflux = t.goingOn(top, false), boilup = t.goingOn(bottom, true),
+                    distillate = t.leaving(top, true) + t.leaving(top, false) - reflux,
+                    bottoms = t.leaving(bottom, false);
+        for (const auto& [basis, by] : {std::pair{SummaryBasis::Mole, By::Mole},
+                                        {SummaryBasis::Mass, By::Mass},
+                                        {SummaryBasis::Volume, By::Volume}}) {
+            const auto row = [&](SummaryRow which) { return result(summaryList(basis, which)); };
+            expectSame(row(SummaryRow::Distillate), amount(distillate, by), "distillate");
+            expectSame(row(SummaryRow::Bottoms), amount(bottoms, by), "bottoms");
+            expectSame(row(SummaryRow::Reflux), amount(reflux, by), "reflux");
+            expectSame(row(SummaryRow::Boilup), amount(boilup, by), "boilup");
+            expectSame(row(SummaryRow::RefluxRatio), amount(reflux, by) / amount(distillate, by), "reflux ratio");
+            expectSame(row(SummaryRow::BoilupRatio), amount(boilup, by) / amount(bottoms, by), "boilup ratio");
+        }
+        if (t.duty(top) != 0)
+            expectSame(result(RefluxRatioUsed), amount(reflux) / amount(distillate), "stored reflux ratio");
+        if (t.duty(bottom) != 0)
+            expectSame(result(BoilupRatioUsed), amount(boilup) / amount(bottoms), "stored boilup ratio");
+        expectSame(result(CondenserDuty), t.duty(top), "condenser duty");
+        expectSame(result(ReboilerDuty), t.duty(bottom), "reboiler duty");
+        expectSame(result(TopPressure), t.pressure(top), "top pressure");
+        expectSame(result(SecondPressure), t.pressure(top + 1), "second pressure");
+    }
+    expectSame(t.block.reals(DistillateVapourFraction)[1], amount(t.products(1, true)) / amount(t.distillate()),
+               "vapour in the distillate");
+
+    // What the host shows of the block: the subcooling counts with the condenser.
+    const double condenser = t.duty(1) + orNone(t.block.reals(SubcoolingDuty)[1]);
+    const std::vector<double>& duties = calls::last("HDB_MSTAS1").arguments;
+    expectSame(orNone(duties.at(0)), condenser, "condenser in the block's summary");
+    expectSame(duties.at(1), t.sheet.reboiler ? t.duty(t.last(0)) : 0, "reboiler in the block's summary");
+    expectSame(duties.at(2), t.flashZone ? t.duty(t.furnaceStage()) : 0, "furnace in the block's summary");
+}
+
+void expectLinks(const SolvedTower& t) {
+    for (const Link& l : t.links) {
+        SCOPED_TRACE("connection " + std::to_string(l.number));
+        const auto result = [&](RealList list) { return t.block.reals(list)[l.number]; };
+        expectSame(result(ConnectionMassFlow), amount(t.flows(l), By::Mass), "mass");
+        expectSame(result(ConnectionVolumeFlow), amount(t.flows(l), By::Volume), "volume");
+        expectSame(result(ConnectionDrawPressure), t.pressure(l.from), "pressure");
+        expectSame(result(ConnectionReturnEnthalpy) * amount(t.flows(l)), t.returnEnthalpy(l), "enthalpy");
+        const double T = t.duty(l) != 0 ? t.returned(l).T : t.temperature(l.from);
+        expectSame(result(ConnectionReturnTemperature), T, "return temperature");
+        expectSame(result(ConnectionTemperatureChange), T - t.temperature(l.from), "change", 100);
+    }
+    // What leaves a section at its end is no draw.
+    for (int section = 0; section < t.sections(); ++section)
+        for (int stage = t.first(section); stage <= t.last(section); ++stage) {
+            const auto drawn = [&](bool vapour) {
+                Flows flows = t.leaving(stage, vapour) - t.goingOn(stage, vapour);
+                for (const Product& p : t.sheet.products)
+                    if (!vapour && stage > 1 && p.stage == stage && p.phase == StreamPhase::FreeWater)
+                        flows -= t.stream(p.id);
+                return amount(flows);
+            };
+            const std::string where = " drawn from stage " + std::to_string(stage);
+            if (stage < t.last(section))
+                expectSame(t.block.reals(LiquidSideDraw)[stage], drawn(false), "liquid" + where, 1e-3);
+            if (stage > t.first(section))
+                expectSame(t.block.reals(VapourSideDraw)[stage], drawn(true), "vapour" + where, 1e-3);
+        }
+}
+
+/// The profiles that the report reads: the main column's, and tables by stripper and stage.
+void expectCopies(const SolvedTower& t) {
+    const struct {
+        RealList profile, column, strippers;
+        RealWord furnace;
+    } values[] = {{StageTemperature, ColumnTemperature, StripperTemperature, FurnaceStageTemperature},
+                  {StagePressure, ColumnPressure, StripperPressure, FurnaceStagePressure},
+                  {StageLiquid, ColumnLiquid, StripperLiquid, FurnaceStageLiquid},
+                  {StageVapour, ColumnVapour, StripperVapour, FurnaceStageVapour},
+                  {StageDuty, ColumnDuty, StripperStageDuty, FurnaceStageDuty}};
+    const struct {
+        RealList profile, column, strippers, furnace;
+    } compositions[] = {
+        {LiquidFraction, ColumnLiquidComposition, StripperLiquidComposition, FurnaceLiquidComposition},
+        {VapourFraction, ColumnVapourComposition, StripperVapourComposition, FurnaceVapourComposition}};
+    const int strippers = static_cast<int>(t.sheet.strippers.size());
+    int longest = 0;
+    for (const Stripper& s : t.sheet.strippers) longest = std::max(longest, s.stages);
+
+    for (int section = 0; section < t.sections(); ++section)
+        for (int stage = t.first(section), j = 1; stage <= t.last(section); ++stage, ++j) {
+            const std::string what = "copy of stage " + std::to_string(stage);
+            const bool column = section == 0, furnace = section > strippers;
+            for (const auto& v : values)
+                expectSame(column    ? t.block.reals(v.column)[j]
+                           : furnace ? t.block.real(v.furnace)
+                                     : t.block.reals(v.strippers)[(j - 1) * strippers + section],
+                           orNone(t.block.reals(v.profile)[stage]), what);
+            for (const auto& c : compositions) {
+                const int row = column || furnace ? j - 1 : (section - 1) * longest + j - 1;
+                const auto list = t.block.reals(column ? c.column : furnace ? c.furnace : c.strippers);
+                expectSame(Flows(&list[row * model().size() + 1], t.none().size()), t.fractions(c.profile, stage),
+                           what);
+            }
+        }
+}
+
+void expectShown(const SolvedTower& t, const ShownStream& shown) {
+    const auto expectFrom = [&](const Flows& flows, int stage, bool vapour) {
+        expectSame(t.stream(shown.id), flows, shown.id);
+        expectSame(t.state(shown.id).T, t.leavingTemperature(stage, vapour), shown.id);
+        expectSame(t.state(shown.id).enthalpy, t.enthalpy(flows, stage, vapour), shown.id);
+    };
+    const auto expectDrawn = [&](const Link& l) { expectFrom(t.flows(l), l.from, l.vapour); };
+    const auto expectReturned = [&](const Link& l) {
+        expectSame(t.stream(shown.id), t.flows(l), shown.id);
+        expectSame(t.state(shown.id).T, t.returned(l).T, shown.id);
+        expectSame(t.state(shown.id).enthalpy, t.returnEnthalpy(l), shown.id);
+    };
+    const auto stripper = [&]() -> auto& { return t.sheet.strippers[static_cast<std::size_t>(shown.stripper) - 1]; };
+    const int top = t.first(shown.stripper), bottom = t.last(shown.stripper), stage = top + shown.stage - 1;
+    const bool vapour = shown.phase == StreamPhase::Vapour;
+    switch (shown.what) {
+        case ShownStream::Stage:
+            return expectFrom(t.goingOn(stage, vapour), stage, vapour);
+        case ShownStream::StripperFeed:
+            return expectDrawn(t.link(stripper().drawStage, top));
+        case ShownStream::StripperVapour:
+            return expectDrawn(t.link(top, stripper().returnStage, true));
+        case ShownStream::StripperBottoms:
+            if (!stripper().bottomsReturn) return expectFrom(t.leaving(bottom, false), bottom, false);
+            return expectReturned(t.link(bottom, stripper().bottomsReturn->stage));
+        case ShownStream::PumparoundDraw:
+            return expectDrawn(t.links[static_cast<std::size_t>(shown.pumparound) - 1]);
+        case ShownStream::PumparoundReturn:
+            return expectReturned(t.links[static_cast<std::size_t>(shown.pumparound) - 1]);
+    }
+}
+
+/// A heat product is what is left of the heat fed to its place when the tower has taken its duty there.
+void expectHeatProducts(const SolvedTower& t) {
+    const auto expectLeft = [&](const std::string& id, double fed, double duty) {
+        if (!id.empty()) expectSame(t.heat(id), fed - duty, id, typicalDuty);
+    };
+    for (const HeatProduct& product : t.sheet.heatProducts) {
+        double fed = 0;
+        for (const HeatFeed& feed : t.sheet.heatFeeds) fed += feed.stage == product.stage ? feed.duty : 0;
+        if (product.stage != 0) expectLeft(product.id, fed, t.duty(product.stage));
+    }
+    int section = 0;
+    for (const Stripper& s : t.sheet.strippers)
+        expectLeft(s.heatProduct, t.heat(s.heatFeed), t.duty(t.last(++section)));
+    for (const Pumparound& p : t.sheet.pumparounds)
+        expectLeft(p.heatProduct, t.heat(p.heatFeed), t.duty(t.link(p.drawStage, p.returnStage)));
+}
+
+TEST_P(EveryTower, DerivesWhatStreamsAndProfilesGive) {
+    const SolvedTower t(block);
+    expectStagesBalanced(t);
+    expectSummaries(t);
+    expectLinks(t);
+    expectCopies(t);
+    expectHeatProducts(t);
+    for (const ShownStream& shown : t.sheet.shownStreams) expectShown(t, shown);
+    EXPECT_LT(balance(block).enthalpy, 1e-7);
+}
+
+}  // namespace
+}  // namespace whole_tower

@@ -1,0 +1,190 @@
+// Every quantity that a data sheet enters holds in the result, on its own basis.
+#include <algorithm>
+#include <map>
+#include <optional>
+
+#include "block/words/specifications.h"
+#include "tests/whole_tower/data_sheets.h"
+#include "tests/whole_tower/solved_tower.h"
+
+namespace whole_tower {
+namespace {
+
+void expectHolds(const std::optional<double>& entered, double found, const std::string& what) {
+    if (entered) expectSame(found, *entered, what);
+}
+
+/// A flow, or with `per` a ratio of two.
+void expectHolds(const Flow& entered, const Flows& found, const std::string& what,
+                 const std::optional<Flows>& per = {}) {
+    const auto by = [&](By basis) { return amount(found, basis) / (per ? amount(*per, basis) : 1); };
+    expectHolds(entered.mole, by(By::Mole), what + " by moles");
+    expectHolds(entered.mass, by(By::Mass), what + " by mass");
+    expectHolds(entered.volume, by(By::Volume), what + " by volume");
+}
+
+/// What is varied was entered as a start only: the value that the tower found must hold in its place.
+TowerInput withVariedValues(const SolvedTower& t) {
+    TowerInput sheet = t.sheet;
+    Int number = 0;
+    for (const DesignSpec& spec : t.sheet.specifications) {
+        const Vary& vary = spec.vary;
+        const double value = t.block.reals(VaryValue)[++number];
+        if (vary.type == "MOLE-D")
+            sheet.distillate.mole = value;
+        else if (vary.type == "MOLE-RR")
+            sheet.refluxRatio.mole = value;
+        else if (vary.type == "MOLE-B")
+            sheet.strippers.at(static_cast<std::size_t>(vary.stripper) - 1).bottoms.mole = value;
+        else if (vary.type == "PA-DUTY")
+            sheet.pumparounds.at(static_cast<std::size_t>(vary.pumparound) - 1).duty = value;
+        else if (vary.type == "FURN-TEMP")
+            sheet.furnace.temperature = value;
+        else
+            ADD_FAILURE() << "this test doesn't know the vary " << vary.type;
+    }
+    return sheet;
+}
+
+void expectMainColumn(const SolvedTower& t, const TowerInput& sheet) {
+    const Flows reflux = t.goingOn(1, false);
+    expectHolds(sheet.distillate, t.distillate(), "distillate");
+    expectHolds(sheet.bottoms, t.products(sheet.stages, false), "bottoms");
+    expectHolds(sheet.reflux, reflux, "reflux");
+    expectHolds(sheet.refluxRatio, reflux, "reflux ratio", t.distillate());
+    if (!sheet.condenserTemperature)  // beside that it is an estimate
+        expectHolds(sheet.vapourFraction, t.products(1, true), "vapour fraction", t.distillate());
+    const double top = t.state(sheet.products[0].id).T;
+    expectHolds(sheet.condenserTemperature, top, "condenser temperature");
+    expectHolds(sheet.degreesSubcooled, t.temperature(1) - top, "subcooling");
+    for (const Product& product : sheet.products) expectHolds(product.flow, t.stream(product.id), product.id);
+    for (const Runback& runback : sheet.runbacks)
+        expectHolds(runback.flow, t.goingOn(runback.stage, false), "runback");
+
+    for (const auto& [stage, pressure] : sheet.pressures) expectSame(t.pressure(stage), pressure, "pressure");
+    const int from = sheet.pressures.back().stage;
+    expectHolds(sheet.pressureDrop, t.pressure(sheet.stages) - t.pressure(from), "pressure drop");
+    expectHolds(sheet.stagePressureDrop, t.pressure(from + 2) - t.pressure(from + 1), "pressure drop of a stage");
+}
+
+/// Of a pumparound or a bottoms return.
+void expectReturn(const SolvedTower& t, const Link& link, const auto& entered, const std::string& what) {
+    expectHolds(entered.flow, t.flows(link), what);
+    expectHolds(entered.duty, t.duty(link), what + " duty");
+    expectHolds(entered.temperature, t.returned(link).T, what + " temperature");
+    expectHolds(entered.temperatureChange, t.returned(link).T - t.temperature(link.from), what + " change");
+}
+
+void expectStrippersAndPumparounds(const SolvedTower& t, const TowerInput& sheet) {
+    constexpr double barrel = 0.158987295;  // m3
+    int section = 0;
+    for (const Stripper& s : sheet.strippers) {
+        const int top = t.first(++section), bottom = t.last(section);
+        expectHolds(s.draw, t.flows(t.link(s.drawStage, top)), s.id + " draw");
+        expectHolds(s.bottoms, t.stream(s.product), s.id + " bottoms");
+        if (s.steamRatio)
+            expectSame(t.state(s.steam).massFlow() / amount(t.stream(s.product), By::Volume) * barrel,
+                       *s.steamRatio, s.id + " steam ratio");
+        expectSame(t.pressure(top), s.topPressure.value_or(t.pressure(s.returnStage)), s.id + " pressure");
+        expectHolds(s.pressureDrop, t.pressure(bottom) - t.pressure(top), s.id + " pressure drop");
+        expectHolds(s.stagePressureDrop, t.pressure(top + 1) - t.pressure(top), s.id + " drop of a stage");
+        if (s.bottomsReturn)
+            expectReturn(t, t.link(bottom, s.bottomsReturn->stage), *s.bottomsReturn, s.id + " return");
+    }
+    for (const Pumparound& p : sheet.pumparounds) {
+        const Link& link = t.link(p.drawStage, p.returnStage);
+        expectReturn(t, link, p, p.id);
+        if (!p.heatFeed.empty()) expectSame(t.duty(link), t.heat(p.heatFeed), p.id + " heat stream");
+    }
+}
+
+void expectFurnace(const SolvedTower& t, const FurnaceInput& furnace) {
+    if (furnace.type == Furnace::None) return;
+    expectHolds(furnace.temperature, t.temperature(t.furnaceStage()), "furnace temperature");
+    expectHolds(furnace.overflash, t.overflash(), "overflash");
+    expectHolds(furnace.overflashShare, t.overflash(), "overflash share", t.furnaceFeed());
+    if (furnace.type != Furnace::Heater) expectHolds(furnace.pressure, t.pressure(t.stages()), "furnace pressure");
+}
+
+/// A stage has the heat that was entered for it and no other, unless its duty is what the tower finds.
+void expectDuties(const SolvedTower& t, const TowerInput& sheet) {
+    std::map<int, double> fed;
+    for (const auto& [stage, duty] : sheet.heaters) fed[stage] += duty;
+    std::map<std::string, double> streamDuty;
+    for (const HeatFeed& heat : sheet.heatFeeds) fed[heat.stage] += streamDuty[heat.id] = heat.duty;
+    int section = 0;
+    for (const Stripper& s : sheet.strippers)
+        fed[t.last(++section)] += s.reboilerDuty.value_or(0) + streamDuty[s.heatFeed];
+
+    std::map<int, std::optional<double>> equipment;
+    if (sheet.condenser > Condenser::None) equipment[1] = sheet.condenserDuty;
+    if (sheet.reboiler) equipment[sheet.stages] = sheet.reboilerDuty;
+    if (sheet.furnace.type != Furnace::None) equipment[t.furnaceStage()] = sheet.furnace.duty;
+    for (const Runback& runback : sheet.runbacks) equipment[runback.dutyStage] = std::nullopt;
+    for (int stage = 1; stage <= t.stages(); ++stage)
+        expectHolds(equipment.contains(stage) ? equipment[stage] : fed[stage], t.duty(stage),
+                    "duty of stage " + std::to_string(stage));
+}
+
+/// Judged by the heaviest component, which free water only dilutes.
+void expectEfficienciesAndWater(const SolvedTower& t, const TowerInput& sheet) {
+    const int heavy = model().size() - 1;
+    const auto c = static_cast<std::size_t>(heavy);
+    for (int stage = 2; stage <= sheet.stages; ++stage) {
+        double efficiency = 1;
+        for (const EfficiencyRange& range : sheet.efficiencies)
+            if (stage >= range.from && stage <= range.to) efficiency = range.value;
+        bool wet = std::ranges::any_of(sheet.freeWaterStages,
+                                       [&](auto range) { return stage >= range.first && stage <= range.second; });
+        for (const Product& p : sheet.products) wet = wet || (p.phase == StreamPhase::FreeWater && stage <= p.stage);
+
+        const std::string where = " on stage " + std::to_string(stage);
+        EXPECT_EQ(orNone(t.block.reals(StageFreeWater)[stage]) > 0, wet) << "free water" << where;
+        const Flows x = t.fractions(wet ? HydrocarbonFraction : LiquidFraction, stage);
+        const double equilibrium = model().kValue(heavy, t.temperature(stage), t.pressure(stage)) * x[c];
+        const double below = sheet.murphree && efficiency != 1 ? t.fractions(VapourFraction, stage + 1)[c] : 0;
+        expectSame((t.fractions(VapourFraction, stage)[c] - below) / (equilibrium - below), efficiency,
+                   "efficiency" + where);
+    }
+}
+
+double measured(const SolvedTower& t, const DesignSpec& spec) {
+    const By by = spec.type.starts_with("MASS") ? By::Mass : spec.type.starts_with("STD") ? By::Volume : By::Mole;
+    const auto part = [&](Flows flows, const std::vector<std::string>& components) {
+        for (int c = 0; c < model().size() && !components.empty(); ++c)
+            if (std::ranges::count(components, model()[c].id) == 0) flows[static_cast<std::size_t>(c)] = 0;
+        return amount(flows, by);
+    };
+    const auto at = [&](const std::vector<std::string>& ids, int stage, std::optional<StreamPhase> phase) {
+        Flows sum = ids.empty() ? t.leaving(stage, phase == StreamPhase::Vapour) : t.none();
+        for (const std::string& id : ids) sum += t.stream(id);
+        return sum;
+    };
+    const int stage = t.first(spec.stripper) + spec.stage - 1;
+    if (spec.type == "TEMP") return t.temperature(stage);
+    if (spec.type == "DUTY") return t.duty(stage);
+    if (spec.type.ends_with("OVFL")) return amount(t.overflash(), by) / amount(t.furnaceFeed(), by);
+
+    const Flows flows = at(spec.streams, stage, spec.phase);
+    const double found = part(flows, spec.components);
+    if (spec.type.ends_with("FRAC")) return found / part(flows, spec.baseComponents);
+    if (spec.type.ends_with("RECOV")) return found / part(t.stream(t.sheet.feeds[0].id), spec.components);
+    if (spec.type.ends_with("RATIO"))
+        return found / part(at(spec.baseStreams, t.first(spec.baseStripper) + spec.baseStage - 1, spec.basePhase),
+                            spec.baseComponents);
+    return found;
+}
+
+TEST_P(EveryTower, HoldsWhatWasEntered) {
+    const SolvedTower t(block);
+    const TowerInput sheet = withVariedValues(t);
+    expectMainColumn(t, sheet);
+    expectStrippersAndPumparounds(t, sheet);
+    expectFurnace(t, sheet.furnace);
+    expectDuties(t, sheet);
+    expectEfficienciesAndWater(t, sheet);
+    for (const DesignSpec& spec : sheet.specifications) expectSame(measured(t, spec), spec.value, spec.type);
+}
+
+}  // namespace
+}  // namespace whole_tower
