@@ -7,7 +7,6 @@
 #include "devhost/host/strict.h"
 #include "host/cu.h"
 #include "host/hdb.h"
-#include "host/hdb.h"
 #include "host/input_check.h"
 #include "host/ku.h"
 #include "host/xst.h"

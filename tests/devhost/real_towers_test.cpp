@@ -49,13 +49,21 @@ TEST(RealTowers, APurityIsMetByAProduct) {
 
 TEST(RealTowers, AVacuumTowerNeedsNoEstimates) {
     for (const Int furnace : {tower::Furnace::Heater, tower::Furnace::OwnStage})
-        for (const double feedTemperature : {500, 600})
-            for (const double steam : {0.02, 0.06}) {
-                SCOPED_TRACE(testing::Message() << furnace << ' ' << feedTemperature << ' ' << steam);
+        for (const double feedTemperature : {480, 600})
+            for (const bool flowsFollow : {false, true}) {
+                SCOPED_TRACE(testing::Message() << furnace << ' ' << feedTemperature << ' ' << flowsFollow);
                 TowerInput input = vacuumTower();
                 input.furnace.type = furnace;
                 input.feeds[0].temperature = feedTemperature;
-                input.feeds[1].total = steam;
+                input.feeds[1].total = 0.08;
+                input.products[1].flow.mole = 0.02;
+                double returns = 270;  // K
+                for (Pumparound& pumparound : input.pumparounds) {
+                    *pumparound.flow.mole *= 2;
+                    if (!flowsFollow) continue;
+                    pumparound.flow = {};
+                    pumparound.temperature = returns += 80;
+                }
                 Tower t(input);
                 expectSolved(t);
                 EXPECT_GT(t.reals(tower::StageTemperature)[1], 330);  // no water condenses

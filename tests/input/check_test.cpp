@@ -188,6 +188,11 @@ const std::vector<Verdict> verdictsOfTheCheck = {
              {.type = "TEMP", .value = 400, .stage = 5, .vary = {.type = "PA-DUTY", .pumparound = 3}}};
      },
      {{"ZUDL14", 81}}},
+    {"vary of a reboiler that isn't there",
+     [](TowerInput& t) {
+         t.specifications = {{.type = "TEMP", .value = 400, .stage = 5, .vary = {.type = "Q-REB"}}};
+     },
+     {{"ZUDL14", 81}}},
     {"vary of a side product without its stage",
      [](TowerInput& t) {
          t.specifications = {{.type = "TEMP", .value = 400, .stage = 5, .vary = {.type = "MOLE-LPROD"}}};

@@ -62,8 +62,10 @@ const std::vector<DataSheet>& dataSheets() {
              addGas(t);
              t.vapourFraction = {.mole = 0.25};
              t.products.push_back({.id = "LIQUID", .stage = 4, .flow = {.mole = 0.005}});
-             t.products.push_back({.id = "VAPOUR", .stage = 9, .phase = StreamPhase::Vapour, .flow = {.mole = 0.01}});
-             t.shownStreams = {{.id = "RUNS", .stage = 4}, {.id = "RISES", .stage = 9, .phase = StreamPhase::Vapour}};
+             t.products.push_back(
+                 {.id = "VAPOUR", .stage = 9, .phase = StreamPhase::Vapour, .flow = {.mole = 0.01}});
+             t.shownStreams = {{.id = "RUNS", .stage = 4},
+                               {.id = "RISES", .stage = 9, .phase = StreamPhase::Vapour}};
          }},
         {"ByMass", splitter,
          [](TowerInput& t) {
@@ -72,7 +74,8 @@ const std::vector<DataSheet>& dataSheets() {
              t.distillate = {.mass = 1.6};
              t.refluxRatio = {.mass = 2.5};
              t.products.push_back({.id = "LIQUID", .stage = 4, .flow = {.mass = 0.3}});
-             t.products.push_back({.id = "VAPOUR", .stage = 9, .phase = StreamPhase::Vapour, .flow = {.mass = 0.5}});
+             t.products.push_back(
+                 {.id = "VAPOUR", .stage = 9, .phase = StreamPhase::Vapour, .flow = {.mass = 0.5}});
              t.pressures = {{1, 16 * bar}};
              t.pressureDrop = 0.4 * bar;
          }},
@@ -141,7 +144,10 @@ const std::vector<DataSheet>& dataSheets() {
          }},
 
         // water
-        {"FreeWaterOnARange", wetSplitter, [](TowerInput& t) { t.freeWaterStages = {{1, 6}}; }},
+        {"FreeWaterOnARange", wetSplitter,
+         [](TowerInput& t) {
+             t.freeWaterStages = {{1, 6}};
+         }},
         {"WaterDrawnFromAStage", wetSplitter,
          [](TowerInput& t) { t.products.push_back({.id = "DRAW", .stage = 4, .phase = StreamPhase::FreeWater}); }},
 
@@ -151,15 +157,14 @@ const std::vector<DataSheet>& dataSheets() {
              t.condenser = Condenser::Subcooled;
              t.condenserTemperature = 310;
              t.strippers[1].bottomsReturn = {.stage = 20, .flow = {.mole = 0.01}, .temperatureChange = -40};
-             t.shownStreams = {
-                 {.id = "FEED1", .what = ShownStream::StripperFeed, .stripper = 1},
-                 {.id = "VAPOUR2", .what = ShownStream::StripperVapour, .stripper = 2},
-                 {.id = "BOTTOM1", .what = ShownStream::StripperBottoms, .stripper = 1},
-                 {.id = "BOTTOM2", .what = ShownStream::StripperBottoms, .stripper = 2},
-                 {.id = "RUNS2", .stage = 2, .stripper = 2},
-                 {.id = "RISES1", .stage = 3, .stripper = 1, .phase = StreamPhase::Vapour},
-                 {.id = "DRAW2", .what = ShownStream::PumparoundDraw, .pumparound = 2},
-                 {.id = "RETURN1", .what = ShownStream::PumparoundReturn, .pumparound = 1}};
+             t.shownStreams = {{.id = "FEED1", .what = ShownStream::StripperFeed, .stripper = 1},
+                               {.id = "VAPOUR2", .what = ShownStream::StripperVapour, .stripper = 2},
+                               {.id = "BOTTOM1", .what = ShownStream::StripperBottoms, .stripper = 1},
+                               {.id = "BOTTOM2", .what = ShownStream::StripperBottoms, .stripper = 2},
+                               {.id = "RUNS2", .stage = 2, .stripper = 2},
+                               {.id = "RISES1", .stage = 3, .stripper = 1, .phase = StreamPhase::Vapour},
+                               {.id = "DRAW2", .what = ShownStream::PumparoundDraw, .pumparound = 2},
+                               {.id = "RETURN1", .what = ShownStream::PumparoundReturn, .pumparound = 1}};
          }},
         {"StrippersByMass", crude,
          [](TowerInput& t) {
@@ -214,7 +219,9 @@ const std::vector<DataSheet>& dataSheets() {
         {"FurnaceByDuty", crude,
          [](TowerInput& t) { t.furnace = {.type = Furnace::Heater, .duty = 80 * megawatt}; }},
         {"FurnaceStageByTemperature", crude,
-         [](TowerInput& t) { t.furnace = {.type = Furnace::OwnStage, .temperature = 630, .pressure = 2.1 * bar}; }},
+         [](TowerInput& t) {
+             t.furnace = {.type = Furnace::OwnStage, .temperature = 630, .pressure = 2.1 * bar};
+         }},
         {"OverflashByMoles", vacuumTower, [](TowerInput&) {}},
         {"OverflashByMass", vacuumTower, [](TowerInput& t) { t.furnace.overflash = {.mass = 3.5}; }},
         {"OverflashByVolume", vacuumTower, [](TowerInput& t) { t.furnace.overflash = {.volume = 0.004}; }},
@@ -226,9 +233,9 @@ const std::vector<DataSheet>& dataSheets() {
          }},
         {"BypassShareByVolume", crude,
          [](TowerInput& t) {
-             heatBy(t, {.type = Furnace::OwnStageWithBypass,
-                        .overflashShare = {.volume = 0.04},
-                        .pressure = 2.1 * bar});
+             heatBy(
+                 t,
+                 {.type = Furnace::OwnStageWithBypass, .overflashShare = {.volume = 0.04}, .pressure = 2.1 * bar});
          }},
         {"BypassByMass", crude,
          [](TowerInput& t) {
@@ -261,13 +268,14 @@ const std::vector<DataSheet>& dataSheets() {
          }},
         {"RatioToAFeedAndFlowOfAProduct", splitter,
          [](TowerInput& t) {
-             t.specifications = {{.type = "STDVOL-RATIO",
-                                  .value = 1.2,
-                                  .stage = 4,
-                                  .baseStreams = {"FEED"},
-                                  .phase = StreamPhase::Vapour,
-                                  .vary = {.type = "MOLE-RR"}},
-                                 {.type = "MASS-FLOW", .value = 4, .streams = {"BUTANES"}, .vary = {.type = "MOLE-D"}}};
+             t.specifications = {
+                 {.type = "STDVOL-RATIO",
+                  .value = 1.2,
+                  .stage = 4,
+                  .baseStreams = {"FEED"},
+                  .phase = StreamPhase::Vapour,
+                  .vary = {.type = "MOLE-RR"}},
+                 {.type = "MASS-FLOW", .value = 4, .streams = {"BUTANES"}, .vary = {.type = "MOLE-D"}}};
          }},
         {"RatioOfComponentsToAProduct", splitter,
          [](TowerInput& t) {
@@ -286,9 +294,15 @@ const std::vector<DataSheet>& dataSheets() {
          }},
         {"TemperatureAndDutyInTheCrudeUnit", crude,
          [](TowerInput& t) {
-             t.specifications = {
-                 {.type = "TEMP", .value = 550, .stage = 2, .stripper = 2, .vary = {.type = "MOLE-B", .stripper = 2}},
-                 {.type = "DUTY", .value = -50 * megawatt, .stage = 1, .vary = {.type = "PA-DUTY", .pumparound = 1}}};
+             t.specifications = {{.type = "TEMP",
+                                  .value = 550,
+                                  .stage = 2,
+                                  .stripper = 2,
+                                  .vary = {.type = "MOLE-B", .stripper = 2}},
+                                 {.type = "DUTY",
+                                  .value = -50 * megawatt,
+                                  .stage = 1,
+                                  .vary = {.type = "PA-DUTY", .pumparound = 1}}};
          }},
     };
     return sheets;

@@ -63,7 +63,8 @@ void expectStagesBalanced(const SolvedTower& t) {
             if (split != t.sheet.feeds.end() && section == 0) {
                 // The stage gets the feed's vapour; below the bottom its liquid joins the product.
                 const streams::Material feed = t.state(split->id);
-                const FlashResult state = flashPH(model(), feed.flows, t.pressure(stage), feed.enthalpy / feed.total);
+                const FlashResult state =
+                    flashPH(model(), feed.flows, t.pressure(stage), feed.enthalpy / feed.total);
                 const double vapour = feed.total * state.vapourFraction;
                 EXPECT_GT(vapour * (feed.total - vapour), 0) << split->id << " should have both phases";
                 if (stage < t.last(0)) {
@@ -198,7 +199,9 @@ void expectShown(const SolvedTower& t, const ShownStream& shown) {
         expectSame(t.state(shown.id).T, t.returned(l).T, shown.id);
         expectSame(t.state(shown.id).enthalpy, t.returnEnthalpy(l), shown.id);
     };
-    const auto stripper = [&]() -> auto& { return t.sheet.strippers[static_cast<std::size_t>(shown.stripper) - 1]; };
+    const auto stripper = [&]() -> auto& {
+        return t.sheet.strippers[static_cast<std::size_t>(shown.stripper) - 1];
+    };
     const int top = t.first(shown.stripper), bottom = t.last(shown.stripper), stage = top + shown.stage - 1;
     const bool vapour = shown.phase == StreamPhase::Vapour;
     switch (shown.what) {

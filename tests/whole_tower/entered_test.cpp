@@ -136,7 +136,8 @@ void expectEfficienciesAndWater(const SolvedTower& t, const TowerInput& sheet) {
             if (stage >= range.from && stage <= range.to) efficiency = range.value;
         bool wet = std::ranges::any_of(sheet.freeWaterStages,
                                        [&](auto range) { return stage >= range.first && stage <= range.second; });
-        for (const Product& p : sheet.products) wet = wet || (p.phase == StreamPhase::FreeWater && stage <= p.stage);
+        for (const Product& p : sheet.products)
+            wet = wet || (p.phase == StreamPhase::FreeWater && stage <= p.stage);
 
         const std::string where = " on stage " + std::to_string(stage);
         EXPECT_EQ(orNone(t.block.reals(StageFreeWater)[stage]) > 0, wet) << "free water" << where;

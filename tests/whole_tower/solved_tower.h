@@ -130,7 +130,8 @@ class SolvedTower {
                              [&](const Link& l) { return l.from == from && l.to == to && l.vapour == vapour; });
     }
     Flows flows(const Link& l) const {
-        return fractions(l.vapour ? VapourFraction : LiquidFraction, l.from) * block.reals(ConnectionFlow)[l.number];
+        return fractions(l.vapour ? VapourFraction : LiquidFraction, l.from) *
+               block.reals(ConnectionFlow)[l.number];
     }
     double duty(const Link& l) const { return orNone(block.reals(ConnectionDutyResult)[l.number]); }
     double returnEnthalpy(const Link& l) const { return enthalpy(flows(l), l.from, l.vapour) + duty(l); }
@@ -146,7 +147,8 @@ class SolvedTower {
                 !(stage == 1 && p.phase == StreamPhase::FreeWater))
                 sum += stream(p.id);
         for (int s = 1; s <= static_cast<int>(sheet.strippers.size()); ++s)
-            if (stage == last(s) && !vapour) sum += stream(sheet.strippers[static_cast<std::size_t>(s) - 1].product);
+            if (stage == last(s) && !vapour)
+                sum += stream(sheet.strippers[static_cast<std::size_t>(s) - 1].product);
         return sum;
     }
     /// What neither products nor links take of a phase: it runs or rises on to the next stage.

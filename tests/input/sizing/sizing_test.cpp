@@ -143,6 +143,12 @@ TEST(SizingChecks, MistakesWithTrays) {
         {"rated below the stripper",
          [](Tower& t) { add(t, TraySection{.stripper = 2, .from = 1, .to = 9, .diameter = 2}); }, trays({11})},
         {"no tray type", [](Tower& t) { rate(t, missingInt()); }, trays({12})},
+        {"ballast trays without deck and valves; only then is a deck assumed",
+         [](Tower& t) {
+             rate(t, TrayType::Ballast);
+             t.reals(TrayRatingDeckThickness)[1] = missingReal();
+         },
+         {{"ZTSARP", 31}, {"ZTSARP", 35}, {"ZTSARP", 36}, {"ZUD14P", 930}}},
         {"no diameter", [](Tower& t) { rate(t, TrayType::Sieve), t.reals(TrayRatingDiameter)[1] = missingReal(); },
          trays({14})},
         {"ballast trays without their valves", [](Tower& t) { rate(t, TrayType::Ballast); }, trays({35, 36})},
