@@ -145,6 +145,7 @@ TEST(HonestHost, AnOpenBalanceFailsTheBlock) {
     input.products.erase(input.products.begin() + 1);  // nothing takes the decanted water
     Tower t(input);
     t.run(Library());
+    EXPECT_EQ(t.status(), tower::BlockStatus::ComponentBalance);
     EXPECT_EQ(blockStatus().kind, BlockStatus::Error);
     ASSERT_FALSE(messages::all().empty());
     EXPECT_TRUE(messages::all().back().lines.at(0).starts_with("THE BLOCK IS NOT IN BALANCE: H2O"));

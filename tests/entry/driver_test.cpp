@@ -120,6 +120,16 @@ TEST_F(Driver, TellsWhatTheSolverCameTo) {
     }
 }
 
+TEST_F(Driver, ResultsOfADivergedRunAreNoStartForTheNext) {
+    calculate();
+    devhost::answers().solverCode = -6;
+    calculate();
+    HDB_GLOBAL[Global::CalculationMode] = Calculation::ResultsOnly;
+    calculate();
+    EXPECT_EQ(column.status(), BlockStatus::Diverged);
+    EXPECT_EQ(restart(), Restart::NotPossible);
+}
+
 TEST_F(Driver, BypassesFeedsThatNeedNoColumn) {
     for (const Int components : {1, 0}) {
         SCOPED_TRACE(components);
