@@ -1,6 +1,7 @@
 // Property options by stage, and the defaults of tray sections.
 #include "block/words/sizing.h"
 #include "block/words/strippers.h"
+#include "devhost/host/host.h"
 #include "tests/input/verdicts.h"
 
 namespace {
@@ -99,6 +100,7 @@ TEST(PropertySections, StayWithinTheListsOfTheHost) {
 
 // A limit that is not stated, or leaves the strippers out, takes no stage its options.
 TEST(PropertySections, HoldWhereTheHostCountsFewerStages) {
+    devhost::resetHost();  // which sets the missing marker
     const struct { Int room, strippers; } limits[] = {{0, 8}, {missingInt(), 8}, {28, missingInt()}};
     for (const auto& limit : limits) {
         Tower tower(devhost::defaultCrudeTower());
