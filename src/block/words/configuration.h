@@ -72,7 +72,8 @@ constexpr WordTable ComponentEfficiencyTable{IntWord{1703},
 constexpr IntWord ComponentEfficiencyBlocks{1704};            // the host's component count
 constexpr WordTable SizeTable{IntWord{1710}, IntList{1712}};
 constexpr IntList FurnaceRecords{1688};
-constexpr IntList SectionRecords{1716};
+constexpr IntList SectionRecords{1716};  // EQXSEC50, which only the host reads
+constexpr Int sectionRecordWords = 50;
 constexpr IntWord FeedPartStages{2035};  // length of a section's slice in the next two
 constexpr IntList VapourPartCounts{2037};
 constexpr IntList LiquidPartCounts{2038};

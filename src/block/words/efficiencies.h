@@ -21,6 +21,18 @@ constexpr IntWord StripperThermalStageEntries{1927};
 constexpr IntWord ThermalSectionEntries{1933};
 constexpr IntWord StripperThermalSectionEntries{1940};
 
+// The leading dimensions of the tables below: stages, strippers, or components of the host.
+constexpr IntWord ComponentEfficiencyStages{1358};
+constexpr IntWord StripperComponentEfficiencyWidth{1362};
+constexpr IntWord StripperComponentEfficiencyComponents{1364};
+constexpr IntWord StripperStageEfficiencyWidth{1370};
+constexpr IntWord SectionComponentEfficiencyComponents{1901};
+constexpr IntWord StripperSectionComponentEfficiencyWidth{1906};
+constexpr IntWord StripperSectionComponentEfficiencyComponents{1908};
+constexpr IntWord StripperSectionEfficiencyWidth{1918};
+constexpr IntWord StripperThermalStageWidth{1924};
+constexpr IntWord StripperThermalSectionWidth{1934};
+
 // Lists of integers.
 constexpr IntList ComponentEfficiencyComponent{1359};
 constexpr IntList StripperComponentEfficiencyStage{1363};

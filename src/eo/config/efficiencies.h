@@ -26,6 +26,11 @@ struct EfficiencyEntries {
     std::vector<EfficiencyEntry> list;
 };
 
+/// Of a type in the input.
+constexpr Int thermalCodeOf(Int type) {
+    return type == 1 ? ThermalCode::Vapour : ThermalCode::Liquid;
+}
+
 /// Needs the section's stages and components.
 EfficiencyEntries efficiencyEntries(const ColumnSection& section, EfficiencyOf kind);
 

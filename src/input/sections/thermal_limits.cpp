@@ -6,7 +6,7 @@
 #include "block/words/specifications.h"
 #include "block/words/strippers.h"
 #include "input/check.h"
-#include "input/sections/pressure_update.h"
+#include "block/pressure_update.h"
 
 namespace tower {
 namespace {

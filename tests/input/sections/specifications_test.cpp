@@ -6,7 +6,7 @@
 #include "block/words/sizing.h"
 #include "block/words/strippers.h"
 #include "devhost/host/calls.h"
-#include "input/sections/pressure_update.h"
+#include "block/pressure_update.h"
 #include "tests/block/small_block.h"
 #include "tests/input/verdicts.h"
 

@@ -1,4 +1,4 @@
-#include "input/sections/pressure_update.h"
+#include "block/pressure_update.h"
 
 #include <iterator>
 

@@ -1,0 +1,103 @@
+// The heaters and coolers of the main column: condenser, reboiler, heat streams, stage duties and runbacks. Where
+// a duty is known or estimated, it also goes into the duty list, from which the build takes what is to be fixed.
+#include <optional>
+
+#include "block/words/strippers.h"
+#include "eo/config/steps.h"
+#include "host/model_names.h"
+
+namespace tower {
+namespace {
+
+using Duty = std::optional<Real>;
+
+class HeatedStages {
+  public:
+    explicit HeatedStages(const Model& model)
+        : model_(model), tower(model.tower), column(model.main()), bottom(column.stages()) {}
+
+    void takeHeatStreams() const {
+        for (Int outlet = tower.materialProducts() + 1; outlet <= tower.host.outlets; ++outlet)
+            if (const Int stage = tower.ints(ProductStage)[outlet]; given(stage))
+                add(column.coolers(), stage, dutyOfHeatOutlet(stage));
+        for (Int inlet = tower.materialFeeds() + 1; inlet <= tower.host.inlets; ++inlet)
+            if (const Int stage = tower.ints(FeedStage)[inlet]; given(stage))
+                add(column.heaters(), stage, heatStreamDuty(inlet));
+    }
+
+    void takeOthers() const {
+        for (Int i = 1; i <= tower.count(HeaterEntries); ++i)
+            addUnlessThere(column.heaters(), tower.ints(HeaterStage)[i], tower.reals(HeaterDuty)[i]);
+        if (column.hasCondenser()) addUnlessThere(column.coolers(), 1, condenserDuty());
+        if (hasReboiler(tower)) addUnlessThere(column.heaters(), bottom, reboilerDuty());
+        for (Int r = 1; r <= tower.count(Runbacks); ++r)
+            if (tower.given(RunbackMarkStage, r))
+                addUnlessThere(column.heaters(), tower.ints(RunbackMarkStage)[r], 0.0);
+    }
+
+  private:
+    Duty endDuty(RealWord first, RealWord otherwise) const {
+        if (tower.given(first)) return tower.real(first);
+        return tower.given(otherwise) ? Duty(tower.real(otherwise)) : std::nullopt;
+    }
+    Duty condenserDuty() const { return endDuty(CondenserDutyGiven, TopDutyGiven); }
+    Duty reboilerDuty() const { return endDuty(ReboilerDutyGiven, BottomDutyGiven); }
+
+    Duty dutyOfHeatOutlet(Int stage) const {
+        if (stage == 1 && column.hasCondenser()) return condenserDuty();
+        if (stage == bottom) return hasReboiler(tower) ? reboilerDuty() : std::nullopt;
+        Real duty = 0;
+        for (Int i = 1; i <= tower.count(HeaterEntries); ++i)
+            if (tower.ints(HeaterStage)[i] == stage) duty = tower.reals(HeaterDuty)[i];
+        return duty;
+    }
+
+    void add(Items<Int> stages, Int stage, Duty duty) const {
+        stages.append(stage);
+        if (!duty || stages.overflows()) return;
+        const Int entry = ++model_.dutyCount();
+        model_.dutyStages()[entry] = stage;
+        if (model_.newtonSolve()) model_.duties()[entry] = *duty;
+    }
+    void addUnlessThere(Items<Int> stages, Int stage, Duty duty) const {
+        if (column.heaterOn(stage) == 0 && column.coolerOn(stage) == 0) add(stages, stage, duty);
+    }
+
+    const Model& model_;
+    const ColumnBlock& tower;
+    const ColumnSection column;
+    const Int bottom;
+};
+
+void check(const Configuring& run, Items<Int> stages, Int tooMany, Int badStage, Int twice) {
+    const Messages& messages = columnConfigurationMessages;
+    const Int bottom = run.model.main().stages();
+    if (stages.count() > limitOf(stages)) run.fail(messages, tooMany, {limitOf(stages)});
+    for (const Int stage : stages)
+        if (stage > bottom) run.fail(messages, badStage, {bottom});
+    for (Int i = 1; i <= stages.stored(); ++i)
+        for (Int j = i + 1; j <= stages.stored(); ++j)
+            if (stages[i] == stages[j]) run.fail(messages, twice, {stages[i]});
+}
+
+}  // namespace
+
+bool hasReboiler(const BlockInput& tower) {
+    return tower.integer(ReboilerType) == 1 || tower.given(ReboilerDutyGiven);
+}
+
+void configureHeat(const Configuring& run) {
+    const ColumnSection column = run.model.main();
+    const Int condenser = column.input().integer(CondenserType);
+    if ((condenser >= Condenser::Total && condenser <= Condenser::PartialBoth) ||
+        column.input().given(CondenserDutyGiven))
+        column.word(configuration::CondenserFlags) = 1;
+
+    const HeatedStages heat(run.model);
+    heat.takeHeatStreams();
+    heat.takeOthers();
+    check(run, column.coolers(), 11, 12, 13);
+    check(run, column.heaters(), 14, 15, 16);
+}
+
+}  // namespace tower
