@@ -36,7 +36,8 @@ void reorder(Value* values, const std::vector<std::size_t>& order) {
 
 void KU_GETEOO(const Int&, Int& out1, Int& out2, Int& equationOption, Int& runFlag, Int& out5, Int& out6,
                Int& out7, Int& out8, Int& out9, Int& out10, Int& out11) {
-    out1 = out2 = out5 = out6 = out7 = out8 = out9 = out10 = out11 = 0;
+    out1 = out5 = out6 = out7 = out8 = out9 = out10 = out11 = 0;
+    out2 = answers().blockInNames ? 1 : 0;
     equationOption = answers().equationOption;
     runFlag = 1;
 }

@@ -16,7 +16,19 @@ struct SolutionLimits {
     Real lowestFraction = -1e-8, lowestFlow = -1e-8;         // kmol/s
 };
 
+/// By the host's numbers.
+struct ComponentRange {
+    Int first = 1, last = 9999;
+};
+
 struct Answers {
+    // Of the configuration of an equation-oriented model.
+    ComponentRange dependentComponents, keyComponents;
+    bool standardVolumes = true;
+    bool waterFugacity = false;  // the free-water rows take the fugacity coefficient of steam
+    bool blockInNames = false;   // names start with "TOWER.BLK."
+    Int perturbation = 2;        // see KNFBLK_INQ_PERTURB
+
     SolutionLimits limits;
 
     Int equationOption = 0;          // 1: the block takes part in the equation-oriented run

@@ -37,6 +37,8 @@ void open([[maybe_unused]] Int location, [[maybe_unused]] Int words) {
 #endif
 }
 
+std::map<Int, Int> realsOffsets;  // by handle
+
 class Pool {
   public:
     Pool() { clear(); }
@@ -165,7 +167,11 @@ Int heldWords() {
 const std::vector<std::string>& errors() {
     return pool().errors;
 }
+void placeReals(Int handle, Int offset) {
+    realsOffsets[handle] = offset;
+}
 void clear() {
+    realsOffsets.clear();
     pool().clear();
 }
 void limit(Int words) {
@@ -199,7 +205,8 @@ Int HDB_LOCATI(const Int& handle) {
     return pool().find(handle, "located");
 }
 Int HDB_LOCATR(const Int& handle) {
-    return pool().find(handle, "located");
+    const auto offset = devhost::pool::realsOffsets.find(handle);
+    return pool().find(handle, "located") + (offset == devhost::pool::realsOffsets.end() ? 0 : offset->second);
 }
 void HDB_LOCATM(const Int& handle, Int& location, Int& out1, Int& out2) {
     location = out1 = out2 = pool().find(handle, "located");

@@ -21,6 +21,9 @@ struct Block {
 /// Handle 0 when the pool has no room for it. A fixed handle is for the few records that the host knows by number.
 HOST_SYMBOL Block allocate(Int words, Int fixedHandle = 0);
 
+/// A record whose reals stand behind its integers: HDB_LOCATR answers so many words further on.
+void placeReals(Int handle, Int offset);
+
 HOST_SYMBOL Int heldBlocks();
 HOST_SYMBOL Int heldWords();
 /// What was done wrong so far: unknown or twice freed handles, blocks of no words.

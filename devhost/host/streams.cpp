@@ -46,6 +46,7 @@ Int create(const std::string& id, StreamClass streamClass) {
     std::fill_n(HDB_PLEX + record.location - 1, descriptorWords, 0);
     HDB_PLEX[record.location + classWord - 1] = streamClass;
     packText(id, HDB_PLEX + record.location + idWord - 1, idWords);
+    pool::placeReals(record.handle, descriptorWords);
     Stream(record.handle).setMissing();
     return record.handle;
 }

@@ -12,6 +12,7 @@
 #include "block/words/specifications.h"
 #include "block/words/strippers.h"
 #include "devhost/host/text.h"
+#include "devhost/tower/efficiencies.h"
 #include "devhost/tower/sized_sections.h"
 
 namespace devhost {
@@ -91,13 +92,6 @@ class Writer {
         set(TemperatureEstimates, values(TemperatureEstimateStage, TemperatureEstimate, t.temperatureEstimates));
         set(LiquidEstimates, values(LiquidEstimateStage, LiquidEstimate, t.liquidEstimates));
         set(VapourEstimates, values(VapourEstimateStage, VapourEstimate, t.vapourEstimates));
-        set(EfficiencyKind, t.murphree ? 1 : 0);
-        set(SectionEfficiencyEntries, t.efficiencies.size());
-        each(t.efficiencies, [&](Int i, const EfficiencyRange& range) {
-            block.ints(SectionEfficiencyFrom)[i] = range.from;
-            block.ints(SectionEfficiencyTo)[i] = range.to;
-            block.reals(SectionEfficiency)[i] = range.value;
-        });
         set(SecondLiquidRanges, t.freeWaterStages.size());
         each(t.freeWaterStages, [&](Int i, const std::pair<int, int>& range) {
             block.ints(SecondLiquidFrom)[i] = range.first;
@@ -117,6 +111,8 @@ class Writer {
     }
 
     void products() {
+        set(MaterialInletPorts, t.feeds.size());
+        set(MaterialOutletPorts, outlets.size() - t.heatProducts.size());
         set(OutletEntries, outlets.size());
         set(ProductRateEntries, outlets.size());
         set(PseudoEntries, outlets.size());
@@ -196,6 +192,12 @@ class Writer {
                 set(StripperReturnDuty, i, s.bottomsReturn->duty);
                 set(StripperReturnTemperature, i, s.bottomsReturn->temperature);
                 set(StripperReturnCooling, i, s.bottomsReturn->temperatureChange);
+            }
+            for (const StripperFeed& feed : s.furtherFeeds) {
+                const Int item = ++block.integer(StripperFeedItems);
+                block.ints(StripperFeedStage)[item] = feed.stage;
+                flow({StripperFeedMoleFlow, StripperFeedMassFlow, StripperFeedVolumeFlow},
+                     i + (item - 1) * block.count(Strippers), feed.flow);
             }
             if (s.topPressure) {
                 set(StripperPressureEntries, 1);
@@ -370,6 +372,7 @@ void describe(const TowerInput& input, const BlockInput& block, Int numbers) {
     writer.column();
     writer.solver();
     writer.estimates();
+    describeEfficiencies(input, block);
     writer.feeds();
     writer.products();
     writer.furnace();

@@ -99,6 +99,12 @@ struct BottomsReturn {
     std::optional<double> duty = {}, temperature = {}, temperatureChange = {};
 };
 
+/// Liquid of a further main-column stage that runs into a stripper's top.
+struct StripperFeed {
+    int stage = 0;
+    Flow flow = {};
+};
+
 /// A side stripper. Either its draw or its bottoms product is given, and it has steam, a reboiler or a heat
 /// stream.
 struct Stripper {
@@ -114,6 +120,7 @@ struct Stripper {
     std::string heatFeed = {}, heatProduct = {};
     std::optional<BottomsReturn> bottomsReturn = {};
     std::optional<double> topPressure = {}, pressureDrop = {}, stagePressureDrop = {};
+    std::vector<StripperFeed> furtherFeeds = {};
 };
 
 /// Liquid that is drawn, cooled and returned. Two of flow, duty, temperature and change of temperature fix it.
@@ -167,10 +174,20 @@ struct DesignSpec {
     Vary vary = {};
 };
 
-/// The same efficiency on a range of stages.
+/// The same efficiency on a range of stages. With `to` 0 it is that of the stage `from`: between such stages it
+/// runs straight, beyond the first and the last of them it stays. Don't mix the two ways.
 struct EfficiencyRange {
     int from = 0, to = 0;
     double value = 1;
+    int stripper = 0;            // number, from 1; 0: the main column
+    std::string component = {};  // none: all of them
+};
+/// The phase that a thermal efficiency keeps from reaching the stage's temperature.
+enum class ThermalPhase : Int { Vapour = 1, Liquid = 2 };
+
+/// How large the equation-oriented model may be; the host reckons what isn't given from the tower's size.
+struct ModelRoom {
+    std::optional<Int> variables = {}, equations = {}, nonzeros = {};
 };
 
 /// Trays of a part of the column. With their diameter they are rated, without it the host sizes them.
@@ -181,6 +198,8 @@ struct TraySection {
     int passes = 1;
     std::optional<double> diameter = {}, spacing = {};  // m
     double deckThickness = 0.0026416;                   // m, of rated trays: a gauge that is made
+    bool updatesPressure = false;      // the stage pressures follow the rated trays' pressure drop
+    std::optional<Int> flooding = {};  // the method of rated trays, see tower::Flooding
 };
 /// The same for packing; the type is a code of the host's packing library.
 struct PackedSection {
@@ -231,11 +250,14 @@ struct TowerInput {
     std::vector<StageValue> temperatureEstimates = {}, liquidEstimates = {}, vapourEstimates = {};
     std::vector<EfficiencyRange> efficiencies = {};
     bool murphree = false;  // false: they are vaporization efficiencies, which multiply the K-values
+    std::vector<EfficiencyRange> thermalEfficiencies = {};
+    ThermalPhase thermalPhase = ThermalPhase::Vapour;
 
     bool freeWater = false;                                 // water that the top can't dissolve is decanted there
     std::vector<std::pair<int, int>> freeWaterStages = {};  // stage ranges that may hold free water as well
     double tolerance = 1e-8;
     std::optional<Int> iterations = {};
+    ModelRoom modelRoom = {};
 };
 
 }  // namespace devhost

@@ -91,9 +91,9 @@ class InputReader {
     void stageIfAny(const std::string& entry, int number, int stripper = 0) {
         if (number != 0) stage(entry, number, stripper);
     }
-    void range(const std::string& entry, int from, int to) {
-        stage(entry, from);
-        stage(entry, to);
+    void range(const std::string& entry, int from, int to, int stripper = 0) {
+        stage(entry, from, stripper);
+        if (to != from) stage(entry, to, stripper);
         if (from > to) refuse(entry, ": it ends on stage ", to, ", above its start on stage ", from);
     }
 
@@ -115,6 +115,7 @@ class InputReader {
             if (s.stages < 1) refuse(entry, ": it needs at least one stage");
             stage(entry + ", draw", s.drawStage);
             stage(entry + ", return", s.returnStage);
+            for (const StripperFeed& feed : s.furtherFeeds) stage(entry + ", further feed", feed.stage);
             if (s.bottomsReturn) stage(entry + ", bottoms return", s.bottomsReturn->stage);
         }
         for (const Pumparound& p : t.pumparounds) {
@@ -138,8 +139,9 @@ class InputReader {
             {"vapour estimate", t.vapourEstimates}};
         for (const auto& [name, values] : lists)
             for (const StageValue& entry : values) stage(name, entry.stage);
-        for (const EfficiencyRange& efficiency : t.efficiencies)
-            range("efficiency", efficiency.from, efficiency.to);
+        for (const auto* efficiencies : {&t.efficiencies, &t.thermalEfficiencies})
+            for (const EfficiencyRange& e : *efficiencies)
+                range("efficiency", e.from, e.to == 0 ? e.from : e.to, e.stripper);
         for (const auto& [from, to] : t.freeWaterStages) range("free water", from, to);
         for (const DesignSpec& s : t.specifications) {
             stageIfAny("specification " + s.type, s.stage, s.stripper);

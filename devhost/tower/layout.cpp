@@ -10,6 +10,7 @@
 #include "block/words/sizing.h"
 #include "block/words/specifications.h"
 #include "block/words/strippers.h"
+#include "devhost/tower/model_layout.h"
 #include "host/hdb.h"
 
 namespace devhost {
@@ -357,7 +358,9 @@ Sizes::Sizes(const TowerInput& t) {
     stages = mainStages + stripperStages + 1;
     sections = strippers + 2;
     entries = 1 + longest(t.pressures, t.temperatureEstimates, t.liquidEstimates, t.vapourEstimates, t.runbacks,
-                          t.heaters, t.efficiencies, t.freeWaterStages, t.specifications, t.trays, t.packings);
+                          t.heaters, t.efficiencies, t.thermalEfficiencies, t.freeWaterStages, t.specifications,
+                          t.trays, t.packings);
+    for (const Stripper& s : t.strippers) entries += count(s.furtherFeeds);
     connections = pumparounds + 3 * strippers + 3 + entries * strippers;
     pairs = 2 * entries;
     numbers = 1;
@@ -390,6 +393,7 @@ BlockVectors layOut(const Sizes& sizes) {
                 block.ints.resize(used + length, missingInt());
             }
         }
+    layOutModel(sizes, block);
     for (const Tables& table : tables)
         for (Int pointer = table.after + 1; pointer < table.before; ++pointer) {
             if (given(block.ints[static_cast<std::size_t>(pointer) - 1])) continue;

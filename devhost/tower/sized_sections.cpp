@@ -73,6 +73,12 @@ void addSection(const BlockInput& block, const TraySection& trays) {
     entry.set(TrayRatingSpacing, trays.spacing);
     entry.set(TrayRatingDiameter, trays.diameter);
     entry.set(TrayRatingDeckThickness, trays.deckThickness);
+    if (trays.flooding) entry.set(TrayRatingFlooding, *trays.flooding);
+    if (trays.updatesPressure) {
+        entry.set(TrayRatingPressureUpdate, 1);
+        entry.set(TrayRatingOverdesign, 1.0);
+        block.integer(PressureUpdate) = 1;
+    }
     for (const IntList pairs : {TrayRatingCaps, TrayRatingValves, TrayRatingDowncomerEdges, TrayRatingRows})
         entry.noPanels(pairs);
 }

@@ -16,6 +16,7 @@
 #include "devhost/tower/describe.h"
 #include "devhost/tower/input_reader.h"
 #include "devhost/tower/layout.h"
+#include "devhost/tower/model_layout.h"
 #include "host/hdb.h"
 #include "host/messages.h"
 #include "host/xst.h"
@@ -54,11 +55,10 @@ void join(const std::vector<Component>& components) {
 }
 
 /// Nobody states how long the work arrays must be. Most hold a few words per stage, stream or connection, or one
-/// for each of its components; the vectors of the equation-oriented model hold several of those.
-Int workArrayWords(const Sizes& sizes, Int array) {
-    constexpr Int firstModelVector = 181, lastModelVector = 195;
-    const Int usual = (sizes.stages + sizes.connections + sizes.inlets + sizes.outlets) * (sizes.components + 8);
-    return array >= firstModelVector && array <= lastModelVector ? 4 * usual : usual;
+/// for each of its components.
+Int workArrayWords(const Sizes& sizes, const ModelRoom& room, Int array) {
+    if (const Int words = modelArrayWords(sizes, room, array)) return words;
+    return (sizes.stages + sizes.connections + sizes.inlets + sizes.outlets) * (sizes.components + 8);
 }
 
 pool::Block allocate(Int words) {
@@ -154,7 +154,7 @@ void Tower::makeWorkAreas(const Sizes& sizes) {
     Int words = 0;
     for (Int array = 1; array <= workArrays; ++array) {
         call.locations.push_back(words + 1);
-        words += workArrayWords(sizes, array);
+        words += workArrayWords(sizes, input_.modelRoom, array);
     }
     if (words <= flowsheet.workWords) return;
     flowsheet.workWords = words;

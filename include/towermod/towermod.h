@@ -58,6 +58,11 @@ TOWERMOD_API void TOWR_UD14II(int64_t* block, int64_t* block_word, int64_t* stat
 /* Turns a block status into the host's status message. */
 TOWERMOD_API void TOWR_EUDL14(int64_t* status, int64_t* out1, int64_t* out2, int64_t* flag);
 
+/* Can the equation-oriented model represent the block? `result`: 0 yes; -1 and -2 it has second-liquid stages in
+ * the main column or in a stripper; -3 its pressures follow a packing or a user's tray rating. A finding is told,
+ * and sets word 26 of the block's status vector. */
+TOWERMOD_API void TOWRUTL_CHK_INP(int64_t* block, int64_t* result);
+
 /* Questions between runs. */
 TOWERMOD_API void TOWR_CRDLOC(int64_t* count, int64_t* list);
 TOWERMOD_API void TOWR_TOWRSP(void);

@@ -3,6 +3,10 @@
 namespace tower {
 namespace {
 
+constexpr std::string_view tooManyVariables =
+    "ERROR ENCOUNTERED DURING OPEN MODEL CREATE:\n  N ({I8}) EXCEEDS MAX-VAR ({I8}).\n"
+    "  INCREASE MAX-VAR IN THE EO-OPTIONS SENTENCE.";
+
 constexpr Message messages[] = {
     {7021, Bypassed, "NUMBER OF STAGES HAS BEEN RESET TO \"{I12}\". BLOCK BYPASSED."},
     {7022, Bypassed,
@@ -141,6 +145,14 @@ constexpr Message messages[] = {
      "IS GREATER THAN SATURATION TEMPERATURE FOR STAGE 1 ({F8.2})K ;\n"
      "FINAL RESULTS ASSUME REFLUX IS LIQUID AT SPECIFIED CONDITION."},
 
+    // An equation-oriented model that the host's work areas can't hold.
+    {20, Bypassed, "ERROR ENCOUNTERED DURING OPEN MODEL CREATE:\n  M ({I8}) EXCEEDS MAX-FCN ({I8})."},
+    {21, Terminal, tooManyVariables, variant(NoRoom::Last)},
+    {21, Bypassed, tooManyVariables, variant(NoRoom::MoreFollows)},
+    {22, Terminal,
+     "ERROR ENCOUNTERED DURING OPEN MODEL CREATE:\n  NZ ({I8}) EXCEEDS MAX-NZ ({I8}).\n"
+     "  INCREASE MAX-NZ IN THE EO-OPTIONS SENTENCE."},
+
     // What this version of the library can't do yet (not_built.h).
     {31, Bypassed,
      "THE EQUATION-ORIENTED MODEL OF THIS BLOCK IS NOT AVAILABLE IN THIS\n"
@@ -148,9 +160,6 @@ constexpr Message messages[] = {
     {32, Bypassed,
      "STAGES WITH THERMAL EFFICIENCIES NEED THE IN-BLOCK NEWTON SOLVE, WHICH\n"
      "IS NOT AVAILABLE IN THIS VERSION.  THE COLUMN IS NOT SOLVED."},
-    {33, Warning,
-     "THE EQUATION-ORIENTED INPUT CHECK IS NOT AVAILABLE IN THIS VERSION.\n"
-     "THE INPUT IS NOT CHECKED."},
     {34, Warning, "THE REPORT OF THIS BLOCK IS NOT AVAILABLE IN THIS VERSION."},
 };
 

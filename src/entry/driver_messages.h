@@ -9,6 +9,7 @@ extern const Messages driverMessages;
 
 enum class Feeds : Int { None, OneComponent };
 enum class NotConverged : Int { InIterations, WithinTolerance, PropertySpecifications };
+enum class NoRoom : Int { Last, MoreFollows };
 enum class Diverging : Int { DryStages, Infeasible };
 enum class Infeasible : Int { Specifications, NotChanging };
 

@@ -4,8 +4,33 @@
 
 namespace tower {
 
+namespace {
+[[maybe_unused]] void missing(const Model& model) {
+    ++model.error;
+    driverMessages.issue(31);
+}
+}  // namespace
+
+void EQXBLD(const Model& model) {
+    missing(model);
+}
+
+// The build may follow.
+void initialiseVariables(const Model&) {
+    driverMessages.issue(31);
+}
+
+void EQXRES(const Model& model) {
+    missing(model);
+}
+
+// Nor is the Jacobian there.
+void EQXJAC(const Model& model) {
+    missing(model);
+}
+
 /// The stored solution stays as it was.
-Next answerEquationRequest(BlockRun& run) {
+Next copyBack(BlockRun& run, const Model&) {
     run.fail(BlockStatus::EquationModelFailed);
     driverMessages.issue(31);
     return Next::Store;
@@ -17,12 +42,6 @@ Next solveByNewton(BlockRun& run) {
     run.fail(BlockStatus::NotConverged);
     driverMessages.issue(32);
     return Next::Store;
-}
-
-/// The request itself goes on: what is wrong with the input shows in the steps that read it.
-Next TWEOCK(BlockRun&) {
-    driverMessages.issue(33);
-    return Next::InOrder;
 }
 
 /// The block status tells how the column was solved; a report that isn't written doesn't change that.

@@ -3,15 +3,18 @@
 #pragma once
 
 #include "entry/run.h"
+#include "eo/model.h"
 
 namespace tower {
 
-/// The host's requests for the equation-oriented model: configure, build, initialise, evaluate.
-Next answerEquationRequest(BlockRun& run);
+/// Steps of the equation-oriented branch (equations.cpp).
+void EQXBLD(const Model& model);
+void initialiseVariables(const Model& model);
+void EQXRES(const Model& model);
+void EQXJAC(const Model& model);
+Next copyBack(BlockRun& run, const Model& model);
 /// The in-block Newton solve, which brings stages to their thermal efficiencies after the column solver.
 Next solveByNewton(BlockRun& run);
-/// The equation-oriented check of the input.
-Next TWEOCK(BlockRun& run);
 /// The block's part of the run report.
 void UDL14R(ColumnBlock& tower);
 

@@ -9,7 +9,6 @@
 #include "entry/driver_messages.h"
 #include "entry/host_blocks.h"
 #include "entry/hydraulics.h"
-#include "entry/not_built.h"
 #include "entry/steps.h"
 #include "entry/stored_solution.h"
 #include "host/cu.h"
@@ -144,7 +143,7 @@ Next begin(BlockRun& run) {
         std::fill_n(tower.host.results, std::max<Int>(tower.host.resultsLength, 0), missingReal());
         if (!equationMode()) clearHeatOutlets(tower);
     }
-    return equationMode() ? TWEOCK(run) : Next::InOrder;
+    return equationMode() ? checkForEquations(run) : Next::InOrder;
 }
 
 Next chooseStart(BlockRun& run) {

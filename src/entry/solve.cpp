@@ -6,6 +6,7 @@
 #include "block/words/results.h"
 #include "block/words/specifications.h"
 #include "entry/driver_messages.h"
+#include "entry/equations.h"
 #include "entry/hydraulics.h"
 #include "entry/not_built.h"
 #include "entry/steps.h"

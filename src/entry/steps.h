@@ -13,6 +13,9 @@ Next takeFeeds(BlockRun& run);
 Next takeStoredSolution(BlockRun& run);
 Next setUp(BlockRun& run);
 
+// equation_check.cpp
+Next checkForEquations(BlockRun& run);
+
 // solve.cpp
 Next solveColumn(BlockRun& run);
 Next solveEquations(BlockRun& run);

@@ -34,7 +34,7 @@ class ColumnSection {
     Int& stages() const { return word(configuration::StageCounts); }
     Int& components() const { return word(configuration::ComponentCounts); }
     /// The host's numbers of the components, by position.
-    List<Int> componentList() const { return slice(configuration::ComponentTable.start, hostComponents()); }
+    List<Int> componentList() const { return slice(configuration::ComponentListTable.start, hostComponents()); }
     /// Position of water; 0 when the section has no free water.
     Int& water() const { return word(configuration::WaterPositions); }
     /// The phase code of two-phase property calls: always FlashCode::TwoPhase.

@@ -307,27 +307,13 @@ TEST_F(Driver, ReportShowsTheEquationOrientedSolution) {
 
 // What isn't built must not look as if it had worked.
 TEST_F(Driver, AdmitsWhatItCannotDo) {
-    const auto composition = [&] { return column.reals(LiquidFraction)[10]; };
     calculate();
-    const Real stored = composition();
     // A request counts in the equation-oriented mode only.
     column.integer(EquationRequests) = 1;
     calculate();
     EXPECT_EQ(column.status(), BlockStatus::Converged);
     EXPECT_FALSE(isTrue(KU_STEXTR[Request::Configure]));
     column.integer(EquationRequests) = 0;
-
-    column.integer(EquationMode) = 1;
-    for (Int request = 0; request < 9; ++request) {
-        if (request == 2) continue;  // the sequential solve
-        SCOPED_TRACE(request);
-        (&column.integer(EquationRequests))[request] = 1;
-        calculate();
-        EXPECT_EQ(column.status(), BlockStatus::EquationModelFailed);
-        EXPECT_NEAR(composition(), stored, 1e-9);
-        (&column.integer(EquationRequests))[request] = 0;
-    }
-    column.integer(EquationMode) = 0;
 
     // Thermal efficiencies need the in-block Newton solve.
     column.integer(NewtonAllowed) = 1;

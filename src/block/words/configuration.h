@@ -59,7 +59,7 @@ struct WordTable {
     IntWord words;
     IntList start;
 };
-constexpr WordTable ComponentTable{IntWord{1637}, IntList{1639}};  // room for all components of the host
+constexpr WordTable ComponentListTable{IntWord{1637}, IntList{1639}};  // room for all components of the host
 constexpr WordTable HeaterTable{IntWord{1671}, IntList{1673}};
 constexpr WordTable CoolerTable{IntWord{1675}, IntList{1677}};
 constexpr WordTable StageEfficiencyTable{IntWord{1679}, IntList{1681}};

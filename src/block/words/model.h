@@ -18,7 +18,9 @@ constexpr IntWord ObsoleteOption3{1550};
 constexpr IntWord HandOffMark{1551};  // see HandOff
 constexpr IntWord ObsoleteOption4{1552};
 constexpr IntWord InletPortWords{1727};  // words of a record in the port tables of the equation-oriented model
+constexpr IntWord MaterialInletPorts{1728};
 constexpr IntWord OutletPortWords{1731};
+constexpr IntWord MaterialOutletPorts{1732};
 constexpr IntWord HeatInletPortWords{1735};  // heat ports are the last ones of the block
 constexpr IntWord HeatOutletPortWords{1739};
 constexpr IntWord ObsoleteThermal1{1744};

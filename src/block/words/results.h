@@ -21,6 +21,8 @@ constexpr IntWord FurnaceTypeReported{437};
 constexpr IntWord StageWaterReported{839};  // 1: stages carry free water
 constexpr IntWord StageWaterCount{840};
 
+constexpr IntWord StripperProfileWidth{1140};  // strippers in a row of their profiles
+
 // Lists of integers.
 constexpr IntList StoredSectionStages{400};
 constexpr IntList StoredVaryCode{445};  // identities of the varies whose values are stored

@@ -17,7 +17,7 @@ constexpr IntWord StripperFeedItems{334};  // entries of the stripper feeds 328 
 constexpr IntWord Runbacks{528};           // liquid flows given between stages, lists 522 to 527
 constexpr IntWord StripperSecondLiquidRanges{1130};
 constexpr IntWord StripperPropertySections{1159};  // stage ranges with property options of their own
-constexpr IntWord StripperPressureWidth{1180};  // strippers in a row of the grid 1182
+constexpr IntWord StripperPressureWidth{1180};     // strippers in a row of the grid 1182
 constexpr IntWord StripperPressureEntries{1183};   // entries of the shared stages 1181 and the grid 1182
 constexpr IntWord StripperStreamItems{1201};
 constexpr IntWord PumparoundStreams{1207};

@@ -3,8 +3,8 @@
 // It is made anew from the block's input at every configure request, in this order:
 //   main_column.cpp, heat.cpp   the main column's records
 //   strippers.cpp               those of each side stripper
-//     for each section: pressures.cpp, efficiency_tables.cpp, then expansion.cpp adds the streams that run inside the
-//     tower and sizes.cpp counts variables, equations and nonzeros
+//     for each section: pressures.cpp, efficiency_tables.cpp, then expansion.cpp adds the streams that run inside
+//     the tower and sizes.cpp counts variables, equations and nonzeros
 //   connections.cpp             the pairs of variables that join the sections
 //   specifications.cpp          the design specifications that the model carries, and their variables
 // Each routine counts what goes wrong in Model::error.

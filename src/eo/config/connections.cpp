@@ -14,7 +14,7 @@ namespace {
 struct End {
     std::string_view heading;
     Int section, number, stage;
-    Int start;       // as its record holds it
+    Int start;      // as its record holds it
     Int molarFlow;  // in the whole model
 };
 struct Stream {
@@ -25,8 +25,9 @@ std::vector<Stream> streamsOf(const Model& model, const StripperRecord& record) 
     const ColumnSection column = model.main(), stripper = model.section(record.number);
     const auto end = [&](std::string_view heading, const ColumnSection& section, Int number, Int stage, Int start,
                          Int before = 0) {
-        return End{heading, section.number() + 1, number, stage, start,
-                   model.offset(section.number()).variables + start + before};
+        return End{heading, section.number() + 1,
+                   number,  stage,
+                   start,   model.offset(section.number()).variables + start + before};
     };
     const auto feed = [&](std::string_view heading, const ColumnSection& section, Int number) {
         return end(heading, section, number, section.feeds()[number].stage, section.feeds()[number].start);

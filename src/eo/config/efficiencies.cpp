@@ -69,9 +69,10 @@ std::vector<EfficiencyEntry> read(const ColumnSection& section, const Sentence& 
             if (!shared || stage == within(stage)) entries.push_back({value, stage, stage, component, 0, j});
             continue;
         }
-        const Int thermalCode = sentence.thermalKinds == noList ? 0 : thermalCodeOf(tower.ints(sentence.thermalKinds)[at]);
-        entries.push_back({value, within(tower.ints(sentence.from)[at]), within(tower.ints(sentence.to)[at]), component,
-                           thermalCode, j});
+        const Int thermalCode =
+            sentence.thermalKinds == noList ? 0 : thermalCodeOf(tower.ints(sentence.thermalKinds)[at]);
+        entries.push_back({value, within(tower.ints(sentence.from)[at]), within(tower.ints(sentence.to)[at]),
+                           component, thermalCode, j});
     }
     return entries;
 }
@@ -85,7 +86,8 @@ std::vector<EfficiencyEntry> componentProfiles(const ColumnSection& column) {
         while (c > 0 && column.componentList()[c] != tower.ints(ComponentEfficiencyComponent)[i]) --c;
         if (c == 0) continue;
         for (Int stage = 1; stage <= std::min(tower.count(ComponentEfficiencyStages), column.stages()); ++stage)
-            if (const Real value = tower.reals(ComponentEfficiency)[(i - 1) * column.stages() + stage]; given(value))
+            if (const Real value = tower.reals(ComponentEfficiency)[(i - 1) * column.stages() + stage];
+                given(value))
                 entries.push_back({value, stage, stage, c, 0, i});
     }
     return entries;
@@ -101,8 +103,8 @@ EfficiencyEntries efficiencyEntries(const ColumnSection& section, EfficiencyOf k
 
     for (Int c = byComponent ? 1 : 0; c <= (byComponent ? section.components() : 0); ++c) {
         auto found = read(section, entries.ranges ? sentences.ranges : sentences.stages, c);
-        // Entries are numbered from the top down: a stage between two of them reads neighbouring variables. Only the
-        // main column's own ranges keep the numbers of the input.
+        // Entries are numbered from the top down: a stage between two of them reads neighbouring variables. Only
+        // the main column's own ranges keep the numbers of the input.
         if (!entries.ranges || section.isStripper() || byComponent)
             std::ranges::stable_sort(found, {}, &EfficiencyEntry::first);
         entries.list.insert(entries.list.end(), found.begin(), found.end());

@@ -46,7 +46,8 @@ void EQXEFEXP(EfficiencyTable table, Int stages, const Window& window) {
     if (givenOn.empty()) return;
     const auto spread = [&](Int first, Int last, Int source, Int span = 0) {
         for (Int stage = first; stage <= last; ++stage)
-            table[stage] = {window.kind, span, span == 0 ? 0 : source, table[source].givenHere, table[stage].givenHere};
+            table[stage] = {window.kind, span, span == 0 ? 0 : source, table[source].givenHere,
+                            table[stage].givenHere};
     };
     if (givenOn.size() == 1) return spread(window.first, window.last, givenOn[0]);
 
@@ -118,7 +119,8 @@ class Tables {
     }
 
     /// The main column's own ranges each hold on their stages. Those of strippers and components are numbered as
-    /// they start, and a stage takes the latest number: behind a range inside another, the inner one's value goes on.
+    /// they start, and a stage takes the latest number: behind a range inside another, the inner one's value goes
+    /// on.
     void fillRanges(EfficiencyTable table, const std::vector<EfficiencyEntry>& entries, Int component,
                     const Window& usual) const {
         std::vector<const EfficiencyEntry*> ranges;
@@ -144,7 +146,8 @@ class Tables {
         Int number = section.isStripper() ? ofStripper : ofColumn;
         for (const Int stage : {Int{1}, stages}) {
             if (table[stage].kind == 0 && table[stage].givenHere != 0)
-                run_.tell(section.isStripper() ? stripperConfigurationMessages : columnConfigurationMessages, number);
+                run_.tell(section.isStripper() ? stripperConfigurationMessages : columnConfigurationMessages,
+                          number);
             ++number;
         }
     }

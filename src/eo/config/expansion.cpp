@@ -29,12 +29,14 @@ void appendFeeds(const ColumnSection& section) {
         furnace.feed = feeds.append(outlet);
     }
     for (PumparoundRecord& p : section.pumparounds()) {
-        FeedRecord feed = returning(FeedRecord::PumparoundReturn, p.returnStage, p.returnPhase, p.number, p.drawStage);
+        FeedRecord feed =
+            returning(FeedRecord::PumparoundReturn, p.returnStage, p.returnPhase, p.number, p.drawStage);
         feed.waterPhase = p.waterPhase;
         p.returnFeed = feeds.append(feed);
     }
     for (StripperRecord& s : section.strippers()) {
-        FeedRecord vapour = returning(FeedRecord::StripperVapour, s.returnStage, FlashCode::Vapour, s.number, s.drawStage);
+        FeedRecord vapour =
+            returning(FeedRecord::StripperVapour, s.returnStage, FlashCode::Vapour, s.number, s.drawStage);
         vapour.liquidStage = 0;
         s.returnFeed = feeds.append(vapour);
         if (s.liquidReturnStage == 0) continue;
@@ -95,14 +97,15 @@ void placeStreams(const ColumnSection& section) {
             if (draw.hasExchanger()) draw.outletStart = take(C + 7);
             if (draw.outletFlashed()) take(4 * C + 13);
         }
-    // These leave the composition out, so only the first is a variable's number. Nothing but the listing reads them.
+    // These leave the composition out, so only the first is a variable's number. Nothing but the listing reads
+    // them.
     for (WaterDrawRecord& draw : section.waterDraws()) draw.start = take(8 + volumes);
 }
 
 bool overflows(const ColumnSection& section) {
     return section.feeds().overflows() || section.vapourDraws().overflows() || section.liquidDraws().overflows() ||
-           section.strippers().overflows() || section.ratedSections().overflows() || section.heaters().overflows() ||
-           section.coolers().overflows() || section.pressureStages().overflows();
+           section.strippers().overflows() || section.ratedSections().overflows() ||
+           section.heaters().overflows() || section.coolers().overflows() || section.pressureStages().overflows();
 }
 
 }  // namespace

@@ -1,4 +1,5 @@
-// The main column's configuration: its components, feeds, draws, pumparounds and strippers as the input gives them.
+// The main column's configuration: its components, feeds, draws, pumparounds and strippers as the input gives
+// them.
 #include <algorithm>
 #include <string_view>
 
@@ -113,7 +114,8 @@ void countModel(const Model& model, const ColumnSection& column) {
     column.size().model = column.size().own;
     column.massFlowFactor() = unitFactor(model, {"KG/H", "LBMOL/H"});
     column.dutyFactor() = unitFactor(model, {"MM BTU/H", "LBMOL/H", "BTU/LBMOL"});
-    column.vapourVolumeFactor() = column.liquidVolumeFactor() = unitFactor(model, {"M3/S", "LBMOL/H", "FT3/LBMOL"});
+    column.vapourVolumeFactor() = column.liquidVolumeFactor() =
+        unitFactor(model, {"M3/S", "LBMOL/H", "FT3/LBMOL"});
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 // The stages of a section that have a pressure variable. Between two of them the pressure runs straight, so a
-// stage is needed wherever the input changes the slope, and on both sides of every tray whose rating gives the drop.
+// stage is needed wherever the input changes the slope, and on both sides of every tray whose rating gives the
+// drop.
 #include <algorithm>
 #include <set>
 #include <vector>
@@ -66,7 +67,8 @@ RatedSectionRecord recordOf(const SizedSection& rated, const ColumnSection& sect
     record.number = rated.id();
     record.first = std::clamp<Int>(rated.start(), 1, section.stages());
     record.last = std::clamp<Int>(rated.end(), 1, section.stages());
-    if (!given(rated.start()) || rated.end() < rated.start()) record.last = std::min(record.last, record.first - 1);
+    if (!given(rated.start()) || rated.end() < rated.start())
+        record.last = std::min(record.last, record.first - 1);
     record.pressureOption = section.input().integer(HydraulicsOption);
     record.updatesPressure = rated.integer(TrayRatingPressureUpdate);
     record.method = rated.integer(TrayRatingFlooding);

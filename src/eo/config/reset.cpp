@@ -10,10 +10,14 @@ namespace {
 constexpr struct {
     std::string_view option, unit;
 } siUnits[] = {
-    {"TEMPERATURE UNITS", "K"},          {"PRESSURE UNITS", "PA"},
-    {"ENTHALPY UNITS", "J/KMOL"},        {"MOLAR VOLUME UNITS", "M3/KMOL"},
-    {"ENTROPY UNITS", "J/KMOL K"},       {"VISCOSITY UNITS", "N S/M2"},
-    {"THERMAL CONDUCTIVITY UNITS", "W/M K"}, {"SURFACE TENSION UNITS", "N/M"},
+    {"TEMPERATURE UNITS", "K"},
+    {"PRESSURE UNITS", "PA"},
+    {"ENTHALPY UNITS", "J/KMOL"},
+    {"MOLAR VOLUME UNITS", "M3/KMOL"},
+    {"ENTROPY UNITS", "J/KMOL K"},
+    {"VISCOSITY UNITS", "N S/M2"},
+    {"THERMAL CONDUCTIVITY UNITS", "W/M K"},
+    {"SURFACE TENSION UNITS", "N/M"},
 };
 
 template <class Item>
@@ -54,9 +58,9 @@ void EQXCFGIN(const Model& model, const ColumnSection& section) {
     header[2] = 1;
     model.error = 0;
     section.size() = {};
-    for (const IntList words : {NumberingFlags, FlagWords, StageCounts, StageEfficiencyCounts,
-                                ComponentEfficiencyCounts, ThermalEfficiencyCounts, PhaseCodes, WaterPositions,
-                                CondenserFlags})
+    for (const IntList words :
+         {NumberingFlags, FlagWords, StageCounts, StageEfficiencyCounts, ComponentEfficiencyCounts,
+          ThermalEfficiencyCounts, PhaseCodes, WaterPositions, CondenserFlags})
         section.word(words) = 0;
     clear(section.componentList());
 

@@ -1,5 +1,5 @@
-// How many variables, equations and Jacobian nonzeros a section has, in closed form. The index numbers them and the
-// build declares them one by one; the host compares, so each of the two roads checks the other.
+// How many variables, equations and Jacobian nonzeros a section has, in closed form. The index numbers them and
+// the build declares them one by one; the host compares, so each of the two roads checks the other.
 #include "eo/config/steps.h"
 #include "host/opx_rows.h"
 
@@ -81,7 +81,8 @@ class Counter {
         if (type == Furnace::None) return;
         const Int flows = 2 + SV;  // by mass, by moles and by standard volume
         sum += {1, 0, 0};          // the duty
-        sum += defined(2 * flows, flows * (4 + is(bool(section.liquidAboveFurnace()))));  // overflash and its share
+        sum +=
+            defined(2 * flows, flows * (4 + is(bool(section.liquidAboveFurnace()))));  // overflash and its share
         if (type == Furnace::Heater) {
             const Int feeds = section.feedsEnteredForFurnace().count();
             sum += defined(C + flows, (2 * feeds + 3) * C + feeds + 3 + SV * (C + 2));
@@ -108,7 +109,8 @@ class Counter {
             sum += defined(9, 6 * C + 43);
             if (rated.detailed()) sum += defined(7, 5 * C + 43);
             if (s.liquidDraws > 0) sum += defined(1, 2 + s.liquidDraws);
-            if (s.vapourFeeds > 0 || j == N) sum += defined(C + 5, mixing * (1 + s.below + s.vapourFeeds) + 2 * C + 8);
+            if (s.vapourFeeds > 0 || j == N)
+                sum += defined(C + 5, mixing * (1 + s.below + s.vapourFeeds) + 2 * C + 8);
             if (rated.updatesPressure != 0 && j != N) sum += {0, 1, 2};
         }
     }
@@ -161,15 +163,18 @@ class Counter {
 
     void freeWaterStage(const Stage& s, Int j) const {
         const Int waterEquilibrium = 7 + efficiencyColumns(j, section.water());
-        sum += defined(5 * C + 31 + 2 * SV,
-                       12 * C + 4 * b - 5 * a + 86 + s.below * (2 * b + 3) + s.above * (2 * c + 5) + s.vapourDraws +
-                           s.liquidDraws + is(section.options()[ModelOption::WaterFugacity] == 1) + waterEquilibrium);
+        sum +=
+            defined(5 * C + 31 + 2 * SV,
+                    12 * C + 4 * b - 5 * a + 86 + s.below * (2 * b + 3) + s.above * (2 * c + 5) + s.vapourDraws +
+                        s.liquidDraws + is(section.options()[ModelOption::WaterFugacity] == 1) + waterEquilibrium);
     }
 
     void twoPhaseStage(const Stage& s, const EfficiencyRecord& thermal) const {
-        sum += defined(4 * C + 15 + 2 * SV, 7 * C + 4 * d + 33 + s.below * (b + C + 1) + s.above * (2 * C - a + 4));
+        sum +=
+            defined(4 * C + 15 + 2 * SV, 7 * C + 4 * d + 33 + s.below * (b + C + 1) + s.above * (2 * C - a + 4));
         if (thermal.kind == ThermalCode::None)
-            return add(s.vapourFeeds + s.liquidFeeds + 2 * s.vapourDraws + s.liquidDraws + 3 * s.below + s.above + 5);
+            return add(s.vapourFeeds + s.liquidFeeds + 2 * s.vapourDraws + s.liquidDraws + 3 * s.below + s.above +
+                       5);
 
         const Int between = is(thermal.interpolated());
         sum += defined(C + 3, (C + 1) * (1 + between) + 2 * s.liquidDraws + s.duties);
@@ -189,10 +194,10 @@ class Counter {
     const Int SV = is(section.standardVolumes()), HN = is(section.normalisedEnthalpies());
     /// What one more stream adds to the balances of flow, heat and components that it enters.
     const Int mixing = 2 * C + 3;
-    const Int fugacities = fugacityNonzeros(section.phaseCode() == PhaseCode::VapourOfFreeWater
-                                                ? PhaseCode::VapourOfFreeWater
-                                                : PhaseCode::Vapour) +
-                           fugacityNonzeros(PhaseCode::Liquid);
+    const Int fugacities =
+        fugacityNonzeros(section.phaseCode() == PhaseCode::VapourOfFreeWater ? PhaseCode::VapourOfFreeWater
+                                                                             : PhaseCode::Vapour) +
+        fugacityNonzeros(PhaseCode::Liquid);
 };
 
 }  // namespace

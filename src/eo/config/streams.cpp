@@ -25,9 +25,9 @@ Int flashCode(const Model& model, const ColumnSection& column, Int inlet, Int st
     if (tower.integer(configuration::ConfigureCount) != 1 && given(kept)) return kept;
 
     const Real pressure = tower.reals(StagePressure)[std::clamp<Int>(stage, 1, column.stages())];
-    KTS_TWRMC_AUTO_PHASE(model.name.data(), tower.host.handle, tower.host.inletList[inlet - 1], column.components(),
-                         column.componentList().data(), column.thermo().data(), column.options().data(), pressure,
-                         code, model.name.size());
+    KTS_TWRMC_AUTO_PHASE(model.name.data(), tower.host.handle, tower.host.inletList[inlet - 1],
+                         column.components(), column.componentList().data(), column.thermo().data(),
+                         column.options().data(), pressure, code, model.name.size());
     return kept = code;
 }
 
@@ -88,7 +88,8 @@ PumparoundRecord::Specification specificationOf(const BlockInput& tower, Int p) 
     const bool duty = tower.given(PumparoundDuty, p) || tower.given(PumparoundHeatInlet, p);
     const bool flow = flowBasis(tower, p) != PumparoundRecord::NoFlow;
     const bool runback = contains(tower.ints(RunbackPumparound), tower.count(Runbacks), p);
-    if (tower.given(PumparoundTemperature, p)) return duty ? DutyAndTemperature : flow ? TemperatureAndFlow : Other;
+    if (tower.given(PumparoundTemperature, p))
+        return duty ? DutyAndTemperature : flow ? TemperatureAndFlow : Other;
     if (tower.given(PumparoundCooling, p))
         return duty ? DutyAndChange : flow ? ChangeAndFlow : runback ? ChangeOnly : Other;
     return !duty ? Other : flow ? DutyAndFlow : runback ? DutyOnly : Other;
@@ -189,7 +190,8 @@ void vaporiseBottomSteam(const Configuring& run, const ColumnSection& column) {
     const ColumnBlock& tower = run.model.tower;
     if (column.thermo()[Thermo::WaterPosition] < 1 || hasReboiler(tower)) return;
     for (FeedRecord& feed : column.feeds()) {
-        if (!entersAtBottom(tower, feed.inlet) || !onlyWater(column, tower.host.inletList[feed.inlet - 1])) continue;
+        if (!entersAtBottom(tower, feed.inlet) || !onlyWater(column, tower.host.inletList[feed.inlet - 1]))
+            continue;
         feed.stage = feed.vapourStage = column.stages();
         feed.liquidStage = 0;
         feed.flash = FlashCode::Vapour;

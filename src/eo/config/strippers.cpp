@@ -52,7 +52,8 @@ void takeDrawsAndReboiler(const StripperRecord& record, const ColumnSection& str
     const BlockInput& tower = stripper.input();
     // A duty that a heat stream takes away counts as heat removed.
     if (record.hasReboiler())
-        (tower.given(StripperHeatOutlet, record.number) ? stripper.coolers() : stripper.heaters()).append(record.stages);
+        (tower.given(StripperHeatOutlet, record.number) ? stripper.coolers() : stripper.heaters())
+            .append(record.stages);
     stripper.vapourDraws().append(drawFrom(1));
     stripper.liquidDraws().append(drawFrom(record.stages));
     if (record.liquidReturnStage == 0) return;

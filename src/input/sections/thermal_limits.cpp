@@ -1,12 +1,12 @@
 // Thermal efficiencies need the in-block Newton solve, which can't do all that the column solver can. What a tower
 // with thermal efficiencies must not ask for is reported here.
+#include "block/pressure_update.h"
 #include "block/products.h"
 #include "block/vary_list.h"
 #include "block/words/efficiencies.h"
 #include "block/words/specifications.h"
 #include "block/words/strippers.h"
 #include "input/check.h"
-#include "block/pressure_update.h"
 
 namespace tower {
 namespace {

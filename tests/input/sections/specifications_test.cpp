@@ -1,12 +1,12 @@
 // Design specifications, heating curves and thermal efficiencies: what the engineer reads about them.
 #include "block/words/specifications.h"
 
+#include "block/pressure_update.h"
 #include "block/words/efficiencies.h"
 #include "block/words/report.h"
 #include "block/words/sizing.h"
 #include "block/words/strippers.h"
 #include "devhost/host/calls.h"
-#include "block/pressure_update.h"
 #include "tests/block/small_block.h"
 #include "tests/input/verdicts.h"
 

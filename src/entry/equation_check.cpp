@@ -1,0 +1,78 @@
+// What the equation-oriented model can't represent. For such a tower the host falls back on perturbing the
+// sequential block, and the engineer is told so.
+#include "block/pressure_update.h"
+#include "block/words/strippers.h"
+#include "entry/steps.h"
+#include "host/guard.h"
+#include "host/messages.h"
+#include "host/model_setup.h"
+#include "host/pool.h"
+#include "towermod/towermod.h"
+
+namespace tower {
+namespace {
+
+#define FALLBACK                                             \
+    "USING PERTURBATION LAYER. THIS MAY BE TIME CONSUMING\n" \
+    "FOR TOWERS WITH MANY FEEDS AND/OR COMPONENTS."
+
+constexpr struct {
+    bool (*found)(const BlockInput&);
+    Int result, number;
+    std::string_view text;
+} unsupported[] = {
+    {[](const BlockInput& tower) { return tower.count(SecondLiquidRanges) > 0; }, -1, 1010,
+     "SECOND LIQUID STAGES GIVEN IN \"L2-STAGES\" SENTENCE ARE NOT\n"
+     "SUPPORTED BY EQUATION-ORIENTED FORMULATION OF TOWERMOD.\n" FALLBACK},
+    {[](const BlockInput& tower) { return tower.count(StripperSecondLiquidRanges) > 0; }, -2, 1020,
+     "STRIPPER SECOND LIQUID STAGES GIVEN IN \"STR-L2-STAGES\" SENTENCE ARE\n"
+     "NOT SUPPORTED BY EQUATION-ORIENTED FORMULATION OF TOWERMOD.\n" FALLBACK},
+    {updatesSectionPressures, -3, 1030,
+     "\"P-UPDATE=YES\" FOR PACKING OR USER TRAY RATING NOT\n"
+     "SUPPORTED BY EQUATION-ORIENTED FORMULATION OF TOWERMOD.\n" FALLBACK},
+};
+#undef FALLBACK
+
+constexpr Messages messages("TWEOCK", Messages::Level::Input, {});
+
+/// 0, or the negative code of the last thing found.
+Int TWEOCK(const Int& block, Int* status, const BlockInput& tower) {
+    Int setting = 0, result = 0;
+    KNFBLK_INQ_PERTURB(block, setting);
+    const Severity severity = setting == 1   ? Information
+                              : setting == 2 ? Warning
+                              : setting == 3 ? InputError
+                                             : Bypassed;
+    for (const auto& feature : unsupported) {
+        if (!feature.found(tower)) continue;
+        result = feature.result;
+        status[static_cast<Int>(StatusWord::SizeIncomplete) - 1] = True;
+        messages.issue({feature.number, severity, feature.text}, {});
+    }
+    return result;
+}
+
+}  // namespace
+
+Next checkForEquations(BlockRun& run) {
+    const ColumnBlock& tower = run.tower;
+    return TWEOCK(tower.host.handle, tower.host.status, tower) < 0 ? Next::CopyBack : Next::InOrder;
+}
+
+}  // namespace tower
+
+using namespace tower;
+
+void TOWRUTL_CHK_INP(Int* block, Int* result) {
+    guarded(
+        "TWEOCK",
+        [&] {
+            Int status = 0, ints = 0, other[20] = {};
+            KNFBLK_LOCATB(*block, other[0], status, other[1], other[2], other[3], other[4], other[5], other[6],
+                          other[7], ints, other[8], other[9], other[10], other[11], other[12], other[13],
+                          other[14], other[15], other[16], other[17], other[18], other[19]);
+            HDB_LOCATM(*block, other[0], other[1], other[2]);
+            *result = TWEOCK(*block, &poolInt(status), BlockInput(&poolInt(ints), nullptr));
+        },
+        [&] { *result = -1; });  // only the message about a finding can run out of memory
+}

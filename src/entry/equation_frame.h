@@ -1,0 +1,34 @@
+// What holds while the block works on its equation-oriented model: the host's engine calculates with this block's
+// property methods and in SI units. Both are given back whichever way the call leaves.
+#pragma once
+
+#include <array>
+#include <vector>
+
+#include "eo/model.h"
+#include "host/opx_units.h"
+
+namespace tower {
+
+class EquationFrame {
+  public:
+    /// Also notes the components' constants, the form of the names and the engine's output units for the model.
+    explicit EquationFrame(const ColumnBlock& tower);
+    EquationFrame(const EquationFrame&) = delete;
+    EquationFrame& operator=(const EquationFrame&) = delete;
+    ~EquationFrame();
+
+    Model model;
+    /// The host's choice for ModelOption::RowOption; may be missing.
+    Int rowOption = 0;
+
+    /// Gives the model the scale vectors of the Newton solve, 1 in every word.
+    void provideScales();
+
+  private:
+    std::vector<Real> variableScales_, equationScales_;
+    static constexpr Int firstUnit = static_cast<Int>(DefaultUnit::First);
+    std::array<Int, static_cast<Int>(DefaultUnit::Last) - firstUnit + 1> hostUnits_;
+};
+
+}  // namespace tower

@@ -1,0 +1,166 @@
+#include "entry/equations.h"
+
+#include <algorithm>
+#include <initializer_list>
+#include <new>
+
+#include "entry/driver_messages.h"
+#include "entry/kept_model.h"
+#include "entry/not_built.h"
+#include "eo/config/configure.h"
+#include "host/model_setup.h"
+
+namespace tower {
+namespace {
+
+/// The Newton solve asks for everything that prepares a model.
+bool asked(const Model& model, std::initializer_list<Request> requests) {
+    return model.newtonSolve() || std::ranges::any_of(requests, requested);
+}
+
+void tellSize(const BlockInput& tower, const Counts& size) {
+    tower.integer(ModelVariables) = size.variables;
+    tower.integer(ModelEquations) = size.equations;
+    tower.integer(ModelNonzeros) = size.nonzeros;
+}
+
+/// The host names ranges by its own component numbers, the model by positions in the column's list.
+void askComponentRanges(const Model& model) {
+    const ColumnBlock& tower = model.tower;
+    const Int all = tower.integer(ColumnComponents);
+    const auto list = tower.componentList();
+    const auto range = [&](auto inquire, Int& first, Int& last) {
+        first = 1;
+        last = all;
+        if (model.newtonSolve()) return;
+        Int from = 0, to = 0;
+        inquire(tower.host.handle, from, to);
+        while (first <= all && list[first] < from) ++first;
+        while (last >= 1 && list[last] > to) --last;
+    };
+    const auto thermo = model.main().thermo();
+    range(KNFBLK_INQ_DEPCMP1, thermo[Thermo::FirstDependent], thermo[Thermo::LastDependent]);
+    range(KNFBLK_INQ_KEYCOMPS, thermo[Thermo::FirstInLiquid], thermo[Thermo::LastInVapour]);
+}
+
+/// The model's size stays 0 unless all of it could be configured.
+void configure(const EquationFrame& frame) {
+    const Model& model = frame.model;
+    const ColumnBlock& tower = model.tower;
+    tellSize(tower, {});
+    askComponentRanges(model);
+    if (const auto options = model.main().options();
+        given(frame.rowOption) && options.length() >= ModelOption::RowOption)
+        options[ModelOption::RowOption] = frame.rowOption;
+    const Int earlier = tower.count(configuration::ConfigureCount);
+    tower.integer(configuration::ConfigureCount) = earlier + 1;
+    const Configuring run(model, earlier == 0 && KU_NTCOL6[Ntcol6::SimulationLevel] != 0);
+
+    EQXCFG(run);
+    if (model.error != 0) return;
+    model.size().section = 1;
+    if (model.strippers() > 0) EQXSSCFG(run);
+    if (model.strippers() > 0 && model.error == 0) EQXCXNCF(model);
+    if (model.error == 0) DSPCCFG(run);
+    if (model.error == 0) tellSize(tower, model.size().model);
+}
+
+/// The Newton solve adds a row with one nonzero for each fixed variable.
+Counts roomNeeded(const Model& model) {
+    Counts needed = model.total();
+    const Int fixed = model.newtonSolve() ? std::max<Int>(needed.variables - needed.equations, 0) : 0;
+    return needed += {0, fixed, fixed};
+}
+
+bool usable(const Model& model) {
+    const Counts needed = roomNeeded(model), room = model.capacity();
+    return needed.variables > 0 && needed.equations > 0 && needed.nonzeros > 0 &&
+           needed.variables <= room.variables && needed.equations <= room.equations &&
+           needed.nonzeros <= room.nonzeros;
+}
+
+void tellLackOfRoom(const Model& model) {
+    const Counts needed = roomNeeded(model), room = model.capacity();
+    const bool tooDense = needed.nonzeros > room.nonzeros;
+    if (needed.equations > room.equations) driverMessages.issue(20, {needed.equations, room.equations});
+    // The last of these messages ends the host's run.
+    if (needed.variables > room.variables)
+        driverMessages.issue(21, {needed.variables, room.variables},
+                             variant(tooDense ? NoRoom::MoreFollows : NoRoom::Last));
+    if (tooDense) driverMessages.issue(22, {needed.nonzeros, room.nonzeros});
+}
+
+bool build(EquationFrame& frame) {
+    const Model& model = frame.model;
+    if (model.newtonSolve()) dropKeptModel(model.tower);
+    if (restoreKeptModel(model)) return true;
+
+    // A build that fails or is broken off leaves no model.
+    struct Unfinished {
+        const BlockInput& tower;
+        bool still = true;
+        ~Unfinished() {
+            if (still) tellSize(tower, {});
+        }
+    } unfinished{model.tower};
+    if (model.newtonSolve()) frame.provideScales();
+    if (!provideGroupBlocks(model)) throw std::bad_alloc();
+    EQXBLD(model);
+    if (model.error != 0) return false;
+    unfinished.still = false;
+    if (!model.newtonSolve()) keepModel(model);
+    return true;
+}
+
+bool refuse(const Model& model) {
+    model.tower.status(StatusWord::SizeIncomplete) = True;
+    return false;
+}
+
+/// False when the request can't be answered.
+bool evaluate(const Model& model) {
+    if (requested(Request::Residuals)) {
+        EQXRES(model);
+        return true;
+    }
+    if (requested(Request::Jacobian)) {
+        if (!locateGroupBlocks(model)) return refuse(model);
+        EQXJAC(model);
+    }
+    return true;
+}
+
+}  // namespace
+
+bool prepareModel(EquationFrame& frame) {
+    using enum Request;
+    const Model& model = frame.model;
+    const bool configures = asked(model, {Configure, Initialise});
+    if (configures) {
+        configure(frame);
+        tellLackOfRoom(model);
+    }
+    if (!usable(model)) return refuse(model);
+    if (configures) model.heldValues().fill(model.total().variables, missingReal());
+
+    if (asked(model, {BuildAfterReset})) model.tower.integer(configuration::ConfigureCount) = 0;
+    if (asked(model, {Initialise})) initialiseVariables(model);
+    if (asked(model, {Build, Initialise, BuildAfterReset, Build2}) && !build(frame)) return refuse(model);
+    if (requested(BuildAfterReset) || requested(Residuals)) dropKeptModel(model.tower);
+    return true;
+}
+
+Next answerEquationRequest(BlockRun& run) {
+    EquationFrame frame(run.tower);
+    if (!prepareModel(frame) || !evaluate(frame.model)) {
+        // Requests that calculate nothing leave the block's status alone.
+        if (requested(Request::Residuals) || requested(Request::Jacobian) || requested(Request::CopyBack))
+            run.fail(BlockStatus::EquationModelFailed);
+        return Next::Exit;
+    }
+    run.result = BlockStatus::Converged;
+    if (requested(Request::CopyBack) && !requested(Request::Residuals)) return copyBack(run, frame.model);
+    return Next::Results;
+}
+
+}  // namespace tower

@@ -1,0 +1,23 @@
+// What of a built model outlasts the call, in the host's pool.
+//
+// The column groups and row starts stay for every Jacobian. And as the work areas belong to whichever block runs,
+// a copy of what the build wrote there is kept, so that the next build request needn't build again.
+#pragma once
+
+#include "eo/model.h"
+
+namespace tower {
+
+/// Locates the blocks of the groups and the row starts, and makes them anew when the model has outgrown them.
+/// False when the pool has no room.
+bool provideGroupBlocks(const Model& model);
+/// Only locates them. False when no build has made them for a model of this size.
+bool locateGroupBlocks(const Model& model);
+
+/// Without room in the pool nothing is kept.
+void keepModel(const Model& model);
+/// False when none is kept, or one of another size, which is then dropped.
+bool restoreKeptModel(const Model& model);
+void dropKeptModel(const BlockInput& tower);
+
+}  // namespace tower

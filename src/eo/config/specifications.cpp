@@ -1,0 +1,269 @@
+// The design specifications of the model. Each looks for the variables that it measures and for the one that it
+// frees. One that finds all that it measures gets variables and equations of its own, behind those of the
+// sections; the build tells the engineer of the others.
+#include <algorithm>
+#include <vector>
+
+#include "block/products.h"
+#include "block/vary_list.h"
+#include "eo/config/properties.h"
+#include "eo/config/steps.h"
+#include "eo/config/varies.h"
+#include "host/opx_rows.h"
+
+namespace tower {
+namespace {
+
+constexpr Message table[] = {
+    {1, Warning, "STREAM PHASE FOR DESIGN SPEC NUMBER {I3}\nIS NOT SUPPORTED. PHASE OF L IS ASSUMED."},
+    {2, Warning, "BASE STREAM PHASE FOR DESIGN SPEC NUMBER {I3}\nIS NOT SUPPORTED. PHASE OF L IS ASSUMED."},
+};
+constexpr Messages messages("DSPCCFG1", Messages::Level::Block, table);
+
+/// What the base of a ratio is: entry 0 of its second base list.
+enum RatioBase : Int { OfStage = 1, OfProducts = 2, OfFeeds = 3 };
+
+/// Something that a specification measures, and the entry of its tables that is to hold the variable.
+struct Measured {
+    enum What { StageFlow, Product, Feed, Duty, Overflash } what;
+    Int* variable;
+    Int place = 0;  // a stage of the whole tower, or an inlet
+    Int phase = 0;
+    bool isBase = false;
+};
+
+std::vector<Measured> streamsOf(const BlockInput& tower, const ModelSpec& spec) {
+    const SpecGroup group = spec.type().model.group;
+    const auto product = [&](Int j, Int column) {
+        return Measured{Measured::Product, &spec.stream(column), spec.streamList(1, j), spec.streamList(2, j)};
+    };
+    switch (group) {
+        case SpecGroup::Overflash:
+            return {{Measured::Overflash, &spec.stream()}};
+        case SpecGroup::Duty:
+            return {{Measured::Duty, &spec.stream(), spec.stage()}};
+        case SpecGroup::OilProperty:
+        case SpecGroup::Gravity:
+        case SpecGroup::Gap:  // as in the column solver, the last stream is the one that counts
+            return {product(spec.streams(), 1)};
+        case SpecGroup::Fraction:
+        case SpecGroup::Ratio:
+        case SpecGroup::Temperature:
+            break;
+        default:
+            std::vector<Measured> products;
+            for (Int j = 1; j <= tower.count(spec.streams()); ++j) products.push_back(product(j, j));
+            if (!products.empty()) return products;
+    }
+    const bool property = group == SpecGroup::Property || group == SpecGroup::PropertyPair;
+    return {{Measured::StageFlow, &spec.stream(), spec.stage(),
+             property ? phaseOfPropertySet(spec.propertySet()) : tower.ints(SpecPhase)[spec.number()]}};
+}
+
+void addBase(const BlockInput& tower, const ModelSpec& spec, std::vector<Measured>& all) {
+    const Int count = spec.baseList(1, 0);
+    const auto add = [&](Measured::What what, Int column, Int place, Int phase) {
+        all.push_back({what, &spec.baseStream(column), place, phase, true});
+    };
+    const auto addEach = [&](Measured::What what) {
+        for (Int j = 1; j <= tower.count(count); ++j) add(what, j, spec.baseList(1, j), spec.baseList(2, j));
+    };
+    switch (spec.type().model.group) {
+        case SpecGroup::PropertyPair:
+            if (count < 0) return add(Measured::StageFlow, 1, -count, phaseOfPropertySet(spec.basePropertySet()));
+            return addEach(Measured::Product);
+        case SpecGroup::Recovery:
+            return addEach(Measured::Feed);
+        case SpecGroup::Ratio:
+            if (spec.baseList(2, 0) == OfStage)
+                return add(Measured::StageFlow, 1, count, tower.ints(SpecBasePhase)[spec.number()]);
+            return addEach(spec.baseList(2, 0) == OfFeeds ? Measured::Feed : Measured::Product);
+        case SpecGroup::Gap:
+            return add(Measured::Product, 1, spec.baseList(1, count), spec.baseList(2, count));
+        default:
+            return;
+    }
+}
+
+struct Candidate {
+    ModelSpec spec;
+    std::vector<Measured> measured;
+};
+
+/// The specifications that the model can carry if it has their variables. It has no equation for a ratio of
+/// duties.
+std::vector<Candidate> candidates(const Model& model) {
+    std::vector<Candidate> found;
+    for (Int k = 1; k <= model.specifications(); ++k) {
+        const ModelSpec spec = model.specification(k);
+        spec.slots() = spec.stream() = spec.baseStream() = 0;
+        spec.variable() = spec.equation() = spec.vary() = -1;
+        if (!given(spec.code()) || !DSPCVOK(spec.varyCode()) || spec.type().model.group == SpecGroup::DutyRatio)
+            continue;
+        auto measured = streamsOf(model.tower, spec);
+        addBase(model.tower, spec, measured);
+        for (const Measured& item : measured) *item.variable = 0;
+        found.push_back({spec, std::move(measured)});
+    }
+    return found;
+}
+
+/// Finds what the specifications ask for in one section.
+class SectionMap {
+  public:
+    SectionMap(const Configuring& run, Int number) : run_(run), section(run.model.section(number)) {}
+
+    void DSPCCFG1(const Candidate& candidate) const {
+        const ModelSpec& spec = candidate.spec;
+        list({});
+        list({" Design Spec = ", spec.number()});
+        for (const Measured& item : candidate.measured)
+            if (const Int variable = find(spec, item); variable > 0) *item.variable = offset + variable;
+        list({" Spec variable global index = ", spec.stream()});
+        findVary(spec);
+    }
+
+  private:
+    Int of(VariableArray array, Int item = 1) const { return variableOf(index, array, item); }
+
+    Int find(const ModelSpec& spec, const Measured& item) const {
+        if (item.what == Measured::Overflash) {
+            const Basis basis = spec.type().basis;
+            return of(basis == Basis::Mole ? IXFOFL_M : basis == Basis::Mass ? IXFOFL_W : IXFOFL_SV);
+        }
+        if (item.what == Measured::Feed)
+            return of(IXFD_M, section.feeds().where(&FeedRecord::inlet, item.place).first());
+
+        const Int stage = item.place - run_.model.stageOffset(section.number());
+        if (stage < 1 || stage > section.stages()) return 0;
+        if (item.what == Measured::Duty)
+            return section.coolerOn(stage) != 0 ? of(IXCOOL, section.coolerOn(stage))
+                                                : of(IXHEAT, section.heaterOn(stage));
+
+        const bool vapour = isVapour(item.phase);
+        const Int product =
+            vapour ? of(IXVD_M, section.vapourProductOn(stage)) : of(IXLD_M, section.liquidProductOn(stage));
+        if (item.what == Measured::Product) return product;
+        // What leaves an end of the section is its product there.
+        if (vapour) return stage == 1 && product != 0 ? product : of(IXVAP_M, stage);
+        if (given(item.phase) && item.phase != Phase::Liquid)
+            run_.tell(messages, item.isBase ? 2 : 1, {spec.number()});
+        return stage == section.stages() ? product : of(IXLIQ_M, stage);
+    }
+
+    void findVary(const ModelSpec& spec) const {
+        const VaryList varies(run_.model.tower);
+        const Int k = spec.number();
+        list({});
+        list({" Vary stripper = ", varies.strippers[k]});
+        list({" Vary stage    = ", varies.stages[k]});
+        list({" Vary stream   = ", varies.feeds[k]});
+        list({" Vary pa       = ", varies.pumparounds[k]});
+        if (BlockInput::count(varies.strippers[k]) != section.number()) return;
+        const Int variable = DSPCVIDX(section, index, spec.varyCode(), varies.stages[k], varies.pumparounds[k]);
+        if (variable > 0) spec.vary() = offset + variable;
+        list({" Vary variable local index = ", variable > 0 ? variable : -1});
+    }
+
+    void list(std::initializer_list<Field> fields) const {
+        if (section.diagnosticLevel() >= 10) writeList(run_.model.errorUnit, fields);
+    }
+
+    const Configuring& run_;
+    const ColumnSection section;
+    const SectionIndex index{section};
+    const Int offset = run_.model.offset(section.number()).variables;
+};
+
+/// A fraction's base that is all components adds nothing by moles: those fractions add up to 1.
+Int componentsInFraction(const ModelSpec& spec, Int components) {
+    std::vector<bool> own(static_cast<std::size_t>(components)), either = own, base = own;
+    const auto mark = [](std::vector<bool>& set, Int position) {
+        set[static_cast<std::size_t>(position) - 1] = true;
+    };
+    for (Int j = 1; j <= spec.component(0); ++j) mark(own, spec.component(j));
+    either = own;
+    for (Int j = 1; j <= spec.baseList(1, 0); ++j) {
+        mark(base, spec.baseList(1, j));
+        mark(either, spec.baseList(1, j));
+    }
+    const bool whole = std::ranges::count(base, true) == components;
+    return std::ranges::count(spec.type().basis == Basis::Mole && whole ? own : either, true);
+}
+
+void DSPCSIZE(const ColumnSection& column, const ModelSpec& spec, Counts& sum) {
+    const Int C = column.components();
+    const auto row = [&](Int others) { sum += {1, 1, 1 + others}; };
+    const auto property = [&](const PropertyQuery& query) {
+        OPX_PROPSETNMZ(1, query.options, query.set, query.name, query.firstQualifier, query.secondQualifier, C,
+                       column.componentList().data(), sum.variables, sum.equations, sum.nonzeros);
+    };
+    // The flow of some components of a stream. That of all of them, by moles, is a variable itself.
+    const auto flow = [&](Int listed) {
+        return 1 + (listed <= C ? listed : spec.type().basis == Basis::Mole ? 0 : C);
+    };
+
+    switch (spec.type().model.group) {
+        case SpecGroup::Fraction:
+            return row(componentsInFraction(spec, C));
+        case SpecGroup::Duty:
+        case SpecGroup::Temperature:
+        case SpecGroup::Overflash:
+            return row(1);
+        case SpecGroup::Property:
+            return property(DSPCPSET(spec.propertySet()));
+        case SpecGroup::PropertyPair:
+            row(2);
+            property(DSPCPSET(spec.propertySet()));
+            return property(DSPCPSET(spec.basePropertySet()));
+        case SpecGroup::Recovery:
+            return row((spec.streams() + spec.baseList(1, 0)) * flow(spec.component(0)));
+        case SpecGroup::Flow:
+            return row(std::max<Int>(spec.streams(), 1) * flow(spec.component(0)));
+        case SpecGroup::Ratio:
+            return row(flow(spec.component(0)) +
+                       (spec.baseList(2, 0) == OfStage ? 1 : spec.baseList(1, 0)) * flow(spec.baseList(3, 0)));
+        case SpecGroup::OilProperty:
+            return property(DSPCPPRP(spec.code()));
+        case SpecGroup::Gravity:
+            return row(column.water() != 0 ? C - 1 : C);
+        case SpecGroup::Gap:
+            row(2);
+            property(DSPCPPRP(spec.code()));
+            return property(DSPCPPRP(spec.code()));
+        case SpecGroup::DutyRatio:
+            return;
+    }
+}
+
+}  // namespace
+
+void DSPCCFG(const Configuring& run) {
+    const Model& model = run.model;
+    model.activeSpecifications() = 0;
+    if (model.specifications() == 0) return;
+
+    const auto all = candidates(model);
+    for (Int k = 0; k <= model.strippers(); ++k) {
+        const SectionMap map(run, k);
+        for (const Candidate& candidate : all) map.DSPCCFG1(candidate);
+    }
+
+    SizeRecord& size = model.size();
+    Int slots = 0;
+    for (const auto& [spec, measured] : all) {
+        if (std::ranges::any_of(measured, [](const Measured& item) { return *item.variable == 0; })) {
+            spec.vary() = -1;
+            continue;
+        }
+        ++model.activeSpecifications();
+        spec.variable() = size.model.variables + slots + 1;
+        spec.equation() = size.model.equations + slots + 1;
+        slots += spec.slots() = spec.type().model.slots();
+        DSPCSIZE(model.main(), spec, size.specifications);
+    }
+    size.model += size.specifications;
+    if (model.main().diagnosticLevel() >= 5) listSizes("Design Specs Sizes", size.specifications, model.errorUnit);
+}
+
+}  // namespace tower

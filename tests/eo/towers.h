@@ -1,0 +1,124 @@
+// The towers on which the equation-oriented model is tested: a small one with each option switched on in turn, and
+// the variants of the example.
+//
+//     for (const ModelCase& c : modelCases()) {
+//         SCOPED_TRACE(c.name);
+//         ModelledTower t(c);              // solved by the column solver
+//         ASSERT_TRUE(t.host.initialise());  // the host's requests, see devhost/tower/equation_run.h
+//         const Model model(t.block);      // the library's own view
+//     }
+#pragma once
+
+#include <functional>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+#include "block/words/sizing.h"
+#include "devhost/host/answers.h"
+#include "devhost/host/messages.h"
+#include "devhost/tower/crude_tower.h"
+#include "devhost/tower/equation_run.h"
+#include "eo/model.h"
+
+namespace tower::test {
+
+using devhost::TowerInput;
+
+/// Eight stages, three hydrocarbons, total condenser and reboiler; distillate and reflux ratio are given.
+inline TowerInput plainColumn() {
+    using namespace devhost;
+    TowerInput t;
+    t.components = {lightEnd("NC5"), petroleumFraction("PC385", 385, 0.735),
+                    petroleumFraction("PC465", 465, 0.798)};
+    t.feeds = {
+        {.id = "FEED", .total = 1, .fractions = {0.3, 0.3, 0.4}, .temperature = 400, .pressure = 3e5, .stage = 5}};
+    t.products = {{.id = "TOP", .stage = 1}, {.id = "BOTTOM", .stage = 8}};
+    t.stages = 8;
+    t.reboiler = true;
+    t.pressures = {{1, 2e5}, {8, 2.2e5}};
+    t.distillate = {.mole = 0.3};
+    t.refluxRatio = {.mole = 2};
+    t.tolerance = 1e-10;
+    return t;
+}
+
+/// The same size, run like a crude tower: a furnace heats the feed into stage 6, steam strips the bottom, and the
+/// condenser decants the water.
+inline TowerInput steamColumn() {
+    using namespace devhost;
+    TowerInput t = plainColumn();
+    t.components.insert(t.components.begin(), water());
+    t.components.push_back(petroleumFraction("PC645", 645, 0.895));
+    t.feeds = {{.id = "FEED",
+                .total = 1,
+                .fractions = {0, 0.2, 0.25, 0.25, 0.3},
+                .temperature = 420,
+                .pressure = 6e5,
+                .stage = 6,
+                .place = FeedPlace::Furnace},
+               {.id = "STEAM", .total = 0.1, .temperature = 530, .pressure = 4e5, .stage = 8}};
+    t.products.push_back({.id = "WATER", .stage = 1, .phase = StreamPhase::FreeWater});
+    t.freeWater = true;
+    t.reboiler = false;
+    t.refluxRatio = {};
+    t.distillate = {.mole = 0.4};
+    t.furnace = {.type = Furnace::Heater, .temperature = 475};
+    return t;
+}
+
+/// Three stages on stage 3 of either column, stripped by steam if the column has water and else by a reboiler.
+inline devhost::Stripper& addStripper(TowerInput& t) {
+    devhost::Stripper stripper{.id = "STRIP",
+                               .product = "SIDE",
+                               .stages = 3,
+                               .drawStage = 3,
+                               .returnStage = 2,
+                               .bottoms = {.mole = 0.08}};
+    if (t.freeWater) {
+        t.feeds.push_back({.id = "SIDESTM", .total = 0.02, .temperature = 530, .pressure = 4e5});
+        stripper.steam = "SIDESTM";
+    } else {
+        stripper.reboilerDuty = 5e5;
+    }
+    return t.strippers.emplace_back(stripper);
+}
+
+/// From stage 4 to stage 3, by flow and duty.
+inline devhost::Pumparound& addPumparound(TowerInput& t) {
+    return t.pumparounds.emplace_back(
+        devhost::Pumparound{.id = "PA", .drawStage = 4, .returnStage = 3, .flow = {.mole = 0.2}, .duty = -1e6});
+}
+
+struct ModelCase {
+    std::string name;
+    std::function<TowerInput()> base;
+    std::function<void(TowerInput&)> change = [](TowerInput&) {};
+    /// The host's answers; the host starts anew with every tower.
+    std::function<void(devhost::Answers&)> answer = [](devhost::Answers&) {};
+    /// False where the column solver solves another tower than the model describes (thermal efficiencies, water
+    /// draws below the top, components kept out of a phase): its solution is then only a start.
+    bool sameAsSequential = true;
+};
+
+const std::vector<ModelCase>& modelCases();
+
+inline const ModelCase& modelCase(const std::string& name) {
+    for (const ModelCase& c : modelCases())
+        if (c.name == name) return c;
+    throw std::invalid_argument("there is no case " + name);
+}
+
+/// A tower after its sequential run, without the messages of that run. Thermal efficiencies are left to the model.
+struct ModelledTower {
+    explicit ModelledTower(const ModelCase& c);
+    explicit ModelledTower(const std::string& name) : ModelledTower(modelCase(name)) {}
+    explicit ModelledTower(const TowerInput& input) : ModelledTower(ModelCase{"", [&] { return input; }}) {}
+
+    devhost::Library library;
+    devhost::Tower tower;
+    devhost::EquationRun host{tower, library};
+    const ColumnBlock block = tower.view();
+};
+
+}  // namespace tower::test
