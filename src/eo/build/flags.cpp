@@ -1,0 +1,234 @@
+#include "eo/build/flags.h"
+
+#include <algorithm>
+#include <utility>
+#include <vector>
+
+#include "block/words/sizing.h"
+#include "block/words/strippers.h"
+#include "eo/config/efficiencies.h"
+
+namespace tower {
+
+SectionFlags::SectionFlags(const Model& built, const ColumnSection& described, const SectionIndex& index,
+                           const ModelTexts& texts)
+    : model(built), tower(built.tower), section(described), ix(index) {
+    const Int first = model.offset(section.number()).variables + 1;
+    flags_ = texts.flags.from(first);
+    flags_.fill(section.size().own.variables, Solved);
+    if (!model.newtonSolve()) return;
+    start_ = model.x().from(first);
+    held_ = model.heldValues().from(first);
+}
+
+bool SectionFlags::fix(Int variable, Real value) const {
+    if (variable == 0) return false;
+    flags_[variable] = Fixed;
+    if (model.newtonSolve()) held_[variable] = value;
+    return true;
+}
+
+bool SectionFlags::fixAtStart(Int variable) const {
+    return fix(variable, variable != 0 && model.newtonSolve() ? start_[variable] : missingReal());
+}
+
+void SectionFlags::release(Int variable) const {
+    if (variable != 0) flags_[variable] = Solved;
+}
+
+void SectionFlags::defaultToStart(Int variable) const {
+    if (variable != 0 && model.newtonSolve() && !given(held_[variable])) held_[variable] = start_[variable];
+}
+
+namespace {
+
+/// The pressures that the engineer gave for a section's stages.
+class GivenPressures {
+  public:
+    /// Section 0 is the main column. The strippers share one list of stages, and each leaves out what it likes.
+    GivenPressures(const BlockInput& tower, Int section) {
+        for (Int i = 1; i <= tower.count(section == 0 ? PressureEntries : StripperPressureEntries); ++i) {
+            const Entry entry = section == 0 ? Entry{tower.ints(PressureStage)[i], tower.reals(GivenPressure)[i]}
+                                             : Entry{tower.ints(StripperPressureStage)[i],
+                                                     tower.stripperGrid(StripperGivenPressure)(section, i)};
+            if (given(entry.pressure)) entries_.push_back(entry);
+        }
+    }
+
+    bool any() const { return !entries_.empty(); }
+    /// Missing when there is none; of two for one stage the later holds.
+    Real on(Int stage) const {
+        Real pressure = missingReal();
+        for (const Entry& entry : entries_)
+            if (entry.stage == stage) pressure = entry.pressure;
+        return pressure;
+    }
+    Real topmost() const {
+        return any() ? on(std::ranges::min(entries_, {}, &Entry::stage).stage) : missingReal();
+    }
+
+  private:
+    struct Entry {
+        Int stage;
+        Real pressure;
+    };
+    std::vector<Entry> entries_;
+};
+
+Int pressurePoints(const SectionFlags& f) {
+    return f.section.pressureStages().count();
+}
+
+void fixPressure(const SectionFlags& f, Int point, Real pressure) {
+    f.fix(f.ix(IXPRES, point), pressure);
+    f.defaultToStart(f.ix(IXPRES, point));
+}
+
+void fixPressuresFrom(const SectionFlags& f, Int firstPoint, const GivenPressures& pressures) {
+    for (Int j = firstPoint; j <= pressurePoints(f); ++j)
+        fixPressure(f, j, pressures.on(f.section.pressureStages()[j]));
+}
+
+void fixDropsAtStart(const SectionFlags& f) {
+    for (Int j = 1; j < pressurePoints(f); ++j) f.fixAtStart(f.ix(IXDP, j));
+}
+
+/// A subcooled condenser is given the temperature of its reflux. With free water the whole stage has that
+/// temperature, and its vapour flow is left to come out as none.
+void subcooling(const SectionFlags& f) {
+    if (!f.tower.given(CondenserTemperature) || f.tower.integer(CondenserType) != Condenser::Subcooled) {
+        f.fix(f.ix(IXRFL_SC), f.tower.given(DegreesSubcooled) ? f.tower.real(DegreesSubcooled) : 0);
+        return;
+    }
+    f.fix(f.ix(IXRFL_T), f.tower.real(CondenserTemperature));
+    if (!f.section.freeWaterStage(1)) return;
+    f.fix(f.ix(IXRFL_SC), 0);
+    f.release(f.ix(IXVAP_M, 1));
+}
+
+void mainPressures(const SectionFlags& f) {
+    const GivenPressures pressures(f.tower, 0);
+    fixPressure(f, 1, pressures.topmost());
+    if (f.tower.count(PressureDropSegments) > 0 || f.tower.anyGiven(ColumnPressureDrop, StagePressureDrop))
+        fixDropsAtStart(f);
+    else
+        fixPressuresFrom(f, 2, pressures);
+    // A stripper without pressures of its own takes that of the stage which its vapour returns to.
+    for (Int k = 1; k <= f.section.strippers().count(); ++k)
+        if (!GivenPressures(f.tower, k).any()) f.fix(f.ix(IXFD_DP, f.section.strippers()[k].returnFeed), 0);
+}
+
+/// Over all stages of a stripper; missing when neither that nor the drop per stage is given.
+Real givenDrop(const SectionFlags& f) {
+    const Int k = f.section.number();
+    if (f.tower.given(StripperPressureDrop, k)) return f.tower.reals(StripperPressureDrop)[k];
+    if (!f.tower.given(StripperStagePressureDrop, k)) return missingReal();
+    return static_cast<Real>(f.section.stages() - 1) * f.tower.reals(StripperStagePressureDrop)[k];
+}
+
+bool hasDropRanges(const BlockInput& tower, Int stripper) {
+    for (Int e = 1; e <= tower.count(StripperPressureDropSegments); ++e)
+        if (given(tower.stripperGrid(StripperPressureDropValue)(stripper, e))) return true;
+    return false;
+}
+
+void stripperPressures(const SectionFlags& f) {
+    const GivenPressures pressures(f.tower, f.section.number());
+    const Real drop = givenDrop(f);
+    if (given(drop) || hasDropRanges(f.tower, f.section.number())) {
+        // How drops by stage or by range add up to each of several intervals, the sequential run has worked out.
+        fixDropsAtStart(f);
+        if (given(drop) && pressurePoints(f) == 2) f.fix(f.ix(IXDP, 1), drop);
+        if (pressures.any()) fixPressure(f, 1, pressures.topmost());
+    } else if (pressures.any()) {
+        fixPressuresFrom(f, 1, pressures);
+    } else {
+        for (Int j = 1; j < pressurePoints(f); ++j) f.fix(f.ix(IXDP, j), 0);
+    }
+}
+
+void efficiencies(const SectionFlags& f) {
+    for (const auto& [kind, array] : {std::pair{EfficiencyOf::Stage, IXEFF}, {EfficiencyOf::Component, IXCEFF}}) {
+        Int n = 0;
+        for (const EfficiencyEntry& entry : efficiencyEntries(f.section, kind).list)
+            f.fix(f.ix(array, ++n), entry.value);
+    }
+    // The homotopy starts these where it likes and moves them itself.
+    for (Int n = 1; n <= f.section.thermalEfficiencies(); ++n) f.fixAtStart(f.ix(IXTHEFF, n));
+}
+
+/// With rated trays one pressure and all drops are given, but for the drops that the rating calculates.
+void ratedSections(const SectionFlags& f) {
+    if (f.section.ratedSections().count() < 1) return;
+    const Int points = pressurePoints(f);
+    const bool bottomPressureKept = f.tower.integer(PressureKept) == 2;
+    for (Int j = 2; j <= points; ++j) f.release(f.ix(IXPRES, j));
+    fixDropsAtStart(f);
+    for (Int r = 1; r <= f.section.ratedSections().count(); ++r) {
+        const RatedSectionRecord& rated = f.section.ratedSections()[r];
+        f.fixAtStart(f.ix(IXTPA, r));
+        if (rated.updatesPressure == 0) continue;
+        for (Int j = 1; j < points; ++j) {
+            const Int stage = f.section.pressureStages()[j];
+            if (stage >= rated.first && stage <= rated.last) f.release(f.ix(IXDP, j));
+        }
+        if (bottomPressureKept && f.isFixed(f.ix(IXPRES, 1))) {
+            f.release(f.ix(IXPRES, 1));
+            f.fixAtStart(f.ix(IXPRES, points));
+        }
+    }
+}
+
+/// What comes from another section is fixed like a feed from outside, until its connection frees it.
+void feeds(const SectionFlags& f) {
+    for (Int i = 1; i <= f.section.feeds().count(); ++i) {
+        const FeedRecord::Type type = f.section.feeds()[i].type;
+        if (type == FeedRecord::PumparoundReturn || type == FeedRecord::FurnaceOutlet) continue;
+        const StreamNumbers feed = f.ix.variables(Streams::Feed, i);
+        for (Int variable : {feed.M, feed.T, feed.P, feed.H, feed.MV}) f.fixAtStart(variable);
+        for (Int k = 0; k < f.section.components(); ++k) f.fixAtStart(feed.Z + k);
+    }
+}
+
+/// Its duty, its outlet temperature or its overflash.
+Int givenOfFurnace(const SectionFlags& f) {
+    const FurnaceRecord& furnace = f.section.furnace();
+    if (f.tower.given(FurnaceDuty)) return f.ix(IXFRN_Q);
+    if (f.tower.given(FurnaceTemperature))
+        return furnace.type == Furnace::Heater ? f.ix(IXVAP_T, furnace.stage) : f.ix(IXFD_T, furnace.feed);
+    if (f.tower.given(OverflashVolumeShare)) return f.ix(IXFOFL_SV);
+    return f.ix(f.tower.given(OverflashMassShare) ? IXFOFL_W : IXFOFL_M);
+}
+
+void furnace(const SectionFlags& f) {
+    const FurnaceRecord& furnace = f.section.furnace();
+    if (furnace.type == Furnace::None) return;
+    if (furnace.type != Furnace::Heater) f.fixAtStart(f.ix(IXFD_P, furnace.feed));
+    f.fixAtStart(givenOfFurnace(f));
+}
+
+}  // namespace
+
+void EQXSPEC(const Model& model, const ColumnSection& section, const SectionIndex& index,
+             const GivenDuties& duties, Int bottomsAdjustment, const ModelTexts& texts) {
+    const SectionFlags f(model, section, index, texts);
+    // Whatever leaves the two ends of a section leaves as a draw.
+    f.fix(index(IXVAP_M, 1), 0);
+    f.fix(index(IXLIQ_M, section.stages()), 0);
+    if (section.isStripper()) {
+        if (section.hasCondenser()) f.fix(index(IXRFL_SC), 0);
+        stripperPressures(f);
+    } else {
+        if (section.hasCondenser()) subcooling(f);
+        mainPressures(f);
+    }
+    f.defaultToStart(index(IXPRES, pressurePoints(f)));
+    for (Int j = 1; j < pressurePoints(f); ++j) f.defaultToStart(index(IXDP, j));
+    efficiencies(f);
+    ratedSections(f);
+    feeds(f);
+    furnace(f);
+    fixOperation(f, duties, bottomsAdjustment);
+}
+
+}  // namespace tower
