@@ -26,5 +26,6 @@ TowerInput chosen(const char* variant) {
 }  // namespace
 
 int main(int argc, char** argv) {
-    return runAndPrint(argc > 1 ? chosen(argv[1]) : defaultCrudeTower());
+    const CommandLine asked(argc, argv);
+    return runAndPrint(asked.variant.empty() ? defaultCrudeTower() : chosen(asked.variant.c_str()), asked);
 }

@@ -8,7 +8,7 @@
 
 using namespace devhost;
 
-int main() {
+int main(int argc, char** argv) {
     constexpr double bar = 1e5;
 
     TowerInput t;
@@ -35,5 +35,5 @@ int main() {
                          .streams = {"PROPANE"},
                          .components = {"IC4"},
                          .vary = {.type = "MOLE-D"}}};
-    return runAndPrint(t);
+    return runAndPrint(t, {argc, argv});
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <cstdlib>
 #include <exception>
 #include <string>
 
@@ -12,6 +13,7 @@
 #include "devhost/host/messages.h"
 #include "devhost/host/streams.h"
 #include "devhost/thermo/oil.h"
+#include "devhost/tower/print_equations.h"
 #include "devhost/tower/results.h"
 #include "devhost/tower/tower.h"
 
@@ -84,7 +86,21 @@ void printSpecifications(const Tower& tower) {
 
 }  // namespace
 
-int runAndPrint(const TowerInput& input) {
+CommandLine::CommandLine(int argc, char** argv) {
+    for (int i = 1; i < argc; ++i) {
+        const std::string word = argv[i];
+        if (word == "--equations") {
+            equations = true;
+        } else if (word.starts_with("--")) {
+            std::fprintf(stderr, "there is no option %s; there is --equations\n", argv[i]);
+            std::exit(1);
+        } else {
+            variant = word;
+        }
+    }
+}
+
+int runAndPrint(const TowerInput& input, const CommandLine& asked) {
     try {
         const Library library;
         Tower tower(input);
@@ -106,7 +122,8 @@ int runAndPrint(const TowerInput& input) {
         const BlockBalance closure = balance(tower);
         std::printf("\ncomponent balance: %.1e\nenthalpy balance: %.1e\n", closure.components, closure.enthalpy);
         constexpr double closed = 1e-6;
-        return tower.status() == 0 && closure.components < closed && closure.enthalpy < closed ? 0 : 1;
+        const bool solved = tower.status() == 0 && closure.components < closed && closure.enthalpy < closed;
+        return solved && (!asked.equations || printEquations(tower, library)) ? 0 : 1;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 1;

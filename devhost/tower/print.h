@@ -1,13 +1,25 @@
 // What a process engineer wants to see of a tower, on standard output.
 #pragma once
 
+#include <string>
+
 #include "devhost/tower/description.h"
 
 namespace devhost {
 
+/// The words behind an example's name: options start with two dashes, any other word names a variant.
+struct HOST_SYMBOL CommandLine {
+    CommandLine() = default;
+    /// Ends the program at an option that it doesn't know.
+    CommandLine(int argc, char** argv);
+
+    std::string variant;
+    bool equations = false;  // go on to the equation-oriented model
+};
+
 /// Loads the library, checks and calculates the tower and prints messages, stages, streams, duties and how well
 /// the whole block closes. Answers the exit status of a program: 0 only for a converged tower whose balances close
 /// to 1e-6.
-HOST_SYMBOL int runAndPrint(const TowerInput&);
+HOST_SYMBOL int runAndPrint(const TowerInput&, const CommandLine& = {});
 
 }  // namespace devhost
