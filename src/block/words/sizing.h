@@ -128,6 +128,7 @@ constexpr RealList PackingRatingHeight{618};
 constexpr RealList TraySizingSpacing{640};
 constexpr RealList TrayRatingSpacing{667};
 constexpr RealList TrayRatingDiameter{668};
+constexpr RealList TrayRatingFoaming{669};
 constexpr RealList TrayRatingOverdesign{670};
 constexpr RealList TrayRatingWeirHeight{671};  // 671 to 674: of panels A to D
 constexpr RealList TrayRatingClearance{675};   // of the side, centre and off-centre downcomers, as the next three
@@ -136,9 +137,13 @@ constexpr RealList TrayRatingBottomWidth{681};
 constexpr RealList TrayRatingDowncomerHeight{684};
 constexpr RealList TrayRatingCapSpacing{689};
 constexpr RealList TrayRatingCapDiameter{690};
+constexpr RealList TrayRatingHoleDiameter{691};
+constexpr RealList TrayRatingHoleArea{692};  // over the active area
 constexpr RealList TrayRatingValveThickness{695};
 constexpr RealList TrayRatingValveLift{699};
+constexpr RealList TrayRatingEfficiency{700};
 constexpr RealList TrayRatingValveDensity{701};
+constexpr RealList TrayRatingSkirtHeight{703};
 constexpr RealList TrayRatingOffCentreToWall{705};
 constexpr RealList TrayRatingDeckThickness{706};
 constexpr RealList TraySizingDiameter{710};
@@ -162,6 +167,12 @@ constexpr RealList TrayAeration{2111};
 constexpr IntWord StripperTrayOptionEntries{2142};
 constexpr IntWord StripperTrayOptionRows{2131};  // one row for each stripper
 constexpr RealList StripperTrayAeration{2135};
+constexpr IntList TrayOptionId{2108};  // of the entry's section
+constexpr IntList StripperTrayOptionId{2132};
+constexpr RealList TrayOptionValue1{2109};  // what the two values mean is the rating library's
+constexpr RealList TrayOptionValue2{2110};
+constexpr RealList StripperTrayOptionValue1{2133};  // stripper grids
+constexpr RealList StripperTrayOptionValue2{2134};
 
 /// What the trays of a sized or rated section are.
 namespace TrayType {

@@ -1,0 +1,74 @@
+// The evaluation of rows together with their derivatives along the directions of one pass. It answers the same
+// questions as eo/residuals/values.h; the arithmetic is in terms.h.
+#pragma once
+
+#include "eo/derivatives/terms.h"
+#include "eo/residuals/host_call.h"
+#include "host/list.h"
+
+namespace tower {
+
+/// One pass: direction d moves every variable of group `groupsBefore` + d by 1.
+struct Pass {
+    Int directions;
+    Int groupsBefore;
+    List<Int> groupOf;             // by variable
+    Active<const Real> variables;  // the same seeds written out, as the host reads them
+    Active<Real> rows;
+    Real* scratch;  // for the derivatives of the property calls' arrays
+};
+
+class Forward {
+  public:
+    using Number = terms::Number;
+
+    /// Stops the program at more than maxDirections.
+    explicit Forward(const Pass& pass);
+
+    terms::Variable x(Int variable) const {
+        return {value(variable), pass_.groupOf[variable] - pass_.groupsBefore - 1};
+    }
+    Real value(Int variable) const { return pass_.variables[variable]; }
+    terms::Stored read(Active<const Real> array, Int word = 1) const {
+        return {array[word], array.from(word).derivatives};
+    }
+    Number number() const { return number(0.0); }
+    Number number(const auto& start) const { return {pass_.directions, start}; }
+    static Real valueOf(const auto& term) { return terms::termOf(term).value; }
+
+    void row(Int row, const auto& residual) const {
+        const auto& term = terms::termOf(residual);
+        const Active<Real> target = pass_.rows.from(row);
+        target[1] = term.value;
+        std::fill_n(target.derivatives, pass_.directions, 0.0);
+        term.addTo(target.derivatives, pass_.directions, 1);
+    }
+    void add(Int row, const auto& term) const { change(row, terms::termOf(term), 1); }
+    void subtract(Int row, const auto& term) const { change(row, terms::termOf(term), -1); }
+
+    Active<const Real> active(Int variable) const { return pass_.variables.from(variable); }
+    const Real& passive(Int variable) const { return pass_.variables[variable]; }
+    static Active<Real> cell(Number& number) { return {&number.value, number.derivatives, maxDirections}; }
+    Active<Real> rows() const { return pass_.rows; }
+    /// Gives an array the next columns of the pass's scratch area.
+    Active<Real> withDerivatives(Real* values, Int words) {
+        const Int leading = pass_.rows.leading;
+        return {values, std::exchange(pass_.scratch, pass_.scratch + words * leading), leading};
+    }
+
+    template <class ValueForm, class DerivativeForm, class... Arguments>
+    void call(ValueForm&, DerivativeForm& routine, Arguments&&... arguments) const {
+        hostCall::invoke<true>(routine, pass_.directions, std::forward<Arguments>(arguments)...);
+    }
+
+  private:
+    void change(Int row, const auto& term, Real sign) const {
+        const Active<Real> target = pass_.rows.from(row);
+        target[1] += sign * term.value;
+        term.addTo(target.derivatives, pass_.directions, sign);
+    }
+
+    Pass pass_;
+};
+
+}  // namespace tower

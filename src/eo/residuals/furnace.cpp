@@ -1,0 +1,44 @@
+// The furnace's charge and the overflash, the liquid that runs down onto the furnace's stage, on every basis. These
+// flows carry no unit factors. The furnace's heat is in the balance of its outlet (feeds.cpp) or of its stage.
+#include "eo/residuals/groups.h"
+#include "eo/residuals/streams.h"
+
+namespace tower {
+
+template <class Eval>
+void furnaceRows(const InSection<Eval>& e) {
+    using S = StreamNumbers;
+    const FurnaceRecord& furnace = e.section.furnace();
+    if (furnace.type == Furnace::None) return;
+
+    // A furnace that only heats its stage has no outlet to measure, so the charge is mixed here.
+    const S rows = e.index.rows(Streams::FurnaceFeed), charge = e.index.variables(Streams::FurnaceFeed);
+    const bool mixedHere = furnace.type == Furnace::Heater;
+    const S measured = mixedHere ? charge : e.index.variables(Streams::Feed, furnace.feed);
+    if (mixedHere) {
+        const Mixer mixer(e, {.flow = rows.M, .enthalpy = 0, .components = rows.Z}, charge);
+        for (Int f : e.section.feedsEnteredForFurnace()) mixer.takes(e.index.variables(Streams::Feed, f));
+    }
+
+    const S overflashRows = e.index.rows(Streams::Overflash), overflash = e.index.variables(Streams::Overflash);
+    const S shareRows = e.index.rows(Streams::OverflashShare), share = e.index.variables(Streams::OverflashShare);
+    const LiquidSource above = e.section.liquidAboveFurnace();
+    const S liquid = above ? e.index.variables(Streams::Liquid, above.stage) : S{};
+
+    for (const auto& [q, basis] : {std::pair{&S::W, Basis::Mass}, {&S::SV, Basis::Volume}, {&S::M, Basis::Mole}}) {
+        if (basis == Basis::Volume && !e.standardVolumes) continue;
+        if (basis != Basis::Mole || !mixedHere)
+            e.row(rows.*q, e.x(charge.*q) - e.perMole(basis, measured.Z, e.all) * e.x(measured.M));
+        // The overflash that has run through the furnace is in its outlet, but is no charge.
+        if (e.section.liquidIntoFurnace()) e.add(rows.*q, e.x(liquid.*q));
+
+        e.row(overflashRows.*q, e.x(overflash.*q));
+        if (above) e.subtract(overflashRows.*q, e.x(liquid.*q));
+        e.row(shareRows.*q, e.x(share.*q) * e.x(charge.*q) - e.x(overflash.*q));
+    }
+}
+
+template void furnaceRows(const InSection<Values>&);
+template void furnaceRows(const InSection<Forward>&);
+
+}  // namespace tower

@@ -1,0 +1,20 @@
+// Pressures in psia, the unit in which the rows of a free-water stage compare them.
+#pragma once
+
+#include "host/opx_units.h"
+
+namespace tower {
+
+/// The two unit indices for OPX_EUCX.
+struct Psia {
+    Int index = 0;
+    Int held = 0;  // the unit of the model's pressures
+
+    explicit Psia(Int& status) {
+        char heldName[16];
+        OPX_EUCINDEX("PSIA", index, status, 4);
+        OPX_EUCDEF("PSIA", heldName, held, status, 4, sizeof heldName);
+    }
+};
+
+}  // namespace tower
