@@ -118,8 +118,9 @@ PassPlan planPasses(Int groups, Int hostLimit, Int wordsPerDirection, Int worksp
     return plan;
 }
 
-void differentiate(const SparseJacobian& jacobian, const RowRun& run, const std::function<void(Forward&)>& evaluate,
-                   std::string_view blockId, Int errorUnit, Int& status) {
+void differentiate(const SparseJacobian& jacobian, const RowRun& run,
+                   const std::function<void(Forward&)>& evaluate, std::string_view blockId, Int errorUnit,
+                   Int& status) {
     const Int available = jacobian.workspace.length();
     const PassPlan plan =
         planPasses(jacobian.groups, OPX_MAXGROUP(), run.scratchWords + run.variables + run.rows, available);

@@ -1,5 +1,5 @@
-// Fills the Jacobian values of a run of rows: plans the passes, seeds the column groups, has the rows evaluated and
-// harvests their derivatives. eo/residuals/README.md tells the idea.
+// Fills the Jacobian values of a run of rows: plans the passes, seeds the column groups, has the rows evaluated
+// and harvests their derivatives. eo/residuals/README.md tells the idea.
 #pragma once
 
 #include <functional>
@@ -38,9 +38,10 @@ struct PassPlan {
 /// As few passes of about equal width as the host's limit and the workspace allow.
 PassPlan planPasses(Int groups, Int hostLimit, Int wordsPerDirection, Int workspaceWords);
 
-/// A workspace that is too small is told on `errorUnit` and raises `status`. A pass that leaves `status` nonzero is
-/// the last and is not harvested.
-void differentiate(const SparseJacobian& jacobian, const RowRun& run, const std::function<void(Forward&)>& evaluate,
-                   std::string_view blockId, Int errorUnit, Int& status);
+/// A workspace that is too small is told on `errorUnit` and raises `status`. A pass that leaves `status` nonzero
+/// is the last and is not harvested.
+void differentiate(const SparseJacobian& jacobian, const RowRun& run,
+                   const std::function<void(Forward&)>& evaluate, std::string_view blockId, Int errorUnit,
+                   Int& status);
 
 }  // namespace tower

@@ -1,8 +1,8 @@
 // Arithmetic that knows its derivatives, made so that a row costs little more than its value.
 //
 // An operator computes its value and its two partial derivatives at once and remembers its operands; no direction
-// is touched yet. When the row is written, addTo() hands the weights down to the leaves. A variable is seeded in one
-// direction only, so it adds to one word; only host results and kept Numbers loop over the directions in use.
+// is touched yet. When the row is written, addTo() hands the weights down to the leaves. A variable is seeded in
+// one direction only, so it adds to one word; only host results and kept Numbers loop over the directions in use.
 //
 // A term refers to the Numbers and host results in it: it must not outlive them or be used after they change.
 #pragma once

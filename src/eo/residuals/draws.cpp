@@ -59,7 +59,8 @@ template <class Eval>
 void productWithFeeds(const InSection<Eval>& e, const DrawSide& side, Int d, Int stage, Int partner,
                       Matching<FeedRecord> feeds) {
     const S rows = e.index.rows(side.draw, d), draw = e.index.variables(side.draw, d);
-    const S product = partner != 0 ? e.index.variables(side.draw, partner) : e.index.variables(side.onStage, stage);
+    const S product =
+        partner != 0 ? e.index.variables(side.draw, partner) : e.index.variables(side.onStage, stage);
     const Mixer mixer(e, {.flow = rows.M, .enthalpy = rows.H, .components = rows.Z}, draw);
     if (partner != 0) mixer.takes(product);
     for (Int f : feeds) mixer.takes(e.index.variables(side.feedPart, f));
@@ -71,7 +72,8 @@ void productWithFeeds(const InSection<Eval>& e, const DrawSide& side, Int d, Int
 /// The liquid distillate together with the condenser's free water: two liquids at one temperature.
 template <class Eval>
 void distillateWithWater(const InSection<Eval>& e, const S& rows, const S& draw, Int partner) {
-    const S oil = partner != 0 ? e.index.variables(Streams::LiquidDraw, partner) : e.index.variables(Streams::Liquid);
+    const S oil =
+        partner != 0 ? e.index.variables(Streams::LiquidDraw, partner) : e.index.variables(Streams::Liquid);
     const Mixer mixer(e, {.flow = rows.M, .enthalpy = rows.H, .components = rows.Z, .volume = rows.MV}, draw);
     if (partner != 0) mixer.takes(oil);
     Int water = 0;

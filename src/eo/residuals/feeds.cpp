@@ -62,11 +62,13 @@ void feedRows(const InSection<Eval>& e) {
             const S outlet = e.index.variables(Streams::Exchanger, e.section.pumparounds()[record.source].draw);
             sameAs(e, rows, feed, outlet, {&S::M, &S::T, &S::P, &S::H, &S::MV, &S::Z});
         } else {
-            const Int entered = record.convention == FeedEntry::IntoFurnace ? e.index(IXFD_P, e.section.furnace().feed)
-                                                                        : e.index(IXVAP_P, record.stage);
+            const Int entered = record.convention == FeedEntry::IntoFurnace
+                                    ? e.index(IXFD_P, e.section.furnace().feed)
+                                    : e.index(IXVAP_P, record.stage);
             e.row(IRFD_DP, f, e.x(IXFD_DP, f) - e.x(feed.P) + e.x(entered));
         }
-        if (record.flashed() && record.type != FeedRecord::StripperVapour) flashRows(e, flashOf(e.index, f, record));
+        if (record.flashed() && record.type != FeedRecord::StripperVapour)
+            flashRows(e, flashOf(e.index, f, record));
         if (e.normalised) normalisedFeed(e, f, rows, feed);
     }
 }

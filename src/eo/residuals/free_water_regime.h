@@ -29,10 +29,10 @@ struct FreeWaterStage {
 
 struct FreeWaterRegime {
     enum Vapour {
-        Absent,      // the vapour fraction is 0
-        Free,        // it is IXTRAY_VF
+        Absent,       // the vapour fraction is 0
+        Free,         // it is IXTRAY_VF
         AllButWater,  // no hydrocarbon liquid is left: it is IXWAT_MVF
-        All,         // nor any water: it is 1
+        All,          // nor any water: it is 1
     };
     Vapour vapour;
     bool freeWater;       // the water fraction is IXWAT_WF, else 0

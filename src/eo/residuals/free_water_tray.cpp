@@ -1,8 +1,8 @@
 // A stage with a water draw: everything that enters is mixed, and the mixture is split into vapour, hydrocarbon
 // liquid and pure water.
 //
-// Any of the three may be absent (free_water_regime.h). Its variables then stay in the model, and the fraction that
-// is no longer needed for the split takes up what the absent phase's sum or saturation misses.
+// Any of the three may be absent (free_water_regime.h). Its variables then stay in the model, and the fraction
+// that is no longer needed for the split takes up what the absent phase's sum or saturation misses.
 #include <cmath>
 
 #include "eo/residuals/free_water_regime.h"
@@ -62,7 +62,8 @@ FreeWaterRegime regimeOf(const FreeWaterTray<Eval>& t, Real saturation) {
     const auto efficiency = [&t](Int c) -> FreeWaterStage::Efficiency {
         const Int kind = t.e.section.efficiency(t.stage, c).kind;
         if (kind == EfficiencyCode::None) return {};
-        return {kind, t.e.valueOf(t.efficiency(c)), kind == EfficiencyCode::Murphree ? t.e.value(t.entering(c)) : 0};
+        return {kind, t.e.valueOf(t.efficiency(c)),
+                kind == EfficiencyCode::Murphree ? t.e.value(t.entering(c)) : 0};
     };
     return EQXTWX({.components = e.components,
                    .firstInLiquid = e.inBoth.first,
@@ -141,8 +142,8 @@ void atStageState(const FreeWaterTray<Eval>& t, const S& rows, const S& phase, c
     t.e.row(rows.P, t.inPsia(phase.P) - pressure);
 }
 
-/// Above free water the partial pressure of water is its vapour pressure. On a dry stage IXWAT_WF, negative, says by
-/// what share it falls short.
+/// Above free water the partial pressure of water is its vapour pressure. On a dry stage IXWAT_WF, negative, says
+/// by what share it falls short.
 template <class Eval>
 void saturationRows(const FreeWaterTray<Eval>& t, const FreeWaterRegime& regime, const auto& pressure,
                     const auto& saturation) {

@@ -1,5 +1,6 @@
-// The furnace's charge and the overflash, the liquid that runs down onto the furnace's stage, on every basis. These
-// flows carry no unit factors. The furnace's heat is in the balance of its outlet (feeds.cpp) or of its stage.
+// The furnace's charge and the overflash, the liquid that runs down onto the furnace's stage, on every basis.
+// These flows carry no unit factors. The furnace's heat is in the balance of its outlet (feeds.cpp) or of its
+// stage.
 #include "eo/residuals/groups.h"
 #include "eo/residuals/streams.h"
 

@@ -45,15 +45,19 @@ struct Kind {
 template <class Word>
 constexpr Kind kindOfWord() {
     using Plain = std::remove_const_t<Word>;
-    static_assert(std::is_same_v<Plain, Real> || (std::is_convertible_v<Plain, Int> && sizeof(Plain) == sizeof(Int)));
+    static_assert(std::is_same_v<Plain, Real> ||
+                  (std::is_convertible_v<Plain, Int> && sizeof(Plain) == sizeof(Int)));
     return {std::is_same_v<Plain, Real>, !std::is_const_v<Word>};
 }
 template <class Argument>
-using WordOf = std::conditional_t<std::is_pointer_v<std::decay_t<Argument>>,
-                                  std::remove_pointer_t<std::decay_t<Argument>>, std::remove_reference_t<Argument>>;
+using WordOf =
+    std::conditional_t<std::is_pointer_v<std::decay_t<Argument>>, std::remove_pointer_t<std::decay_t<Argument>>,
+                       std::remove_reference_t<Argument>>;
 
 template <class Argument>
-constexpr bool isActive = requires(Argument a) { a.derivatives; };
+constexpr bool isActive = requires(Argument a) {
+    a.derivatives;
+};
 
 template <bool derivativeForm, class Argument>
 constexpr void addKinds(Kind*& next) {
@@ -110,7 +114,8 @@ void invoke(void (&routine)(Parameters...), Arguments&&... arguments) {
     (addAddresses<derivativeForm>(next, arguments), ...);
     [&]<std::size_t... i>(std::index_sequence<i...>) {
         routine(at<Parameters>(addresses[i])...);
-    }(std::index_sequence_for<Parameters...>{});
+    }
+    (std::index_sequence_for<Parameters...>{});
 }
 
 }  // namespace hostCall

@@ -1,6 +1,6 @@
-// The rows of rated trays: the vapour that enters a tray and the liquid that leaves it, their loads and properties,
-// and the pressure drop that the host's rating finds for them. All in the units of the host's results, without unit
-// factors.
+// The rows of rated trays: the vapour that enters a tray and the liquid that leaves it, their loads and
+// properties, and the pressure drop that the host's rating finds for them. All in the units of the host's results,
+// without unit factors.
 #include "block/words/sizing.h"
 #include "eo/index/rated_trays.h"
 #include "eo/residuals/groups.h"
@@ -71,7 +71,8 @@ TrayRating<typename Eval::Number> rateTray(const Eval& e, const ColumnSection& s
 template <class Eval>
 void enteringVapour(const InSection<Eval>& e, Int tray, Int stage, const RatedSectionRecord& rated) {
     const Int below = e.section.vapourFromBelow(stage);
-    const S rows = e.index.rows(Streams::RatedVapour, tray), vapour = e.index.variables(Streams::RatedVapour, tray);
+    const S rows = e.index.rows(Streams::RatedVapour, tray),
+            vapour = e.index.variables(Streams::RatedVapour, tray);
     const Mixer mixer(e, {.flow = rows.M, .enthalpy = rows.T, .components = rows.Z}, vapour);
     if (below != 0) mixer.takes(e.index.variables(Streams::Vapour, below));
     for (Int f : e.section.vapourFeedsOf(stage)) mixer.takes(e.index.variables(Streams::FeedVapour, f));

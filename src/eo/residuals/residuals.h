@@ -1,5 +1,5 @@
-// The residuals of the equation-oriented model, and what the transfer of a start needs of its rows. README.md tells
-// how the rows are written.
+// The residuals of the equation-oriented model, and what the transfer of a start needs of its rows. README.md
+// tells how the rows are written.
 #pragma once
 
 #include "eo/index/index.h"

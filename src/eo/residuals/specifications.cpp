@@ -41,7 +41,8 @@ class SpecificationRows {
             case SpecGroup::Fraction:
                 return e.row(row, fractionBase() * target - perMoleOf({spec.stream()}, Components::Specified));
             case SpecGroup::Recovery:
-                return e.row(row, baseFlow(spec.baseList(1, 0), Components::Specified) * target - flow(spec.streams()));
+                return e.row(row,
+                             baseFlow(spec.baseList(1, 0), Components::Specified) * target - flow(spec.streams()));
             case SpecGroup::Flow:
                 return e.row(row, target - flow(std::max<Int>(spec.streams(), 1)));
             case SpecGroup::Ratio: {
@@ -81,7 +82,8 @@ class SpecificationRows {
         if (type.model.group == SpecGroup::Gap)
             propertyRow(row, variable, stream, DSPCPPRP(spec.code()), side == 1 ? 5.0 : 95.0);
         else
-            propertyRow(row, variable, stream, DSPCPSET(side == 1 ? spec.propertySet() : spec.basePropertySet()), 0);
+            propertyRow(row, variable, stream, DSPCPSET(side == 1 ? spec.propertySet() : spec.basePropertySet()),
+                        0);
     }
 
   private:
@@ -123,10 +125,12 @@ class SpecificationRows {
         return sum;
     }
     Number flow(Int streams) const {
-        return flowOf(streams, [&](Int j) { return spec.stream(j); }, Components::Specified);
+        return flowOf(
+            streams, [&](Int j) { return spec.stream(j); }, Components::Specified);
     }
     Number baseFlow(Int streams, Components list) const {
-        return flowOf(streams, [&](Int j) { return spec.baseStream(j); }, list);
+        return flowOf(
+            streams, [&](Int j) { return spec.baseStream(j); }, list);
     }
 
     /// Of the stream without its water; that of water where there is nothing else.
@@ -159,9 +163,9 @@ class SpecificationRows {
         Int outcome = 0;
         e.call(OPX_PROPSETRES, G_OPX_PROPSETRES, e.rows(), row, e.active(variable), e.active(stream.T),
                e.active(stream.P), components, componentList.data(), e.active(stream.Z), query.set, query.name,
-               query.physicalType, query.firstQualifier, query.secondQualifier, query.units, query.phase, zero, zero,
-               zero, zero, percent, e.active(stream.M), model.main().thermo().data(), outcome, model.standardUnit,
-               model.errorUnit, outletDescriptorWord(model.tower), model.error);
+               query.physicalType, query.firstQualifier, query.secondQualifier, query.units, query.phase, zero,
+               zero, zero, zero, percent, e.active(stream.M), model.main().thermo().data(), outcome,
+               model.standardUnit, model.errorUnit, outletDescriptorWord(model.tower), model.error);
     }
 
     const Eval& e;
@@ -178,7 +182,8 @@ template <class Eval>
 void specificationRows(const Eval& e, const Model& model) {
     if (model.activeSpecifications() == 0) return;
     for (Int n = 1; n <= model.specifications(); ++n)
-        if (const ModelSpec spec = model.specification(n); spec.active()) SpecificationRows(e, model, spec).write();
+        if (const ModelSpec spec = model.specification(n); spec.active())
+            SpecificationRows(e, model, spec).write();
 }
 
 template void specificationRows(const Values&, const Model&);

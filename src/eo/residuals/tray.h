@@ -1,5 +1,5 @@
-// What both kinds of tray share: the streams that enter a stage, its duties and its pressure, the efficiencies, and
-// the rows of phase equilibrium.
+// What both kinds of tray share: the streams that enter a stage, its duties and its pressure, the efficiencies,
+// and the rows of phase equilibrium.
 #pragma once
 
 #include "eo/residuals/streams.h"
@@ -105,8 +105,8 @@ class Tray {
     /// The fraction in the entering vapour from which a Murphree efficiency counts.
     Int entering(Int component) const { return e.index(IXTRAY_EFFY, stage) + component - e.inBoth.first; }
 
-    /// The liquid `x` and the vapour `y` are in equilibrium, as far as the efficiencies let them; the last property
-    /// call was on these two.
+    /// The liquid `x` and the vapour `y` are in equilibrium, as far as the efficiencies let them; the last
+    /// property call was on these two.
     void equilibriumRows(Int firstRow, Int x, Int y) const {
         const bool ideal = e.section.stageEfficiency(stage).kind == EfficiencyCode::None;
         for (Int c = 1, i = 0; c <= e.components; ++c, ++i) {

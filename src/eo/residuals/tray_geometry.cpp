@@ -36,7 +36,8 @@ std::array<Real, trayPanels> widths(const SizedSection& input, RealList side) {
     return {d.side, d.centre, d.offCentre, missingReal()};
 }
 
-std::array<Int, trayPanels> byPanel(const BlockInput& tower, const SizedSection& input, IntList pairs, Int absent) {
+std::array<Int, trayPanels> byPanel(const BlockInput& tower, const SizedSection& input, IntList pairs,
+                                    Int absent) {
     std::array<Int, trayPanels> values{absent, absent, absent, absent};
     const BlockInput::Numbers entered = tower.numbers(static_cast<IntList>(pairs + input.list.shift), input.entry);
     std::copy_n(entered.list.data(), std::min(entered.count, trayPanels), values.begin());

@@ -98,7 +98,8 @@ void splitRows(const TwoPhaseTray<Eval>& t) {
         else
             onlyIn(x.Z + i, liquidShare);
     }
-    t.forEachContact([&](const Inflow& in, const auto& flow) { t.subtractComponents(firstRow, in, flow, in.carried); });
+    t.forEachContact(
+        [&](const Inflow& in, const auto& flow) { t.subtractComponents(firstRow, in, flow, in.carried); });
 }
 
 /// The product of the passing phase is its equilibrium phase and what has passed by.
@@ -120,16 +121,17 @@ void rejoinRows(const TwoPhaseTray<Eval>& t) {
         else
             e.row(rows.Z + i, e.x(product.Z + i));
     }
-    t.forEachInflow(t.passing,
-                    [&](const Inflow& in) { t.subtractComponents(rows.Z, in, -1.0 * passedBy * e.x(in.M), range); });
+    t.forEachInflow(t.passing, [&](const Inflow& in) {
+        t.subtractComponents(rows.Z, in, -1.0 * passedBy * e.x(in.M), range);
+    });
 }
 
 /// With two temperatures the stage needs a second heat balance: the one around all of it.
 template <class Eval>
 void wholeStageHeat(const TwoPhaseTray<Eval>& t) {
     const InSection<Eval>& e = t.e;
-    auto heat = e.number(t.leaving(PhaseCode::Vapour) * e.x(t.vapour.H) +
-                         t.leaving(PhaseCode::Liquid) * e.x(t.liquid.H));
+    auto heat =
+        e.number(t.leaving(PhaseCode::Vapour) * e.x(t.vapour.H) + t.leaving(PhaseCode::Liquid) * e.x(t.liquid.H));
     t.forEachInflow([&](const Inflow& in) { heat -= e.x(in.M) * e.x(in.H); });
     e.row(t.liquidRows.T, e.section.dutyFactor() * heat);
     t.addDuties(t.liquidRows.T);
