@@ -8,6 +8,8 @@
 #include "entry/kept_model.h"
 #include "entry/not_built.h"
 #include "eo/config/configure.h"
+#include "eo/derivatives/jacobian.h"
+#include "eo/residuals/residuals.h"
 #include "host/model_setup.h"
 
 namespace tower {
@@ -117,15 +119,16 @@ bool refuse(const Model& model) {
     return false;
 }
 
-/// False when the request can't be answered.
+/// False when the request can't be answered, or only in part: the host must not take stale values for new ones.
 bool evaluate(const Model& model) {
     if (requested(Request::Residuals)) {
         EQXRES(model);
-        return true;
+        return model.error == 0;
     }
     if (requested(Request::Jacobian)) {
         if (!locateGroupBlocks(model)) return refuse(model);
         EQXJAC(model);
+        return model.error == 0;
     }
     return true;
 }

@@ -20,15 +20,6 @@ void initialiseVariables(const Model&) {
     driverMessages.issue(31);
 }
 
-void EQXRES(const Model& model) {
-    missing(model);
-}
-
-// Nor is the Jacobian there.
-void EQXJAC(const Model& model) {
-    missing(model);
-}
-
 /// The stored solution stays as it was.
 Next copyBack(BlockRun& run, const Model&) {
     run.fail(BlockStatus::EquationModelFailed);
