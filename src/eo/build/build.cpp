@@ -1,0 +1,174 @@
+#include "eo/build/build.h"
+
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "block/names.h"
+#include "block/words/strippers.h"
+#include "eo/build/names/namer.h"
+#include "eo/build/ports.h"
+#include "eo/build/structure.h"
+#include "host/messages.h"
+#include "host/model_names.h"
+#include "host/opx_structure.h"
+
+namespace tower {
+
+namespace {
+
+enum : Int { IdsClash = 1, SectionFailed = 2, GroupingFailed = 3, Unsound = 4 };
+constexpr Message messageTexts[] = {
+    {IdsClash, Information,
+     "DUPLICATE NAMES DETECTED FOR PUMPAROUNDS AND STRIPPERS.\n"
+     "PUMPAROUND NAMES WILL BE PREFIXED WITH A \"P\".\n"
+     "STRIPPER NAMES WILL BE PREFIXED WITH AN \"S\"."},
+    {SectionFailed, InputError, "ERROR DURING MODEL BUILD.\nCONTACT ORVANE FOR ASSISTANCE."},
+    {GroupingFailed, InputError, "ERROR DURING VARIABLE GROUPING.\nCONTACT ORVANE FOR ASSISTANCE."},
+    {Unsound, InputError, "ERROR IN MODEL SPARSITY.\nCONTACT ORVANE FOR ASSISTANCE."},
+};
+constexpr Messages messages{"EQXBLD", Messages::Level::Block, messageTexts};
+
+constexpr Int listModelFrom = 7;  // diagnostic level
+
+/// The options keep the host's name form for the later requests.
+void askNameForm(const Model& model) {
+    Int form = 0;
+    KNFBLK_INQ_EOFORM(model.tower.host.handle, form);
+    if (form != 1) return;
+    for (Int k = 0; k <= model.strippers(); ++k) model.section(k).options()[ModelOption::NameForm] = 1;
+}
+
+bool idsClash(const Model& model) {
+    if (model.main().options()[ModelOption::NameForm] != 1) return false;
+    for (const PumparoundRecord& pumparound : model.main().pumparounds())
+        for (const StripperRecord& stripper : model.main().strippers())
+            if (const auto id = pumparoundId(model.tower, pumparound.number);
+                id && id == stripperId(model.tower, stripper.number))
+                return true;
+    return false;
+}
+
+std::string sectionPrefix(const Model& model, Int section, const PartIds& ids) {
+    constexpr std::size_t longest = 21;
+    if (section == 0) return blockPrefix(model);
+    const std::string stripper = ids.stripper(section).value_or(Stem::Stripper + std::to_string(section));
+    return (blockPrefix(model) + stripper + "_").substr(0, longest);
+}
+
+/// A stripper's given bottoms flow is a specification that it has and the main column lacks.
+Int bottomsAdjustment(const Model& model, Int section) {
+    const auto bottomsGiven = [&](Int k) {
+        return model.tower.anyGiven({StripperBottomsVolumeFlow, StripperBottomsMoleFlow, StripperBottomsMassFlow}, k);
+    };
+    if (section > 0) return bottomsGiven(section) ? 1 : 0;
+    Int adjustment = 0;
+    for (Int k = 1; k <= model.strippers(); ++k) adjustment -= bottomsGiven(k) ? 1 : 0;
+    return adjustment;
+}
+
+/// A stripper has at most one, on its bottom stage; its value stands behind those of the sections before it.
+GivenDuties givenDuties(const Model& model, const ColumnSection& section) {
+    if (!section.isStripper()) return {model.dutyStages(), model.duties(), model.dutyCount()};
+    const Real duty = model.tower.reals(StripperDuty)[section.number()];
+    const Int heatInlet = model.tower.ints(StripperHeatInlet)[section.number()];
+    if (!given(duty) && !given(heatInlet)) return {};
+    const List<Real> values = model.duties().from(model.stageOffset(section.number()) + 1);
+    if (model.newtonSolve()) {
+        if (given(heatInlet)) values[1] = heatStreamDuty(heatInlet);
+        if (given(duty)) values[1] = section.coolers().count() == 1 ? -duty : duty;
+    }
+    return {{&section.stages(), 1}, values, 1};
+}
+
+void EQXBLD1(const Model& model, const ColumnSection& section, const ModelTexts& texts, const PartIds& ids) {
+    const Counts own = section.size().own, offset = model.offset(section.number());
+    for (Int v = offset.variables + 1; v <= offset.variables + own.variables; ++v) {
+        setDefaultLimits(model, v);
+        texts.flags[v] = Solved;
+    }
+
+    const SectionIndex index(section);
+    const Namer names(model, section, index, texts, ids, sectionPrefix(model, section.number(), ids));
+    nameStreams(names);
+    nameColumn(names);
+    nameStages(names);
+
+    EQXSPEC(model, section, index, givenDuties(model, section), bottomsAdjustment(model, section.number()), texts);
+    for (Int v = offset.variables + 1; v <= offset.variables + own.variables; ++v)
+        texts.flag(model, v, texts.flags[v]);
+
+    EQXSTRC(model, section, index);
+    const List<Int> rows = model.rows(), columns = model.columns();
+    for (Int p = offset.nonzeros + 1; p <= offset.nonzeros + own.nonzeros; ++p) {
+        rows[p] += offset.equations;
+        columns[p] += offset.variables;
+    }
+    fillPortTables(model, section, index);
+}
+
+/// Has the host sort the nonzeros, group the columns for the Jacobian and see that the model can be solved.
+/// Answers the message of what failed; 0 when all is well.
+Int groupAndCheck(const Model& model, const ModelTexts& texts) {
+    const Counts size = model.size().model;
+    const List<Int> rows = model.rows(), rowStarts = model.rowStarts();
+    const Int workLength = std::max(6 * size.variables, size.equations);
+    std::vector<Int> columnWork(static_cast<std::size_t>(size.variables + 2));
+    std::vector<Int> work(static_cast<std::size_t>(workLength));
+    Int groups = 0, fewestGroups = 0, status = 1;
+    OPX_GROUP(size.equations, size.variables, size.nonzeros, rows.data(), model.columns().data(),
+              model.columnGroups().data(), groups, fewestGroups, status, rowStarts.data(), columnWork.data(),
+              work.data(), workLength);
+    if (status != 1) return GroupingFailed;
+    model.groupCount() = groups;
+
+    std::string checkWork(static_cast<std::size_t>(30 * size.variables), ' ');
+    status = 0;
+    OPX_SPSCHK(size.variables, size.equations, rowStarts.data(), columnWork.data(), texts.flags.data(),
+               checkWork.data(), texts.equationNames.data(), status, 1, 1, 1);
+    if (status != 0) return Unsound;
+
+    Int position = 0;
+    for (Int row = 1; row <= size.equations; ++row)
+        for (Int p = rowStarts[row]; p < rowStarts[row + 1]; ++p) rows[++position] = row;
+    return 0;
+}
+
+std::string blanks(Int count) {
+    return std::string(static_cast<std::size_t>(count), ' ');
+}
+
+List<char> charactersOf(std::string& text) {
+    return {text.data(), static_cast<Int>(text.size())};
+}
+
+}  // namespace
+
+void EQXBLD(const Model& model) {
+    const Counts size = model.size().model;
+    askNameForm(model);
+    std::string variableNames = blanks(ModelTexts::nameLength * size.variables),
+                equationNames = blanks(ModelTexts::nameLength * size.equations), flags = blanks(size.variables);
+    const ModelTexts texts{charactersOf(variableNames), charactersOf(equationNames), charactersOf(flags)};
+
+    const PartIds ids{model.tower, idsClash(model)};
+    if (ids.clash) messages.issue(IdsClash);
+    for (Int k = 0; k <= model.strippers(); ++k) {
+        EQXBLD1(model, model.section(k), texts, ids);
+        if (model.error != 0) messages.issue(SectionFailed);
+    }
+    EQXCXN(model, texts);
+    EQXDSPC(model, texts);
+
+    if (const Int failure = groupAndCheck(model, texts)) {
+        messages.issue(failure);
+        ++model.error;
+    }
+    if (model.main().diagnosticLevel() >= listModelFrom) {
+        constexpr Int always = 10;
+        EQXPRVAR(model, texts, always);
+        EQXPRJAC(model, texts, always);
+    }
+}
+
+}  // namespace tower

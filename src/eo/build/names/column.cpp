@@ -1,0 +1,117 @@
+// The names of what belongs to a section as a whole: pressures, duties, distillate, furnace and efficiencies.
+#include "block/words/efficiencies.h"
+#include "eo/build/names/namer.h"
+
+namespace tower {
+
+namespace {
+
+void namePressures(const Namer& names) {
+    const Items<Int> stages = names.section.pressureStages();
+    for (Int k = 1; k <= stages.count(); ++k) {
+        const std::string pressure = Stem::Stage + names.suffix(stages[k]) + "_" + Piece::Pressure;
+        names.variable(names.index(IXPRES, k), pressure, Measures::Pressure);
+        if (k == 1) continue;
+        // The drop from the point above, and the row that gives this point its pressure.
+        names.variable(names.index(IXDP, k - 1),
+                       Stem::Stage + names.suffix(stages[k - 1]) + names.suffix(stages[k]) + "_" + names.pressureDrop(),
+                       Measures::PressureDrop);
+        names.row(names.index(IRPRES, k - 1), pressure, Scale::Pressure);
+    }
+}
+
+void nameDuties(const Namer& names) {
+    const auto duty = [&](Int variable, Int stage, const std::string& piece, const Ports& ports) {
+        const auto stream = names.streamOn(ports);
+        names.variable(variable, stream ? *stream + "_HEAT" : Stem::Stage + names.suffix(stage) + "_" + piece,
+                       Measures::Duty);
+    };
+    const Items<Int> coolers = names.section.coolers(), heaters = names.section.heaters();
+    for (Int k = 1; k <= coolers.count(); ++k)
+        duty(names.index(IXCOOL, k), coolers[k], Piece::Cooler, names.ports.ofCooler(coolers[k]));
+    for (Int k = 1; k <= heaters.count(); ++k)
+        duty(names.index(IXHEAT, k), heaters[k], Piece::Heater, names.ports.ofHeater(heaters[k]));
+}
+
+void nameDistillateAndFurnace(const Namer& names) {
+    names.stream(Streams::Distillate, 1, "DIST_");
+    names.ratios(Streams::DistillateVapourShare, "DVD_");
+    names.variable(names.index(IXFRN_Q), "FURNACE_DUTY", Measures::Duty);
+    names.stream(Streams::FurnaceFeed, 1, "FURNACE_IN_");
+    names.stream(Streams::Overflash, 1, "OVERFLASH_");
+    const std::string share = "FRAC_OVERFLASH_";
+    names.ratios(Streams::OverflashShare, share);
+    names.rows(names.index.rows(Streams::OverflashShare), share);  // scaled as the flows that they are
+}
+
+/// Stage, component or thermal efficiencies.
+struct EfficiencyFamily {
+    VariableArray variables;
+    IntWord ranges, stripperRanges;  // not 0: given for ranges of stages, so names tell the first and the last
+    const char* pieces[3];           // for the kinds 1 and 2, and any other
+};
+constexpr EfficiencyFamily stageFamily{
+    IXEFF, SectionEfficiencyEntries, StripperSectionEfficiencyEntries, {"VAPOR_EFF", "MURPH_EFF", "EFF"}};
+constexpr EfficiencyFamily componentFamily{IXCEFF,
+                                           SectionComponentEfficiencyEntries,
+                                           StripperSectionComponentEfficiencyEntries,
+                                           {"VAPOR_EFF", "MURPH_EFF", "EFF"}};
+constexpr EfficiencyFamily thermalFamily{
+    IXTHEFF, ThermalSectionEntries, StripperThermalSectionEntries, {"VAP_THERM_EFF", "LIQ_THERM_EFF", "THERM_EFF"}};
+
+/// The highest and the lowest stage on which an entry is given; 0 when it lies on none.
+struct StageRange {
+    Int first = 0, last = 0;
+};
+StageRange stagesOf(Int entry, List<EfficiencyRecord> table, Int stages) {
+    StageRange range;
+    for (Int stage = 1; stage <= stages; ++stage) {
+        if (table[stage].givenHere != entry) continue;
+        if (range.first == 0) range.first = stage;
+        range.last = stage;
+    }
+    return range;
+}
+
+void nameEfficiency(const Namer& names, const EfficiencyFamily& family, Int entry, List<EfficiencyRecord> table,
+                    const std::string& component = "") {
+    StageRange range = stagesOf(entry, table, names.section.stages());
+    if (range.first == 0) range = {1, 1};
+    const bool byRanges = names.tower.count(names.section.isStripper() ? family.stripperRanges : family.ranges) != 0;
+    const Int kind = table[range.first].kind;
+    names.variable(names.index(family.variables, entry),
+                   Stem::Stage + names.suffix(range.first) + (byRanges ? names.suffix(range.last) : "") + "_" +
+                       component + family.pieces[kind == 1 || kind == 2 ? kind - 1 : 2],
+                   Measures::Dimensionless);
+}
+
+/// The component on whose highest stage an entry is first met.
+Int componentOf(const ColumnSection& section, Int entry) {
+    for (Int stage = 1; stage <= section.stages(); ++stage)
+        for (Int c = 1; c <= section.components(); ++c)
+            if (section.componentEfficiency(stage, c).givenHere == entry) return c;
+    return 1;
+}
+
+void nameEfficiencies(const Namer& names) {
+    const ColumnSection& section = names.section;
+    for (Int k = 1; k <= section.stageEfficiencies(); ++k)
+        nameEfficiency(names, stageFamily, k, section.stageEfficiencyTable());
+    for (Int k = 1; k <= section.componentEfficiencies(); ++k) {
+        const Int c = componentOf(section, k);
+        nameEfficiency(names, componentFamily, k, section.componentEfficiencyTable(c), names.component(c) + "_");
+    }
+    for (Int k = 1; k <= section.thermalEfficiencies(); ++k)
+        nameEfficiency(names, thermalFamily, k, section.thermalEfficiencyTable());
+}
+
+}  // namespace
+
+void nameColumn(const Namer& names) {
+    namePressures(names);
+    nameDuties(names);
+    nameDistillateAndFurnace(names);
+    nameEfficiencies(names);
+}
+
+}  // namespace tower
