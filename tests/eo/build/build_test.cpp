@@ -1,0 +1,118 @@
+// The frame of the build: limits and scales, and what is told when the host can't use the model.
+#include "eo/build/build.h"
+
+#include <gtest/gtest.h>
+
+#include <string>
+#include <vector>
+
+#include "devhost/engine/settings.h"
+#include "devhost/host/pool.h"
+#include "devhost/host/units.h"
+#include "eo/build/scales.h"
+#include "host/cu.h"
+#include "host/model_options.h"
+#include "tests/eo/towers.h"
+
+namespace tower::test {
+namespace {
+
+using namespace devhost;
+
+/// A model that has been built once, so that the host's blocks for it exist, and is now built by hand.
+struct Rebuilt : ModelledTower {
+    explicit Rebuilt(const std::string& name) : ModelledTower(name) {
+        if (!host.configure() || !host.build()) throw std::runtime_error("no model");
+        model.errorUnit = engine::errorUnit;
+        messages::clear();
+    }
+    Model model{block};
+};
+
+std::vector<Int> told() {
+    std::vector<Int> numbers;
+    for (const auto& message : messages::all())
+        if (message.routine == "EQXBLD") numbers.push_back(message.number);
+    return numbers;
+}
+
+TEST(ModelBuild, OnlyTheNewtonSolveGetsScalesAndBounds) {
+    Rebuilt t("thermal vapour");
+    const Int fraction = t.host.variable("TOWER.STRIP_TR_2_L_PC385");
+    EXPECT_EQ(t.host.lowerBounds()[fraction], -1e20);
+
+    const Int n = t.host.variables();
+    std::vector<Real> variables(static_cast<std::size_t>(n), 0.0), rows = variables;
+    t.model.variableScales = {variables.data(), n};
+    t.model.equationScales = {rows.data(), n};
+    for (Int c = 1; c <= 7; ++c) newtonScale(t.block, Scale{c}) = static_cast<Real>(c);
+    CU_NTCM23[Ntcm23::NEWTONFLAG] = True;
+    EQXBLD(t.model);
+    EXPECT_EQ(t.host.lowerBounds()[fraction], 0);
+    EXPECT_EQ(t.host.upperBounds()[fraction], 1);
+    EXPECT_EQ(t.host.upperBounds()[fraction - 3], 1e20);
+
+    using enum Scale;
+    const struct {
+        std::string name;
+        Scale variable, row;
+    } cases[] = {
+        {"TR_3_V_MASS", MassFlow, MassFlow},
+        {"TR_3_V_STDVOL", VapourVolume, VapourVolume},
+        {"TR_3_L_STDVOL", LiquidVolume, LiquidVolume},
+        {"TR_3_V_TEMP", Temperature, Enthalpy},  // the stage's heat balance
+        {"TR_3_L_TEMP", Temperature, Enthalpy},
+        {"TR_8_L_TEMP", Temperature, Temperature},  // without a thermal efficiency
+        {"TR_1_V_TEMP", Temperature, Temperature},  // with free water
+        {"TR_1_W_VAPOR_PRES", Pressure, None},
+        {"TR_3_L_MVOL", None, None},
+        {"PARET_3_4_TEMP", Temperature, Enthalpy},
+        {"RR_MOLES", None, None},
+        {"FRAC_OVERFLASH_MOLES", None, MoleFlow},
+        {"STRIP_TR_2_V_EQ_ENTH", Enthalpy, Enthalpy},
+        {"STRIP_VDRW_1_VOLUME", VapourVolume, VapourVolume},
+    };
+    for (const auto& c : cases) {
+        EXPECT_EQ(t.model.variableScales[t.host.variable("TOWER." + c.name)], static_cast<Real>(c.variable)) << c.name;
+        EXPECT_EQ(t.model.equationScales[t.host.equation("TOWER." + c.name + "_EQN")], static_cast<Real>(c.row))
+            << c.name;
+    }
+}
+
+TEST(ModelBuild, AFailureIsToldAndCountedAndLeavesThePoolAsItWas) {
+    const struct {
+        const char* name;
+        void (*change)(Rebuilt&);
+        std::vector<Int> messages;
+        Int errors;
+    } cases[] = {
+        {"none", [](Rebuilt&) {}, {}, 0},
+        {"grouping", [](Rebuilt&) { answers().groupingFails = true; }, {3}, 1},
+        // Nothing is left to fix the stripper's bottoms.
+        {"structure", [](Rebuilt& t) { t.model.main().strippers()[1].bottoms = {}, t.model.dutyCount() = 0; }, {4}, 1},
+        {"earlier", [](Rebuilt& t) { t.model.error = 1; }, {2, 2}, 1},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        Rebuilt t("reboiled stripper");
+        c.change(t);
+        const Int held = pool::heldWords();
+        EQXBLD(t.model);
+        EXPECT_EQ(told(), c.messages);
+        EXPECT_EQ(t.model.error, c.errors);
+        EXPECT_EQ(pool::heldWords(), held);
+    }
+}
+
+TEST(ModelBuild, TheModelIsListedFromLevelSeven) {
+    Rebuilt t("plain");
+    for (const Int level : {6, 7}) {
+        clearUnits();
+        t.model.main().options()[ModelOption::DiagnosticLevel] = level;
+        EQXBLD(t.model);
+        EXPECT_EQ(unitLines(engine::errorUnit).empty(), level == 6);
+    }
+}
+
+}  // namespace
+}  // namespace tower::test
