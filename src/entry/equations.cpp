@@ -7,6 +7,7 @@
 #include "entry/driver_messages.h"
 #include "entry/kept_model.h"
 #include "entry/not_built.h"
+#include "eo/build/build.h"
 #include "eo/config/configure.h"
 #include "eo/derivatives/jacobian.h"
 #include "eo/residuals/residuals.h"

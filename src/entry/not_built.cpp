@@ -11,10 +11,6 @@ namespace {
 }
 }  // namespace
 
-void EQXBLD(const Model& model) {
-    missing(model);
-}
-
 // The build may follow.
 void initialiseVariables(const Model&) {
     driverMessages.issue(31);

@@ -8,7 +8,6 @@
 namespace tower {
 
 /// Steps of the equation-oriented branch (equations.cpp).
-void EQXBLD(const Model& model);
 void initialiseVariables(const Model& model);
 Next copyBack(BlockRun& run, const Model& model);
 /// The in-block Newton solve, which brings stages to their thermal efficiencies after the column solver.

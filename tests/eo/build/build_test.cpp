@@ -46,7 +46,7 @@ TEST(ModelBuild, OnlyTheNewtonSolveGetsScalesAndBounds) {
     t.model.variableScales = {variables.data(), n};
     t.model.equationScales = {rows.data(), n};
     for (Int c = 1; c <= 7; ++c) newtonScale(t.block, Scale{c}) = static_cast<Real>(c);
-    CU_NTCM23[Ntcm23::NEWTONFLAG] = True;
+    CU_NTCM23[Ntcm23::NewtonSolve] = True;
     EQXBLD(t.model);
     EXPECT_EQ(t.host.lowerBounds()[fraction], 0);
     EXPECT_EQ(t.host.upperBounds()[fraction], 1);

@@ -27,7 +27,7 @@ struct BuiltTower : ModelledTower {
         build();
     }
     void build() {
-        if (!host.configure() || !host.ask({Request::BuildAnew})) throw std::runtime_error("no model");
+        if (!host.configure() || !host.ask({Request::BuildAfterReset})) throw std::runtime_error("no model");
     }
 
     std::string name(Int variable) const { return host.variableName(variable).substr(std::size("TOWER.") - 1); }
