@@ -76,7 +76,7 @@ const Lists lists[] = {
     {StripperFeedStage, &Sizes::entries},
     {StripperFeedMoleFlow, StripperFeedVolumeFlow, &Sizes::stripperGrid},
     {StripperStreamOutlet, &Sizes::outlets},
-    {StripperStreamMode, StripperStreamPhase, &Sizes::stripperGrid},
+    {StripperStreamMode, StripperStreamState, &Sizes::stripperGrid},
     {StripperIds, &Sizes::ids},
     {StripperUtilityNumber, &Sizes::strippers},
     {StripperPressureSource, &Sizes::strippers},

@@ -59,7 +59,8 @@ std::string sectionPrefix(const Model& model, Int section, const PartIds& ids) {
 /// A stripper's given bottoms flow is a specification that it has and the main column lacks.
 Int bottomsAdjustment(const Model& model, Int section) {
     const auto bottomsGiven = [&](Int k) {
-        return model.tower.anyGiven({StripperBottomsVolumeFlow, StripperBottomsMoleFlow, StripperBottomsMassFlow}, k);
+        return model.tower.anyGiven({StripperBottomsVolumeFlow, StripperBottomsMoleFlow, StripperBottomsMassFlow},
+                                    k);
     };
     if (section > 0) return bottomsGiven(section) ? 1 : 0;
     Int adjustment = 0;

@@ -48,14 +48,15 @@ std::string SectionPorts::streamOn(const Port& port) const {
 }
 
 Ports SectionPorts::productsOn(Int stage, Int phase) const {
-    Ports ports;
     if (section_.isStripper()) {
-        const Int bottoms = tower_.ints(StripperBottomsOutlet)[section_.number()];
-        if (phase == Phase::Liquid && stage == section_.stages())
-            ports = at(Port::Outlet, Port::Material, bottoms);
-        if (!ports.empty() && drawnPhase(tower_.ints(ProductPhase)[bottoms]) != phase) ports.clear();
-        return ports;
+        if (phase != Phase::Liquid || stage != section_.stages()) return {};
+        const Int outlet = tower_.ints(StripperBottomsOutlet)[section_.number()];
+        const Ports bottoms = at(Port::Outlet, Port::Material, outlet);
+        // Nobody needs to say that bottoms are liquid.
+        if (bottoms.empty() || !tower_.given(ProductPhase, outlet)) return bottoms;
+        return drawnPhase(tower_.ints(ProductPhase)[outlet]) == phase ? bottoms : Ports{};
     }
+    Ports ports;
     for (Int q = 1; q <= tower_.materialProducts(); ++q)
         if (tower_.ints(ProductStage)[q] == stage && drawnPhase(tower_.ints(ProductPhase)[q]) == phase)
             ports.push_back({Port::Outlet, Port::Material, q});

@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "block/words/strippers.h"
 #include "devhost/engine/settings.h"
 #include "devhost/host/pool.h"
 #include "devhost/host/units.h"
@@ -73,7 +74,8 @@ TEST(ModelBuild, OnlyTheNewtonSolveGetsScalesAndBounds) {
         {"STRIP_VDRW_1_VOLUME", VapourVolume, VapourVolume},
     };
     for (const auto& c : cases) {
-        EXPECT_EQ(t.model.variableScales[t.host.variable("TOWER." + c.name)], static_cast<Real>(c.variable)) << c.name;
+        EXPECT_EQ(t.model.variableScales[t.host.variable("TOWER." + c.name)], static_cast<Real>(c.variable))
+            << c.name;
         EXPECT_EQ(t.model.equationScales[t.host.equation("TOWER." + c.name + "_EQN")], static_cast<Real>(c.row))
             << c.name;
     }
@@ -88,8 +90,7 @@ TEST(ModelBuild, AFailureIsToldAndCountedAndLeavesThePoolAsItWas) {
     } cases[] = {
         {"none", [](Rebuilt&) {}, {}, 0},
         {"grouping", [](Rebuilt&) { answers().groupingFails = true; }, {3}, 1},
-        // Nothing is left to fix the stripper's bottoms.
-        {"structure", [](Rebuilt& t) { t.model.main().strippers()[1].bottoms = {}, t.model.dutyCount() = 0; }, {4}, 1},
+        {"a duty too few", [](Rebuilt& t) { t.tower.reals(StripperDuty)[1] = missingReal(); }, {4}, 1},
         {"earlier", [](Rebuilt& t) { t.model.error = 1; }, {2, 2}, 1},
     };
     for (const auto& c : cases) {

@@ -13,9 +13,10 @@ void namePressures(const Namer& names) {
         names.variable(names.index(IXPRES, k), pressure, Measures::Pressure);
         if (k == 1) continue;
         // The drop from the point above, and the row that gives this point its pressure.
-        names.variable(names.index(IXDP, k - 1),
-                       Stem::Stage + names.suffix(stages[k - 1]) + names.suffix(stages[k]) + "_" + names.pressureDrop(),
-                       Measures::PressureDrop);
+        names.variable(
+            names.index(IXDP, k - 1),
+            Stem::Stage + names.suffix(stages[k - 1]) + names.suffix(stages[k]) + "_" + names.pressureDrop(),
+            Measures::PressureDrop);
         names.row(names.index(IRPRES, k - 1), pressure, Scale::Pressure);
     }
 }
@@ -56,8 +57,10 @@ constexpr EfficiencyFamily componentFamily{IXCEFF,
                                            SectionComponentEfficiencyEntries,
                                            StripperSectionComponentEfficiencyEntries,
                                            {"VAPOR_EFF", "MURPH_EFF", "EFF"}};
-constexpr EfficiencyFamily thermalFamily{
-    IXTHEFF, ThermalSectionEntries, StripperThermalSectionEntries, {"VAP_THERM_EFF", "LIQ_THERM_EFF", "THERM_EFF"}};
+constexpr EfficiencyFamily thermalFamily{IXTHEFF,
+                                         ThermalSectionEntries,
+                                         StripperThermalSectionEntries,
+                                         {"VAP_THERM_EFF", "LIQ_THERM_EFF", "THERM_EFF"}};
 
 /// The highest and the lowest stage on which an entry is given; 0 when it lies on none.
 struct StageRange {
@@ -77,7 +80,8 @@ void nameEfficiency(const Namer& names, const EfficiencyFamily& family, Int entr
                     const std::string& component = "") {
     StageRange range = stagesOf(entry, table, names.section.stages());
     if (range.first == 0) range = {1, 1};
-    const bool byRanges = names.tower.count(names.section.isStripper() ? family.stripperRanges : family.ranges) != 0;
+    const bool byRanges =
+        names.tower.count(names.section.isStripper() ? family.stripperRanges : family.ranges) != 0;
     const Int kind = table[range.first].kind;
     names.variable(names.index(family.variables, entry),
                    Stem::Stage + names.suffix(range.first) + (byRanges ? names.suffix(range.last) : "") + "_" +

@@ -80,7 +80,8 @@ void Namer::row(Int number, const std::string& name, Scale scale) const {
     if (model_.newtonSolve() && scale != Scale::None) model_.equationScales[r] = newtonScale(tower, scale);
 }
 
-void Namer::both(VariableArray variables, RowArray rows, Int item, const std::string& name, Measure measure) const {
+void Namer::both(VariableArray variables, RowArray rows, Int item, const std::string& name,
+                 Measure measure) const {
     variable(index(variables, item), name, measure);
     row(index(rows, item), name, measure.scale);
 }
@@ -106,7 +107,8 @@ void Namer::eachQuantity(const StreamNumbers& stream, const std::string& base, M
     for (const auto& quantity : quantities) name(quantity.number, base + quantity.piece, quantity.measure);
     for (Int c = 1; c <= section.components(); ++c) {
         if (stream.Z != 0) name(stream.Z + c - 1, base + component(c), Measures::Fraction);
-        if (stream.FC != 0) name(stream.FC + c - 1, base + component(c) + Piece::Fugacity, Measures::Dimensionless);
+        if (stream.FC != 0)
+            name(stream.FC + c - 1, base + component(c) + Piece::Fugacity, Measures::Dimensionless);
     }
 }
 
@@ -129,7 +131,8 @@ void Namer::ratios(const StreamKind& kind, const std::string& base) const {
     eachQuantity(index.variables(kind), base, {}, [&](Int number, const std::string& name, Measure) {
         variable(number, name, Measures::Dimensionless);
     });
-    eachQuantity(index.rows(kind), base, {}, [&](Int number, const std::string& name, Measure) { row(number, name); });
+    eachQuantity(index.rows(kind), base, {},
+                 [&](Int number, const std::string& name, Measure) { row(number, name); });
 }
 
 }  // namespace tower

@@ -65,8 +65,12 @@ class Namer {
     const bool afterStreams;
 
     // Parts of names.
-    std::string suffix(Int stage) const { return EQXNMSTG(stage, section.stages(), section.namesCountFromBottom()); }
-    const std::string& component(Int position) const { return components_[static_cast<std::size_t>(position - 1)]; }
+    std::string suffix(Int stage) const {
+        return EQXNMSTG(stage, section.stages(), section.namesCountFromBottom());
+    }
+    const std::string& component(Int position) const {
+        return components_[static_cast<std::size_t>(position - 1)];
+    }
     /// The name of the stream on the last of these ports, in the form that asks for it.
     std::optional<std::string> streamOn(const Ports& candidates) const;
     std::string pressureDrop() const { return afterStreams ? Piece::PressureDrop : "DP"; }
@@ -79,7 +83,8 @@ class Namer {
     // All quantities of a stream. `volume` tells a vapour's volume flows from a liquid's.
     void variables(const StreamNumbers&, const std::string& base, Measure volume = Measures::LiquidVolume) const;
     void rows(const StreamNumbers&, const std::string& base, Measure volume = Measures::LiquidVolume) const;
-    void stream(const StreamKind&, Int item, const std::string& base, Measure volume = Measures::LiquidVolume) const;
+    void stream(const StreamKind&, Int item, const std::string& base,
+                Measure volume = Measures::LiquidVolume) const;
     /// A ratio of two flows on each basis.
     void ratios(const StreamKind&, const std::string& base) const;
 

@@ -101,9 +101,10 @@ void nameStages(const Namer& names) {
     for (Int s = 1; s <= section.stages(); ++s) nameStage(names, s);
     for (Int r = 1; r <= section.ratedSections().count(); ++r) {
         const RatedSectionRecord& rating = section.ratedSections()[r];
-        names.variable(names.index(IXTPA, r),
-                       Stem::RatedTray + names.suffix(rating.first) + names.suffix(rating.last) + "_" + Piece::Aeration,
-                       Measures::Dimensionless);
+        names.variable(
+            names.index(IXTPA, r),
+            Stem::RatedTray + names.suffix(rating.first) + names.suffix(rating.last) + "_" + Piece::Aeration,
+            Measures::Dimensionless);
     }
     forEachRatedTray(section, [&](const RatedTray& tray) { nameRatedTray(names, tray); });
 }

@@ -1,7 +1,7 @@
 // The names of what enters and leaves a section: feeds, reflux, draws and their exchangers.
 //
-// A base says kind and stages (PARET_5_8_: the pumparound that returns to stage 5 from stage 8). In the host's name
-// form the flowsheet's stream, or the id of the pumparound or stripper, takes its place where there is one.
+// A base says kind and stages (PARET_5_8_: the pumparound that returns to stage 5 from stage 8). In the host's
+// name form the flowsheet's stream, or the id of the pumparound or stripper, takes its place where there is one.
 #include <cstdlib>
 
 #include "eo/build/names/namer.h"
@@ -23,22 +23,32 @@ std::string feedByStages(const Namer& names, Int i) {
                          names.section.feeds().where(&FeedRecord::stage, Int{1}).count() > 1;
     const std::string tail = further ? origin : "";
     switch (feed.type) {
-        case FeedRecord::PumparoundReturn: return Stem::PumparoundReturn + stage + origin + tail;
-        case FeedRecord::StripperVapour: return Stem::StripperVapour + stage + origin + tail;
-        case FeedRecord::StripperLiquid: return Stem::StripperLiquid + stage + origin + tail;
-        case FeedRecord::FurnaceOutlet: return Stem::Furnace + stage + tail;
-        default: return Stem::Feed + stage + tail;
+        case FeedRecord::PumparoundReturn:
+            return Stem::PumparoundReturn + stage + origin + tail;
+        case FeedRecord::StripperVapour:
+            return Stem::StripperVapour + stage + origin + tail;
+        case FeedRecord::StripperLiquid:
+            return Stem::StripperLiquid + stage + origin + tail;
+        case FeedRecord::FurnaceOutlet:
+            return Stem::Furnace + stage + tail;
+        default:
+            return Stem::Feed + stage + tail;
     }
 }
 
 std::optional<std::string> feedAfterStream(const Namer& names, const FeedRecord& feed) {
     if (!names.afterStreams) return std::nullopt;
     switch (feed.type) {
-        case FeedRecord::PumparoundReturn: return followedBy(names.ids.pumparound(feed.source), "_RET");
-        case FeedRecord::StripperVapour: return followedBy(names.ids.stripper(feed.source), "_RET");
-        case FeedRecord::StripperLiquid: return followedBy(names.ids.stripper(feed.source), "_LRET");
-        case FeedRecord::FurnaceOutlet: return "FURNACE_OUT";
-        default: return names.streamOn(names.ports.of(feed));
+        case FeedRecord::PumparoundReturn:
+            return followedBy(names.ids.pumparound(feed.source), "_RET");
+        case FeedRecord::StripperVapour:
+            return followedBy(names.ids.stripper(feed.source), "_RET");
+        case FeedRecord::StripperLiquid:
+            return followedBy(names.ids.stripper(feed.source), "_LRET");
+        case FeedRecord::FurnaceOutlet:
+            return "FURNACE_OUT";
+        default:
+            return names.streamOn(names.ports.of(feed));
     }
 }
 
@@ -71,7 +81,8 @@ void nameReflux(const Namer& names) {
 }
 
 std::string productBase(const Namer& names, const std::string& stem, const DrawRecord& draw, const Ports& ports) {
-    return names.streamOn(ports).value_or(stem + (draw.combined() ? "_MIX" : "") + names.suffix(std::abs(draw.stage)));
+    return names.streamOn(ports).value_or(stem + (draw.combined() ? "_MIX" : "") +
+                                          names.suffix(std::abs(draw.stage)));
 }
 
 std::optional<std::string> idOfPumparound(const Namer& names, const DrawRecord& draw) {
@@ -97,9 +108,12 @@ std::string liquidDrawBase(const Namer& names, Int j) {
         case DrawRecord::ToPumparound:
             return followedBy(idOfPumparound(names, draw), "_DRW")
                 .value_or(Stem::PumparoundDraw + pumparoundStages(names, draw));
-        case DrawRecord::ToStripper: return stripperDrawBase(names, j);
-        case DrawRecord::ThroughExchanger: return Stem::LiquidReturnDraw;
-        default: return productBase(names, Stem::LiquidDraw, draw, names.ports.ofLiquid(draw));
+        case DrawRecord::ToStripper:
+            return stripperDrawBase(names, j);
+        case DrawRecord::ThroughExchanger:
+            return Stem::LiquidReturnDraw;
+        default:
+            return productBase(names, Stem::LiquidDraw, draw, names.ports.ofLiquid(draw));
     }
 }
 
@@ -112,7 +126,8 @@ void nameExchanger(const Namer& names, Int j) {
         outlet = id ? *id + "_OUT_" : Stem::PumparoundOutlet + pumparoundStages(names, draw) + "_";
     }
     const auto heatStream = followedBy(names.streamOn(names.ports.ofExchanger(draw)), "_HEAT");
-    const std::string duty = heatStream.value_or(exchanger + (draw.direction == 1 ? Piece::Cooler : Piece::Heater));
+    const std::string duty =
+        heatStream.value_or(exchanger + (draw.direction == 1 ? Piece::Cooler : Piece::Heater));
     names.stream(Streams::Exchanger, j, outlet);
     names.variable(names.index(IXLDX_Q, j), duty, Measures::Duty);
     names.both(IXLDX_DT, IRLDX_DT, j, exchanger + Piece::TemperatureChange, Measures::TemperatureDifference);
