@@ -29,6 +29,11 @@ constexpr bool takesWholePhase(Int phase) {
     return phase == Phase::TotalLiquid || phase == Phase::TotalVapour;
 }
 
+/// Product phases 4 to 7 are the phases 0 to 3 drawn in total.
+constexpr Int drawnPhase(Int phase) {
+    return phase >= 4 && phase <= 7 ? phase - 4 : phase;
+}
+
 /// Can the equation-oriented model show a stream of this phase? It knows none that is all of a stage's liquid or
 /// vapour.
 constexpr bool EQXINTFD(Int phase) {

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "block/column_block.h"
+#include "block/products.h"
 #include "block/words/strippers.h"
 
 namespace tower {
@@ -26,10 +27,5 @@ struct CandidatePlace {
 
 /// In the order of the sentences above.
 std::vector<CandidatePlace> outletPlaces(const BlockInput&, Int outlet);
-
-/// Product phases 4 to 7 are the phases 0 to 3 drawn in total.
-constexpr Int drawnPhase(Int phase) {
-    return phase >= 4 && phase <= 7 ? phase - 4 : phase;
-}
 
 }  // namespace tower

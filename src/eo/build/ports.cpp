@@ -16,12 +16,6 @@ Ports operator+(Ports first, const Ports& second) {
     return first;
 }
 
-/// A product that takes all of a phase is a draw of that phase like any other.
-Int drawnPhase(Int phase) {
-    if (!takesWholePhase(phase)) return phase;
-    return isVapour(phase) ? Phase::Vapour : Phase::Liquid;
-}
-
 /// The partner of a combined draw stays inside; the combined draw leaves in its place.
 bool leavesBlock(const DrawRecord& draw) {
     return draw.type == DrawRecord::Product && draw.mixCode == 0;

@@ -35,7 +35,6 @@ class SectionIndex {
     explicit SectionIndex(const ColumnSection& section) { EQXNUMB(section); }
     SectionIndex(const SectionIndex&) = delete;
     SectionIndex& operator=(const SectionIndex&) = delete;
-    ~SectionIndex() { EQXIDXFRE(); }
 
     Int operator()(VariableArray array, Int item = 1) const { return variables_[array][item]; }
     Int operator()(RowArray array, Int item = 1) const { return rows_[array][item]; }
@@ -55,7 +54,13 @@ class SectionIndex {
   private:
     void EQXNUMB(const ColumnSection& section);
     void EQXIDXALC(Int level, Int unit);
-    void EQXIDXFRE();
+
+    /// The index block in the pool; given back also when the numbering is broken off.
+    struct Block {
+        Int start = 0;
+        ~Block() { EQXIDXFRE(); }
+        void EQXIDXFRE();
+    };
 
     template <class Array>
     StreamNumbers numbers(const StreamQuantities<Array>& a, Int item) const {
@@ -65,7 +70,7 @@ class SectionIndex {
     }
 
     ItemCounts counts_;
-    Int start_ = 0;  // of the index block in the pool
+    Block block_;
     std::array<List<Int>, variableArrays + 1> variables_;
     std::array<List<Int>, rowArrays + 1> rows_;
     Int variableCount_ = 0;

@@ -76,18 +76,17 @@ void SectionIndex::EQXIDXALC(Int level, Int unit) {
     const Int rowWords = words(rowTable, counts_) + spareWords;
     const Int start = EQX_IMALLOC(variableWords + rowWords);
     if (start < 1) throw std::bad_alloc();
-    TOWR_EQXIDX[0] = start;
+    TOWR_EQXIDX[0] = block_.start = start;
     std::fill_n(&poolInt(start), variableWords + rowWords, 0);
 
     place(variableTable, counts_, start, TOWR_EQXXIDX, variables_);
     place(rowTable, counts_, start + variableWords, TOWR_EQXRIDX, rows_);
-    start_ = start;
     if (level >= listLayoutFrom) listLayout(unit, variableWords, rowWords);
 }
 
 /// The exported blocks keep their stale starts.
-void SectionIndex::EQXIDXFRE() {
-    EQX_IFREE(start_);
+void SectionIndex::Block::EQXIDXFRE() {
+    if (start != 0) EQX_IFREE(start);
 }
 
 }  // namespace tower

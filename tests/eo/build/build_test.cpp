@@ -105,6 +105,15 @@ TEST(ModelBuild, AFailureIsToldAndCountedAndLeavesThePoolAsItWas) {
     }
 }
 
+TEST(ModelBuild, ASectionMayCountItsStagesFromTheBottom) {
+    Rebuilt t("pumparound");
+    const Int condenser = t.host.variable("TOWER.TR_1_COOLER"), duty = t.host.variable("TOWER.PA_4_3_COOLER");
+    t.model.main().word(configuration::NumberingFlags) = 1;
+    EQXBLD(t.model);
+    EXPECT_EQ(t.host.variableName(condenser), "TOWER.TR_8_COOLER");
+    EXPECT_EQ(t.host.variableName(duty), "TOWER.PA_5_6_COOLER");
+}
+
 TEST(ModelBuild, TheModelIsListedFromLevelSeven) {
     Rebuilt t("plain");
     for (const Int level : {6, 7}) {

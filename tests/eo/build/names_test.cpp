@@ -93,7 +93,7 @@ TEST(ModelNames, AreThoseThatTheEngineerTypes) {
     constexpr Int equation = -1;
     struct Expected {
         std::string name;
-        Int type = equation;
+        Int type = equation;  // None: there must be no such variable
     };
     const std::tuple<std::string, Form, std::vector<Expected>> cases[] = {
         {"plain",
@@ -177,7 +177,7 @@ TEST(ModelNames, AreThoseThatTheEngineerTypes) {
           {"STRIP_LR_DELTA_TEMP_EQN"}}},
         {"stripper with a liquid return",
          AfterStreams,
-         {{"STRIP_LRET_TEMP", Temperature}, {"STRIP_RET_DP", None}}},
+         {{"STRIP_LRET_TEMP", Temperature}, {"STRIP_RET_PDROP", PressureDrop}}},
         {"rated trays with draws",
          ByStages,
          {{"SZRAT_TR_2_8_AERATION", Dimensionless},
