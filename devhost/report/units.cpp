@@ -20,7 +20,7 @@ const struct {
     Int type;
     Unit si, refinery;
 } units[] = {
-    {1, {"SQM"}, {"SQM"}},
+    {Area, {"SQM"}, {"SQM"}},
     {MassFlow, {"KG/SEC"}, {"KG/HR", hour}},
     {MoleFlow, {"KMOL/SEC"}, {"KMOL/HR", hour}},
     {VolumeFlow, {"CUM/SEC"}, {"CUM/HR", hour}},
@@ -37,12 +37,12 @@ const struct {
     {Density, {"KG/CUM"}, {"KG/CUM"}},
     {MolarEnthalpy, {"J/KMOL"}, {"KJ/KMOL", 1e-3}},
     {MolarVolume, {"CUM/KMOL"}, {"CUM/KMOL"}},
-    {67, {"SQM/CUM"}, {"SQM/CUM"}},
-    {74, {"N/CUM"}, {"MBAR/METER", 1e-2}},
+    {AreaPerVolume, {"SQM/CUM"}, {"SQM/CUM"}},
+    {PressureDropPerHeight, {"N/CUM"}, {"MBAR/METER", 1e-2}},
     {PressureDrop, {"N/SQM"}, {"MBAR", 1e-2}},
-    {76, {"1/M"}, {"1/M"}},
-    {78, {"1/SQM"}, {"1/SQM"}},
-    {84, {"SQM/SEC"}, {"SQM/HR", hour}},
+    {PackingFactor, {"1/M"}, {"1/M"}},
+    {CountPerArea, {"1/SQM"}, {"1/SQM"}},
+    {FlowPerLength, {"SQM/SEC"}, {"SQM/HR", hour}},
 };
 
 UnitSet inUse = UnitSet::Refinery;

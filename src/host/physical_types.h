@@ -8,6 +8,7 @@ namespace tower::PhysicalType {
 
 enum : Int {
     None = 0,
+    Area = 1,
     MassFlow = 10,
     MoleFlow = 11,
     VolumeFlow = 12,  // actual and standard
@@ -24,7 +25,12 @@ enum : Int {
     MolarEnthalpy = 39,
     MolarVolume = 43,
     Dimensionless = 44,
+    AreaPerVolume = 67,
+    PressureDropPerHeight = 74,
     PressureDrop = 75,
+    PackingFactor = 76,
+    CountPerArea = 78,
+    FlowPerLength = 84,
     ComponentFraction = 85,
 };
 

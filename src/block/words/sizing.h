@@ -44,7 +44,7 @@ constexpr IntList PackingSizingType{546};
 constexpr IntList PackingSizingVendor{547};
 constexpr IntList PackingSizingMaterial{548};
 constexpr IntList PackingSizingSize{549};
-constexpr IntList PackingSizingCapacityMethod{560};
+constexpr IntList PackingSizingDropMethod{560};  // of the pressure drop, 1 to 22
 constexpr IntList PackingSizingMethod{566};
 constexpr IntList PackingSizingPressureUpdate{567};  // 1: stage pressures follow the pressure drop of this section
 constexpr IntList PackingRatingId{575};
@@ -54,7 +54,7 @@ constexpr IntList PackingRatingType{578};
 constexpr IntList PackingRatingVendor{579};
 constexpr IntList PackingRatingMaterial{580};
 constexpr IntList PackingRatingSize{581};
-constexpr IntList PackingRatingCapacityMethod{589};
+constexpr IntList PackingRatingDropMethod{589};
 constexpr IntList PackingRatingMethod{596};
 constexpr IntList PackingRatingPressureUpdate{597};
 constexpr IntList TraySizingId{635};
@@ -89,43 +89,54 @@ constexpr IntList StripperTrayRatingFloodingTable{1024};
 // The lists that the input check makes of the tables: the section's stripper, then as for the main column.
 constexpr IntList StripperPackingSizingNumber{1209};
 constexpr IntList StripperPackingSizingId{1210};
-constexpr IntList StripperPackingSizingStart{1211};
-constexpr IntList StripperPackingSizingEnd{1212};
 constexpr IntList StripperPackingRatingNumber{1238};
 constexpr IntList StripperPackingRatingId{1239};
-constexpr IntList StripperPackingRatingStart{1240};
-constexpr IntList StripperPackingRatingEnd{1241};
 constexpr IntList StripperTraySizingNumber{1265};
 constexpr IntList StripperTraySizingId{1266};
-constexpr IntList StripperTraySizingStart{1267};
-constexpr IntList StripperTraySizingEnd{1268};
 constexpr IntList StripperTrayRatingNumber{1293};
 constexpr IntList StripperTrayRatingId{1294};
-constexpr IntList StripperTrayRatingStart{1295};
-constexpr IntList StripperTrayRatingEnd{1296};
 
 // Lists of reals.
 constexpr RealList StageHydraulics{473};              // 473 to 485: thirteen hydraulic results by stage
 constexpr RealList PackingSizingCharacteristic{550};  // 550 to 552
+constexpr RealList PackingSizingFoaming{553};
 constexpr RealList PackingSizingOverdesign{554};
 constexpr RealList PackingSizingGivenHeight{555};
 constexpr RealList PackingSizingHetp{556};
 constexpr RealList PackingSizingApproach{557};  // to the maximum capacity
 constexpr RealList PackingSizingPressureDrop{558};
 constexpr RealList PackingSizingPressureDropPerHeight{559};
+constexpr RealList PackingSizingChannelAngle{561};  // degrees
+constexpr RealList PackingSizingEquivalentDiameter{562};
+constexpr RealList PackingSizingDropParameter{563};  // of the pressure-drop correlation
+constexpr RealList PackingSizingCapacityLimit{
+    564};  // capacity factors, as given: the highest and that of the design
+constexpr RealList PackingSizingDesignCapacity{565};
 constexpr RealList PackingSizingSheetThickness{568};
 constexpr RealList PackingSizingParameter{569};       // 569 to 571
 constexpr RealList PackingRatingCharacteristic{582};  // 582 to 584
+constexpr RealList PackingRatingFoaming{585};
 constexpr RealList PackingRatingOverdesign{586};
 constexpr RealList PackingRatingGivenHeight{587};
 constexpr RealList PackingRatingHetp{588};
 constexpr RealList PackingRatingDiameter{590};
+constexpr RealList PackingRatingCapacityLimit{591};
+constexpr RealList PackingRatingChannelAngle{593};
+constexpr RealList PackingRatingEquivalentDiameter{594};
+constexpr RealList PackingRatingDropParameter{595};
 constexpr RealList PackingRatingSheetThickness{598};
 constexpr RealList PackingRatingParameter{599};  // 599 to 601
 constexpr RealList PackingSizingDiameter{606};
 constexpr RealList PackingSizingHeight{610};
 constexpr RealList PackingRatingHeight{618};
 constexpr RealList TraySizingSpacing{640};
+constexpr RealList TraySizingApproach{641};  // to flood
+constexpr RealList TraySizingFoaming{642};
+constexpr RealList TraySizingLeastDiameter{643};
+constexpr RealList TraySizingLeastDowncomerArea{644};  // over the column's area
+constexpr RealList TraySizingOverdesign{645};
+constexpr RealList TraySizingHoleArea{654};  // over the active area, as the next
+constexpr RealList TraySizingSlotArea{655};
 constexpr RealList TrayRatingSpacing{667};
 constexpr RealList TrayRatingDiameter{668};
 constexpr RealList TrayRatingFoaming{669};
@@ -149,17 +160,10 @@ constexpr RealList TrayRatingDeckThickness{706};
 constexpr RealList TraySizingDiameter{710};
 constexpr RealList StripperPackingRatingHeight{937};
 constexpr RealList StripperTraySizingDiameter{1029};
-constexpr RealList StripperPackingSizingHetp{1223};
-constexpr RealList StripperPackingRatingHetp{1252};
-constexpr RealList StripperPackingRatingDiameter{1254};
-constexpr RealList StripperTraySizingSpacing{1271};
-constexpr RealList StripperTrayRatingSpacing{1299};
-constexpr RealList StripperTrayRatingDiameter{1300};
 constexpr RealList StripperHydraulics{1376};  // 1376 to 1388: the hydraulic results as stripper grids
 constexpr RealList StripperPackingSizingParameter{1438};
 constexpr RealList StripperPackingRatingParameter{1446};
 constexpr RealList StripperPackingSizingDiameter{1454};
-constexpr RealList StripperPackingSizingHeight{1458};
 
 // Further options of rated trays, one entry for each rated section.
 constexpr IntWord TrayOptionEntries{2118};

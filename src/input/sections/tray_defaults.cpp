@@ -37,7 +37,7 @@ Real gauge(Real thickness) {
 void completeRated(const SizedSection& trays, Int otherThickness) {
     // In a stripper, trays of no known type get no valves either.
     const Int type = trays.integer(TrayRatingType);
-    if (given(type) || trays.list.shift == 0) {
+    if (given(type) || !trays.list.ofStrippers()) {
         completeValveType(type, trays.integer(TrayRatingValveType));
         constexpr Real usualDensity = 139.92743;  // valves per m2
         Real& density = trays.real(TrayRatingValveDensity);

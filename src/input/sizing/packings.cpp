@@ -1,6 +1,7 @@
 // Checks packed sections. The host's packing library judges the packing itself. Checked here are the stages of a
 // section, and that no two sections update the pressure of the same end stage.
-#include "block/sized_section.h"
+#include "block/packings.h"
+
 #include "block/words/efficiencies.h"
 #include "block/words/sizing.h"
 #include "host/input_check.h"
@@ -46,51 +47,16 @@ constexpr Message texts[] = {
 };
 constinit const Messages messages("ZPSARP", Messages::Level::Input, texts);
 
-struct Packings {
-    Int mode;  // of the host's checker
-    const SectionList* lists;
-    IntList type, vendor, material, size, method, capacityMethod;
-    RealList characteristic, overdesign, height, hetp, sheetThickness;
+struct Packings : PackingWords {
     struct {
         const SectionList* lists;
         Int message;
     } mayOverlap[3];
     Int startsBelow, endsBelow;  // messages for stages that the column doesn't have
 };
-enum : Int { Sized = 1, Rated = 2 };
 constexpr Packings packings[] = {
-    {Sized,
-     packingsSized,
-     PackingSizingType,
-     PackingSizingVendor,
-     PackingSizingMaterial,
-     PackingSizingSize,
-     PackingSizingMethod,
-     PackingSizingCapacityMethod,
-     PackingSizingCharacteristic,
-     PackingSizingOverdesign,
-     PackingSizingGivenHeight,
-     PackingSizingHetp,
-     PackingSizingSheetThickness,
-     {{packingsSized, 10}, {packingsRated, 11}, {traysRated, 12}},
-     17,
-     18},
-    {Rated,
-     packingsRated,
-     PackingRatingType,
-     PackingRatingVendor,
-     PackingRatingMaterial,
-     PackingRatingSize,
-     PackingRatingMethod,
-     PackingRatingCapacityMethod,
-     PackingRatingCharacteristic,
-     PackingRatingOverdesign,
-     PackingRatingGivenHeight,
-     PackingRatingHetp,
-     PackingRatingSheetThickness,
-     {{packingsRated, 61}, {traysRated, 62}},
-     67,
-     68},
+    {sizedPacking, {{packingsSized, 10}, {packingsRated, 11}, {traysRated, 12}}, 17, 18},
+    {ratedPacking, {{packingsRated, 61}, {traysRated, 62}}, 67, 68},
 };
 
 /// Only sized sections have these. The host's checker wants them for rated sections too and gets those of the last
@@ -106,16 +72,14 @@ std::string_view trimmed(std::string_view text) {
 
 void askChecker(const BlockInput& tower, const Packings& kind, const SizedSection& section,
                 SizingTargets& targets) {
-    if (kind.mode == Sized)
+    if (kind.sized())
         targets = {section.place(PackingSizingApproach) - 1, section.real(PackingSizingPressureDrop),
                    section.real(PackingSizingPressureDropPerHeight)};
     // The checker gets copies: what it changes of them stays out of the block.
     const auto option = [&](IntList attribute) { return section.integer(attribute); };
     const auto value = [&](RealList attribute) { return section.real(attribute); };
-    const auto characteristic = [&](Int k) { return value(static_cast<RealList>(kind.characteristic + k)); };
-    const auto parameter = [&](Int k) {
-        return tower.reals(static_cast<RealList>(section.list.parameter + k))[section.entry];
-    };
+    const auto characteristic = [&](Int k) { return section.real(kind.characteristic, k); };
+    const auto parameter = [&](Int k) { return section.real(kind.parameter, k); };
 
     constexpr std::size_t nameLength = 32;
     std::string sentence(section.list.sentence), owner = section.owner();
@@ -126,11 +90,11 @@ void askChecker(const BlockInput& tower, const Packings& kind, const SizedSectio
                section.place(kind.vendor) - 1, section.place(kind.size) - 1, targets.approachOffset,
                logical(tower.integer(PressureUpdate) == 1), logical(section.updatesPressure()),
                logical(section.holdsCondenser()), logical(section.holdsReboiler()), option(kind.method),
-               option(kind.capacityMethod), targets.pressureDrop, targets.pressureDropPerHeight,
-               value(kind.sheetThickness), value(kind.height), value(kind.hetp), value(kind.overdesign),
+               option(kind.dropMethod), targets.pressureDrop, targets.pressureDropPerHeight,
+               value(kind.sheetThickness), value(kind.givenHeight), value(kind.hetp), value(kind.overdesign),
                characteristic(0), characteristic(1), characteristic(2), parameter(0), parameter(1), parameter(2),
-               kind.mode == Rated ? value(PackingRatingDiameter) : missingReal(), Int{tower.integer(PackingData)},
-               nameLength, nameLength);
+               kind.sized() ? missingReal() : value(kind.diameter), Int{tower.integer(PackingData)}, nameLength,
+               nameLength);
 }
 
 /// The message for the first section that updates the pressure of the same end stage; 0: there is none.
@@ -154,7 +118,7 @@ void checkPlace(const InputCheck& check, const Packings& kind, const SizedSectio
     };
     if (const Int message = section.updatesPressure() ? findOverlap(check, kind, section) : 0)
         // For rated packings this text names the main column's sentence, whoever they belong to.
-        report(message, kind.mode == Rated ? packingsRated[OfMainColumn].sentence : section.list.sentence);
+        report(message, kind.sized() ? section.list.sentence : packingsRated[OfMainColumn].sentence);
     if (section.start() > section.stages()) report(kind.startsBelow, section.list.sentence);
     if (section.end() > section.stages()) report(kind.endsBelow, section.list.sentence);
 }

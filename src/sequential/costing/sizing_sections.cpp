@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "block/sized_section.h"
 #include "block/words/costing.h"
 #include "block/words/results.h"
 #include "block/words/sizing.h"
@@ -27,85 +28,31 @@ constexpr Message texts[] = {
 };
 constexpr Messages messages("TPSIZE", Messages::Level::Input, texts);
 
-constexpr IntList everyStripper{};
 constexpr RealList none{};
 
 /// The sentences of one kind: what the engineer sized or rated.
 struct Sentences {
     std::string_view keyword;
-    IntWord entries;
-    IntList stripper, id, start, end;
+    const SectionList* lists;
     RealList geometry[4];  // diameter, height of a theoretical plate, packed height, tray spacing: words 18 to 21
 };
 
 // Rows are the kind codes 1 to 4.
-constexpr Sentences columnSentences[] = {
-    {"PACK-RATE   ",
-     PackingRatings,
-     everyStripper,
-     PackingRatingId,
-     PackingRatingStart,
-     PackingRatingEnd,
-     {PackingRatingDiameter, PackingRatingHetp, PackingRatingHeight, none}},
-    {"PACK-SIZE   ",
-     PackingSizings,
-     everyStripper,
-     PackingSizingId,
-     PackingSizingStart,
-     PackingSizingEnd,
-     {PackingSizingDiameter, PackingSizingHetp, PackingSizingHeight, none}},
-    {"TRAY-RATE   ",
-     TrayRatings,
-     everyStripper,
-     TrayRatingId,
-     TrayRatingStart,
-     TrayRatingEnd,
-     {TrayRatingDiameter, none, none, TrayRatingSpacing}},
-    {"TRAY-SIZE   ",
-     TraySizings,
-     everyStripper,
-     TraySizingId,
-     TraySizingStart,
-     TraySizingEnd,
-     {TraySizingDiameter, none, none, TraySizingSpacing}},
-};
-constexpr Sentences stripperSentences[] = {
-    {"PACK-RATE   ",
-     StripperPackingRatingItems,
-     StripperPackingRatingNumber,
-     StripperPackingRatingId,
-     StripperPackingRatingStart,
-     StripperPackingRatingEnd,
-     {StripperPackingRatingDiameter, StripperPackingRatingHetp, StripperPackingRatingHeight, none}},
-    {"PACK-SIZE   ",
-     StripperPackingSizingItems,
-     StripperPackingSizingNumber,
-     StripperPackingSizingId,
-     StripperPackingSizingStart,
-     StripperPackingSizingEnd,
-     {StripperPackingSizingDiameter, StripperPackingSizingHetp, StripperPackingSizingHeight, none}},
-    {"TRAY-RATE   ",
-     StripperTrayRatingItems,
-     StripperTrayRatingNumber,
-     StripperTrayRatingId,
-     StripperTrayRatingStart,
-     StripperTrayRatingEnd,
-     {StripperTrayRatingDiameter, none, none, StripperTrayRatingSpacing}},
-    {"TRAY-SIZE   ",
-     StripperTraySizingItems,
-     StripperTraySizingNumber,
-     StripperTraySizingId,
-     StripperTraySizingStart,
-     StripperTraySizingEnd,
-     {StripperTraySizingDiameter, none, none, StripperTraySizingSpacing}},
+constexpr Sentences kinds[] = {
+    {"PACK-RATE   ", packingsRated, {PackingRatingDiameter, PackingRatingHetp, PackingRatingHeight, none}},
+    {"PACK-SIZE   ", packingsSized, {PackingSizingDiameter, PackingSizingHetp, PackingSizingHeight, none}},
+    {"TRAY-RATE   ", traysRated, {TrayRatingDiameter, none, none, TrayRatingSpacing}},
+    {"TRAY-SIZE   ", traysSized, {TraySizingDiameter, none, none, TraySizingSpacing}},
 };
 
+const SectionList& listOf(const Sentences& sentences, Int section) {
+    return sentences.lists[section == 1 ? OfMainColumn : OfStrippers];
+}
+
 /// Sections are numbered within each stripper, so that its number has to match as well. 0: there is none.
-Int findSentence(const BlockInput& tower, const Sentences& sentences, Int section, Int id) {
-    for (Int j = 1; j <= tower.count(sentences.entries); ++j)
-        if (tower.ints(sentences.id)[j] == id &&
-            (sentences.stripper == everyStripper || tower.ints(sentences.stripper)[j] == section - 1))
-            return j;
+Int findSentence(const BlockInput& tower, const SectionList& list, Int section, Int id) {
+    for (Int j = 1; j <= tower.count(list.entries); ++j)
+        if (const SizedSection sized(tower, list, j); sized.id() == id && sized.stripper == section - 1) return j;
     return 0;
 }
 
@@ -136,9 +83,9 @@ void writeRecord(const BlockInput& tower, Int section, Int position, const Sized
     record[7] = pressure;
     record[8] = temperature;
     record[9] = static_cast<Real>(feeds);
+    const SizedSection sized(tower, listOf(*part.sentences, section), part.entry);
     for (Int k = 0; k < 4; ++k)
-        if (part.sentences->geometry[k] != none)
-            record[18 + k] = tower.reals(part.sentences->geometry[k])[part.entry];
+        if (part.sentences->geometry[k] != none) record[18 + k] = sized.real(part.sentences->geometry[k]);
     record[22] = static_cast<Real>(part.end - part.start + 1);
 }
 
@@ -170,16 +117,16 @@ SizingSectionList sizingSections(const BlockInput& tower, Int section) {
 
 void TPSIZE(const BlockInput& tower, Int section, const SizingSectionList& list, List<Real> records) {
     const std::string quote = unpackText(&HDB_ERRTWO[ErrorWord::QuoteCharacter], 1).substr(0, 1);
-    const auto& kinds = section == 1 ? columnSentences : stripperSentences;
 
     std::vector<SizedPart> parts;
     for (Int k = 0; k < std::min(BlockInput::count(list.count), maxSizingSections); ++k) {
         const auto [kind, id] = list.sections[k];
         if (kind < 1 || kind > 4) return messages.issue(1, {quote, k + 1, quote});
         const Sentences& sentences = kinds[kind - 1];
-        const Int j = findSentence(tower, sentences, section, id);
+        const Int j = findSentence(tower, listOf(sentences, section), section, id);
         if (j == 0) return messages.issue(2, {id, sentences.keyword});
-        parts.push_back({&sentences, j, id, tower.ints(sentences.start)[j], tower.ints(sentences.end)[j]});
+        const SizedSection sized(tower, listOf(sentences, section), j);
+        parts.push_back({&sentences, j, id, sized.start(), sized.end()});
     }
     std::stable_sort(parts.begin(), parts.end(),
                      [](const SizedPart& a, const SizedPart& b) { return a.start < b.start; });
