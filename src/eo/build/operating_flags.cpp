@@ -96,14 +96,17 @@ class Operation {
 
     void columnSpecifications() {
         // The temperature of a subcooled condenser is that of its reflux and takes no degree of freedom.
-        if (tower.integer(CondenserType) != Condenser::Subcooled)
-            specifyIfGiven(ix(IXVAP_T, 1), tower.real(CondenserTemperature));
+        const bool topTemperature =
+            tower.given(CondenserTemperature) && tower.integer(CondenserType) != Condenser::Subcooled;
+        if (topTemperature) specify(ix(IXVAP_T, 1), tower.real(CondenserTemperature));
         const auto flow = [&](const StreamKind& kind, Int item, RealWord mass, RealWord volume, RealWord mole) {
             specifyFlow(kind, item, {tower.real(mass), tower.real(volume), tower.real(mole)});
         };
         const Int bottoms = section.liquidProductOn(section.stages());
         flow(Streams::Distillate, 1, DistillateMassFlow, DistillateVolumeFlow, DistillateMoleFlow);
-        flow(Streams::DistillateVapourShare, 1, VapourMassFraction, VapourVolumeFraction, VapourMoleFraction);
+        // That temperature decides how much of the distillate is vapour; a share beside it is an estimate.
+        if (!topTemperature)
+            flow(Streams::DistillateVapourShare, 1, VapourMassFraction, VapourVolumeFraction, VapourMoleFraction);
         flow(Streams::LiquidDraw, bottoms, BottomsMassFlow, BottomsVolumeFlow, BottomsMoleFlow);
         flow(Streams::Reflux, 1, RefluxMassFlow, RefluxVolumeFlow, RefluxMoleFlow);
         flow(Streams::RefluxRatio, 1, RefluxMassRatio, RefluxVolumeRatio, RefluxMoleRatio);

@@ -31,7 +31,8 @@ class Counter {
         }
         if (flashesOntoStage(feed)) sum += defined(2, 0);
         if (feed.flashed()) flash(feed.waterPhase);
-        for (Int part = 0; part < HN * (feed.flashed() ? 3 : 1); ++part) sum += defined(1, C + 2);
+        sum += defined(HN, HN * (C + 2));
+        if (feed.flashed()) sum += defined(2 * HN, HN * (b + c + 5));
     }
 
     void reflux() const {
@@ -63,7 +64,7 @@ class Counter {
             add(2 * c + 8);
     }
 
-    void waterDraw() const { sum += defined(C + 7 + SV + HN, C + 15 + 2 * SV + HN * (C + 2)); }
+    void waterDraw() const { sum += defined(C + 7 + SV + HN, C + 15 + 2 * SV + 3 * HN); }
 
     /// Pressures and their drops, duties, efficiencies, and the flows of the distillate.
     void scalars() const {

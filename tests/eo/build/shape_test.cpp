@@ -1,0 +1,101 @@
+// Every tower gives a model that can be solved: the declared nonzeros are the counted ones, the model is square,
+// each equation has a variable of its own, and what is fixed is held where the sequential solution has it.
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "block/products.h"
+#include "entry/equations.h"
+#include "host/cu.h"
+#include "tests/eo/build/built_model.h"
+#include "tests/whole_tower/data_sheets.h"
+
+namespace tower::test {
+namespace {
+
+/// Ways to fix a tower that only the flags tell apart.
+std::vector<ModelCase> otherSpecifications() {
+    using T = TowerInput;
+    const auto wholePhase = [](int stage, Int phase) {
+        return [=](T& t) {
+            t.products.push_back({"ALL", stage, static_cast<devhost::StreamPhase>(phase), {.mole = 0.1}});
+        };
+    };
+    const auto runback = [](T& t) -> devhost::Pumparound& {
+        t.runbacks = {{.stage = 3, .flow = {.mole = 0.3}, .pumparound = 1}};
+        return t.pumparounds.emplace_back(devhost::Pumparound{.id = "PA", .drawStage = 3, .returnStage = 4});
+    };
+    return {
+        {"whole liquid drawn", plainColumn, wholePhase(4, Phase::TotalLiquid)},
+        {"whole liquid pumped around", plainColumn,
+         [](T& t) {
+             t.pumparounds = {{.id = "PA", .drawStage = 3, .returnStage = 4, .wholeLiquid = true, .duty = -1e6}};
+         }},
+        {"runback beside a temperature", plainColumn, [=](T& t) { runback(t).temperature = 350; }},
+        {"runback beside a duty", plainColumn, [=](T& t) { runback(t).duty = -1e6; }},
+        {"heat fed to the condenser", plainColumn,
+         [](T& t) {
+             t.heatFeeds = {{.id = "HEAT", .duty = -2e6, .stage = 1}};
+             t.heatProducts = {{.id = "QCOND", .stage = 1}};
+         }},
+        {"pressures from stage 2 on", plainColumn,
+         [](T& t) {
+             t.pressures = {{2, 2e5}, {8, 2.2e5}};
+         }},
+        {"furnace on the top stage", steamColumn,
+         [](T& t) {
+             t.feeds[0].stage = 1;
+             t.products = {{"TOP", 1, devhost::StreamPhase::Vapour}, {"BOTTOM", 8}};
+             t.condenser = Condenser::TopFeed;
+             t.freeWater = false;
+             t.distillate = {};
+         }},
+    };
+}
+
+/// The model's own cases, and the towers that use every entry of the data sheet.
+std::vector<ModelCase> allTowers() {
+    std::vector<ModelCase> cases = modelCases();
+    for (const ModelCase& c : otherSpecifications()) cases.push_back(c);
+    for (const whole_tower::DataSheet& sheet : whole_tower::dataSheets())
+        if (sheet.input().freeWaterStages.empty())  // the model has no second liquid
+            cases.push_back({sheet.name, sheet.tower, sheet.change});
+    return cases;
+}
+
+void expectSquareAndSound(ModelledTower& t) {
+    constexpr Int unwritten = -7;
+    ASSERT_TRUE(t.host.configure());
+    const Model model(t.block);
+    const Int nonzeros = t.host.nonzeros();
+    ASSERT_LT(nonzeros, model.capacity().nonzeros);
+    model.rows().fill(nonzeros + 1, unwritten);  // the host refuses a nonzero that was counted but not declared
+
+    const bool built = t.host.build();
+    EXPECT_EQ(objections(), std::vector<std::string>{});
+    ASSERT_TRUE(built);
+    EXPECT_EQ(model.rows()[nonzeros + 1], unwritten) << "more nonzeros are declared than counted";
+    EXPECT_EQ(fixedVariables(t.host), t.host.variables() - t.host.equations());
+    EXPECT_EQ(model.activeSpecifications(), std::ssize(t.tower.input().specifications));
+}
+
+TEST(ModelShape, EveryTowerIsSquareAndSound) {
+    for (const ModelCase& c : allTowers()) {
+        SCOPED_TRACE(c.name);
+        ModelledTower t(c);
+        expectSquareAndSound(t);
+    }
+}
+
+TEST(ModelShape, TheSameWithNamesAfterStreams) {
+    for (const ModelCase& c : modelCases()) {
+        if (!c.name.starts_with("example")) continue;
+        SCOPED_TRACE(c.name);
+        ModelledTower t(c);
+        devhost::answers().namesAfterStreams = devhost::answers().blockInNames = true;
+        expectSquareAndSound(t);
+    }
+}
+
+}  // namespace
+}  // namespace tower::test
