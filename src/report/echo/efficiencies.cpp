@@ -1,0 +1,166 @@
+// The efficiencies of a section as they were given: by component, by stage and by ranges of stages, then the
+// thermal ones.
+#include <algorithm>
+#include <optional>
+#include <vector>
+
+#include "block/words/efficiencies.h"
+#include "host/report_writers.h"
+#include "report/echo/echo.h"
+#include "report/names.h"
+
+namespace tower {
+namespace {
+
+/// The title by the value of a word of the block, from `firstCode` on; other values get none.
+struct Titles {
+    IntWord kind;
+    Int firstCode;
+    Layout first, second;
+
+    void print(const BlockInput& tower) const {
+        if (kind == IntWord{} || tower.integer(kind) == firstCode)
+            tower::print(first);
+        else if (tower.integer(kind) == firstCode + 1)
+            tower::print(second);
+    }
+};
+
+constexpr Titles componentTitles = {EfficiencyKind, 0, "(/,/,3X,'**** COMPONENT VAPORIZATION EFFICIENCY ****',/)",
+                                    "(/,/,3X,'**** COMPONENT MURPHREE EFFICIENCY ****',/)"};
+
+struct Lists {
+    IntWord entries;
+    RealList values;
+    IntList from;           // single stages are shared by the strippers, ranges are not
+    IntList to = {};        // of ranges
+    IntList types = {};     // of thermal ranges
+};
+
+struct Group {
+    Titles titles;
+    Lists column, strippers;
+    bool sparse;  // the main column's entries without a value are left out, and so is an empty stripper's title
+};
+
+constexpr Group groups[] = {
+    {{EfficiencyKind, 0, "(/,/,3X,'**** STAGE VAPORIZATION EFFICIENCY ****',/)",
+      "(/,/,3X,'**** STAGE MURPHREE EFFICIENCY ****',/)"},
+     {StageEfficiencyEntries, StageEfficiency, StageEfficiencyStage},
+     {StripperStageEfficiencyEntries, StripperStageEfficiency, StripperStageEfficiencyStage},
+     true},
+    {{EfficiencyKind, 0, "(/,/,3X,'**** SECTIONAL VAPORIZATION EFFICIENCY ****',/)",
+      "(/,/,3X,'**** SECTIONAL MURPHREE EFFICIENCY ****',/)"},
+     {SectionEfficiencyEntries, SectionEfficiency, SectionEfficiencyFrom, SectionEfficiencyTo},
+     {StripperSectionEfficiencyEntries, StripperSectionEfficiency, StripperSectionEfficiencyFrom,
+      StripperSectionEfficiencyTo},
+     false},
+    {{ThermalEfficiencyType, 1, "(/,/,3X,'**** VAPOR THERMAL EFFICIENCY ****',/)",
+      "(/,/,3X,'**** LIQUID THERMAL EFFICIENCY ****',/)"},
+     {ThermalStageEntries, ThermalStageEfficiency, ThermalStage},
+     {StripperThermalStageEntries, StripperThermalStageEfficiency, StripperThermalStage},
+     false},
+    {{IntWord{}, 0, "(/,/,3X,'**** SECTIONAL THERMAL EFFICIENCY ****',/)", ""},
+     {ThermalSectionEntries, ThermalSectionEfficiency, ThermalSectionFrom, ThermalSectionTo, ThermalSectionType},
+     {StripperThermalSectionEntries, StripperThermalSectionEfficiency, StripperThermalSectionFrom,
+      StripperThermalSectionTo, StripperThermalSectionType},
+     false},
+};
+
+void printRow(const SectionEntries& at, const Lists& lists, Int entry, bool withHeading) {
+    constexpr std::string_view thermalTypes[] = {"NONE", "VAPOR", "LIQUID"};
+    needLines(1);
+    const Field value = inReportUnits(PhysicalType::None, at(lists.values, entry), hostsForm()).shown();
+    if (lists.to == IntList{}) {
+        if (withHeading) print("(3X,' STAGE',15X,'EFFICIENCY')");
+        print("(4X,I3,11X,5A4)", {at.tower.ints(lists.from)[entry], value});
+    } else if (lists.types == IntList{}) {
+        if (withHeading) print("(3X,' STAGE1',3X,' STAGE2',8X,'EFFICIENCY')");
+        print("(4X,I3,7X,I3,3X,5A4)", {at(lists.from, entry), at(lists.to, entry), value});
+    } else {
+        if (withHeading) print("(3X,' STAGE1',3X,' STAGE2',8X,'EFFICIENCY',5X,'EFF-TYPE')");
+        print("(4X,I3,7X,I3,3X,5A4,3X,2A4)", {at(lists.from, entry), at(lists.to, entry), value,
+                                              inWords(keywordOf(thermalTypes, at(lists.types, entry)), 2)});
+    }
+}
+
+void printGroup(const SectionEntries& at, const Group& group) {
+    const bool ofStripper = at.stripper > 0;
+    const Lists& lists = ofStripper ? group.strippers : group.column;
+    if (at.tower.count(lists.entries) == 0) return;
+    if (group.titles.kind == ThermalEfficiencyType && at.tower.integer(ThermalEfficiencyType) <= 0) return;
+
+    std::vector<Int> shown;
+    for (Int entry = 1; entry <= at.tower.count(lists.entries); ++entry)
+        if (given(at(lists.values, entry)) || !(ofStripper || group.sparse)) shown.push_back(entry);
+    if (shown.empty() && ofStripper && group.sparse) return;
+
+    needLines(5);
+    group.titles.print(at.tower);
+    for (const Int entry : shown) printRow(at, lists, entry, entry == shown.front());
+}
+
+/// Stages with a row of all the flowsheet's components each, as the host prints them.
+class ComponentRows {
+  public:
+    /// A row without any value is dropped.
+    void add(Int stage, const std::vector<Real>& row) {
+        if (std::none_of(row.begin(), row.end(), [](Real value) { return given(value); })) return;
+        stages_.push_back(stage);
+        values_.insert(values_.end(), row.begin(), row.end());
+    }
+    bool empty() const { return stages_.empty(); }
+
+    void print(const ColumnBlock& tower) const {
+        needLines(3);
+        componentTitles.print(tower);
+        CU_NCPRT1(0, tower.columnComponents, HDB_NCOMP[ComponentCount::Components], std::ssize(stages_),
+                  stages_.data(), values_.data(), tower.componentList().data());
+    }
+
+  private:
+    std::vector<Int> stages_;
+    std::vector<Real> values_;
+};
+
+void printColumnComponents(const ColumnBlock& tower) {
+    const Int entries = tower.count(ComponentEfficiencyEntries), stages = tower.integer(Stages);
+    if (entries == 0) return;
+    const Int components = HDB_NCOMP[ComponentCount::Components];
+    const Table<Real> values(tower.reals(ComponentEfficiency), stages);
+    ComponentRows table;
+    for (Int stage = 1; stage <= stages; ++stage) {
+        std::vector<Real> row(static_cast<std::size_t>(components), missingReal());
+        for (Int entry = 1; entry <= entries; ++entry) {
+            const Int c = tower.ints(ComponentEfficiencyComponent)[entry];
+            if (given(values(stage, entry)) && c >= 1 && c <= components)
+                row[static_cast<std::size_t>(c) - 1] = values(stage, entry);
+        }
+        table.add(stage, row);
+    }
+    table.print(tower);
+}
+
+void printStripperComponents(const ColumnBlock& tower, Int stripper) {
+    const Int components = HDB_NCOMP[ComponentCount::Components];
+    ComponentRows table;
+    for (Int entry = 1; entry <= tower.count(StripperComponentEfficiencyEntries); ++entry) {
+        std::vector<Real> row;
+        for (Int c = 1; c <= components; ++c)
+            row.push_back(tower.stripperGrid(StripperComponentEfficiency)(stripper, (entry - 1) * components + c));
+        table.add(tower.ints(StripperComponentEfficiencyStage)[entry], row);
+    }
+    if (!table.empty()) table.print(tower);
+}
+
+}  // namespace
+
+void EFFWRP(const ColumnBlock& tower, Int stripper) {
+    if (stripper > 0)
+        printStripperComponents(tower, stripper);
+    else
+        printColumnComponents(tower);
+    for (const Group& group : groups) printGroup({tower, stripper}, group);
+}
+
+}  // namespace tower

@@ -1,0 +1,213 @@
+// What enters and leaves each stage from outside: feeds, products, pumparounds and heat.
+#include <algorithm>
+#include <cmath>
+#include <optional>
+
+#include "block/connections.h"
+#include "block/products.h"
+#include "block/words/report.h"
+#include "block/words/sizing.h"
+#include "host/flash.h"
+#include "host/flash_message.h"
+#include "host/ku.h"
+#include "report/profiles/tower_profiles.h"
+
+namespace tower {
+namespace {
+
+/// The first substream of a material stream.
+class Material {
+  public:
+    explicit Material(const StreamPlace& stream) : vector_(poolReals(stream.vector + XST_LPHASE(stream.streamClass, 1))) {}
+
+    Real total() const { return tail(StreamWord::TotalFlow); }
+    Real molarMass() const { return tail(StreamWord::MolarMass); }
+    /// Of the column's components.
+    Fractions flows(const ColumnBlock& tower, Real divisor = 1) const {
+        Fractions result;
+        for (Int c = 1; c <= tower.columnComponents; ++c) result.push_back(vector_[tower.componentList()[c]] / divisor);
+        return result;
+    }
+
+  private:
+    Real tail(StreamWord word) const { return vector_[HDB_NCOMP[ComponentCount::Components] + static_cast<Int>(word)]; }
+
+    List<Real> vector_;
+};
+
+class SectionTraffic {
+  public:
+    SectionTraffic(Results& results, Int number)
+        : tower(results.tower),
+          all(results.profiles.stages),
+          products(results.products[static_cast<std::size_t>(number) - 1]),
+          section(number),
+          offset(results.sections.offset(number)),
+          stages(results.sections.stages(number)) {}
+
+    void addFeeds() {
+        for (Int inlet = 1; inlet <= tower.materialFeeds(); ++inlet) {
+            if (tower.given(FeedStage, inlet)) {
+                if (section == 1) addFeed(inlet, tower.ints(FeedStage)[inlet], tower.ints(FeedConvention)[inlet]);
+            } else if (section > 1 && steamedStripper(tower, inlet) == section - 1) {
+                // Steam enters below the last tray, so both its parts count on that tray.
+                addFeed(inlet, stages + 1, FeedEntry::VapourAbove);
+            }
+        }
+    }
+
+    void addProducts() {
+        for (Int outlet = 1; outlet <= tower.materialProducts(); ++outlet) {
+            const auto place = productPlace(tower, outlet);
+            if (!place || place->section != section) continue;
+            const Material product{StreamPlace(tower.host.outletList[outlet - 1])};
+            if (!(product.total() > zeroTolerance())) continue;
+            add(isVapour(place->phase) ? FlowKind::VapourProduct : FlowKind::LiquidProduct, global(place->stage), product);
+            noteProduct(place->stage, product.flows(tower));
+        }
+    }
+
+    /// A pumparound is a product of its draw stage and a feed of its return stage, in the phase that is drawn.
+    void addPumparounds() {
+        for (Int p = 1; p <= tower.count(Pumparounds); ++p) {
+            const Int arrival = tower.ints(ConnectionClass)[p];
+            if (arrival < Arrival::WholeLiquid || arrival > Arrival::Vapour) continue;
+            const bool vapour = arrival == Arrival::WholeVapour || arrival == Arrival::Vapour;
+            const Fractions x = compositionOf(ConnectionLiquidFraction, p), y = compositionOf(ConnectionVapourFraction, p);
+            const Real flow = tower.reals(ConnectionFlow)[p];
+            const bool drawn = tower.ints(FromSection)[p] == section, returned = tower.ints(ToSection)[p] == section;
+            if (drawn)
+                add(vapour ? FlowKind::VapourProduct : FlowKind::LiquidProduct, global(tower.ints(FromStage)[p]), flow,
+                    vapour ? y : x);
+            if (returned)
+                add(vapour ? FlowKind::VapourFeed : FlowKind::LiquidFeed, global(tower.ints(ToStage)[p]), flow,
+                    vapour ? y : x);
+            if (!drawn || returned) continue;
+            const Real share = tower.reals(ConnectionReturnVapour)[p];
+            Fractions flows(x.size());
+            for (std::size_t c = 0; c < x.size(); ++c) flows[c] = flow * (share * y[c] + (1 - share) * x[c]);
+            noteProduct(tower.ints(FromStage)[p], flows);
+        }
+    }
+
+    void addDuties() const {
+        for (Int stage = 1; stage <= stages; ++stage) {
+            const Real duty = stage == 1        ? tower.reals(CondenserDuty)[section]
+                              : stage == stages ? tower.reals(ReboilerDuty)[section]
+                                                : tower.reals(StageDuty)[offset + stage];
+            if (given(duty)) all.duty[offset + stage] = tower.reals(TargetDuty)[offset + stage] = duty;
+        }
+        for (Int p = 1; p <= tower.count(Pumparounds); ++p) {
+            const bool hasCooler = tower.ints(ConnectionSpec)[p] != ConnectionGiven::Flow ||
+                                   given(std::abs(tower.reals(ConnectionDuty)[p])) || tower.given(ConnectionHeatInlet, p);
+            if (hasCooler && tower.ints(ToSection)[p] == section)
+                all.duty[global(tower.ints(ToStage)[p])] += orZero(tower.reals(ConnectionDutyResult)[p]);
+        }
+    }
+
+  private:
+    /// Stages beyond the section's ends count as these.
+    Int global(Int stage) const { return offset + std::clamp<Int>(stage, 1, stages); }
+
+    Fractions compositionOf(RealList list, Int connection) const {
+        const Real* const row = tower.reals(list).from((connection - 1) * tower.columnComponents + 1).data();
+        return {row, row + tower.columnComponents};
+    }
+
+    /// A flow that the calculation left missing makes the stage's missing.
+    void add(FlowKind kind, Int stage, Real moles, const Fractions& z, std::optional<Real> molarMass = {}) const {
+        const auto count = [&](Basis basis, Real perMole) {
+            Real& sum = all.flow(basis, kind)[stage];
+            sum = given(moles) && given(sum) ? sum + moles * perMole : missingReal();
+        };
+        count(Basis::Mole, 1);
+        count(Basis::Mass, molarMass ? *molarMass : components.molarMass(z));
+        count(Basis::Volume, components.standardVolume(z));
+    }
+    void add(FlowKind kind, Int stage, const Material& stream) const {
+        add(kind, stage, stream.total(), stream.flows(tower, stream.total()), stream.molarMass());
+    }
+
+    void noteProduct(Int stage, const Fractions& flows) const {
+        products.stages.push_back(stage);
+        products.flows.insert(products.flows.end(), flows.begin(), flows.end());
+    }
+
+    void addFeed(Int inlet, Int stage, Int convention) {
+        const StreamPlace stream(tower.host.inletList[inlet - 1]);
+        if (!substreams) substreams.emplace(stream.streamClass);
+        if (!scratch) scratch.emplace(stream.streamClass);
+        scratch->copy(stream);
+        const Material feed(stream);
+        const Real total = feed.total();
+        if (!(total > zeroTolerance()) || !given(total)) return;
+
+        if (convention != FeedEntry::VapourAbove) {
+            const bool intoFurnace = convention == FeedEntry::IntoFurnace && tower.furnaceHasStage();
+            return add(FlowKind::MixedFeed, intoFurnace ? tower.totalStages : global(stage), feed);
+        }
+        flashScratch(global(stage));
+        const FlashedPhases found;
+        const Real vapour = total * HDB_STWKWK[StreamWorkReal::FlashVapourFraction];
+        add(FlowKind::VapourFeed, global(stage - 1), vapour, ofColumn(found, found.vapour));
+        add(FlowKind::LiquidFeed, global(stage), total - vapour, ofColumn(found, found.liquid));
+    }
+
+    /// Brings the copy of a feed to the pressure of its stage. After a failure the report goes on with what the
+    /// flash has left.
+    void flashScratch(Int stage) const {
+        constexpr Int pressureAndDuty = 1, forFeeds = -1;
+        const Int phaseCode = 10 * tower.status(StatusWord::FreeWater) + 2;
+        const Real pressure = tower.reals(tower.integer(PressureUpdate) == 0 ? StagePressure : StagePressureStart)[stage];
+        const PropertyCalls bracket;
+        Int status = 0;
+        VLQ_FLASH(&poolReal(scratch->vector), substreams->count, substreams->vectors1.data(), substreams->vectors2.data(),
+                  tower.stageOptions(stage).data(), pressureAndDuty, phaseCode, 1, tower.integer(FlashIterations),
+                  tower.real(FlashTolerance), pressure, 0.0, tower.reals(StageTemperature)[stage],
+                  KU_NTCOL6[Ntcol6::SimulationLevel] - 2, KU_NTCOL6[Ntcol6::PropertyLevel], 0, forFeeds,
+                  streamWorkReals(StreamWork::RetainedReals).data(), streamWorkInts(StreamWork::RetainedIntegers).data(),
+                  status);
+        KU_NTCOL6[Ntcol6::Error] = flashError(status);
+        if (KU_NTCOL6[Ntcol6::Error] != 0)
+            flashMessage("UDL14R", 2, 1,
+                         {"FEED FLASH CALCULATIONS FAILED TO CONVERGE; FEED PROFILE IN REPORT MAY BE IN ERROR. "});
+    }
+
+    Fractions ofColumn(const FlashedPhases& found, List<Real> phase) const {
+        Fractions result(static_cast<std::size_t>(tower.columnComponents), 0.0);
+        for (Int c = 1; c <= tower.columnComponents; ++c)
+            for (Int i = 1; i <= found.components; ++i)
+                if (found.list[i] == tower.componentList()[c]) result[static_cast<std::size_t>(c) - 1] = phase[i];
+        return result;
+    }
+
+    const ColumnBlock& tower;
+    StageProfiles& all;
+    SectionProducts& products;
+    const Int section, offset, stages;
+    const Phases components = Phases::ofStage(tower, 1);
+    std::optional<Substreams> substreams;
+    std::optional<ScratchStream> scratch;
+};
+
+}  // namespace
+
+void addFeedsProductsAndDuties(Results& results) {
+    using enum FlowKind;
+    StageProfiles& all = results.profiles.stages;
+    all.duty = Profile(all.stages, 0);
+    for (const FlowBasis& on : flowBases)
+        for (const FlowKind kind : {LiquidFeed, VapourFeed, MixedFeed, LiquidProduct, VapourProduct})
+            all.flow(on.basis, kind) = Profile(all.stages, 0);
+
+    for (Int section = 1; section <= results.sections.count(); ++section) {
+        if (results.sections.stages(section) < 1) continue;
+        SectionTraffic traffic(results, section);
+        traffic.addFeeds();
+        traffic.addProducts();
+        traffic.addPumparounds();
+        traffic.addDuties();
+    }
+}
+
+}  // namespace tower

@@ -1,0 +1,53 @@
+// PROFILES: a section stage by stage. Each profile entry of the input chooses stages, properties and a form;
+// without entries the significant stages are shown in tables.
+#pragma once
+
+#include "report/profiles/property_table.h"
+#include "report/profiles/tower_profiles.h"
+#include "report/reported_stages.h"
+
+namespace tower {
+
+void printProfiles(const Results& results, const ReportedSection& section);
+
+/// `choice` is a StageChoice.
+ReportedStages chooseStages(const Results& results, const ReportedSection& section, Int choice, Int direction);
+
+/// What one entry shows of a section.
+struct ShownProfile {
+    const Results& results;
+    const ReportedSection& section;
+    const ReportedStages& stages;
+    StageProfiles rows;               // of these stages, times the report factor where that applies
+    const PropertyTable* properties;  // none without property sets
+    Int componentBasis;               // for the host's table printers: 0 or 1
+
+    Int option(ReportOption word) const { return results.option(word); }
+    /// Whether the subcooled liquid stands below this row.
+    bool subcooledAfter(Int row) const { return row == 1 && section.subcooledLiquid; }
+};
+
+/// The rows of these stages, with flows and duties scaled.
+StageProfiles scaledRows(const Results& results, const ReportedStages& stages);
+
+/// The feeds and products of the rows on one basis, as the host writes them; from element 0.
+struct FlowTexts {
+    FlowTexts(const StageProfiles& rows, Basis basis);
+    /// For "2A4,A2".
+    Field operator()(FlowKind kind, Int row) const {
+        return texts[static_cast<std::size_t>(kind)][static_cast<std::size_t>(row) - 1].field(3);
+    }
+
+    std::array<std::vector<ValueText>, flowKinds> texts;
+};
+
+/// The two forms: tables over the stages, or a block for each stage.
+void PRFWRP(const ShownProfile& shown, bool withPropertyTable);
+void printStageBlocks(const ShownProfile& shown);
+
+/// Column targeting and hydraulic analysis, printed and for the summary.
+void printTargeting(const Results& results, const ReportedSection& section, const ReportedStages& stages);
+/// The host's table of the hydraulic results.
+void printHydraulics(const Results& results, const ReportedSection& section, const ReportedStages& stages);
+
+}  // namespace tower

@@ -1,0 +1,64 @@
+// The values of a profile entry's property sets on the reported stages. The host evaluates, names and converts
+// them; here they are kept, printed and passed to the summary.
+//
+// A property belongs to the stage as a whole, or it has a value for each of some components, its set's
+// qualifiers, which stand one behind the other.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "report/profiles/tower_profiles.h"
+#include "report/reported_stages.h"
+
+namespace tower {
+
+class PropertyTable {
+  public:
+    PropertyTable(const Results& results, const ReportedStages& stages, const BlockInput::Numbers& sets);
+
+    void plot(const ColumnBlock& tower, const ReportedStages& stages, Int entry) const;
+    /// All stages in one table, or the properties of the stage in one row.
+    void print(Int componentBasis) const;
+    void printStage(Int row, Int componentBasis) const;
+    /// For the summary.
+    void record(const ColumnBlock& tower, const ReportedSection& section) const;
+
+  private:
+    /// The properties of one set that go by component.
+    struct ByComponent {
+        std::vector<Int> components;  // by their numbers in the flowsheet
+        std::vector<Int> starts;      // the first value of each property
+    };
+
+    /// The heading of a value has 12 words; these start its pieces.
+    enum Heading : Int { PropertyName = 1, PhaseName = 3, ComponentName = 5, BasisName = 7, Label = 9, LabelEnd = 11 };
+    static constexpr Int headingWords = 12;
+
+    // Values count from 1; "value 0" is the stage's number.
+    const Int* heading(Int value) const { return &headings_[static_cast<std::size_t>(value * headingWords)]; }
+    std::string headingText(Int value, Heading piece, Int words = 2) const;
+    bool hasHeading(Int value, Heading piece) const { return headingText(value, piece, 1) != "    "; }
+    /// Missing beyond the last value.
+    Real at(Int row, Int value) const { return value <= count_ ? values_(row, value + 1) : missingReal(); }
+
+    void sortValues();
+    void printByComponent(const ByComponent& set, Int row) const;
+    void SUMPRF(const ColumnBlock& tower, Int section, const std::vector<Int>& codes) const;
+    void recordProperty(Int value, Int code) const;
+    void recordStage(Int row) const;
+    void recordName(Int value, std::string& phase) const;
+
+    BlockInput::Numbers sets_;
+    Int rows_;
+    Int count_ = 0;
+    std::vector<Int> headings_;
+    std::vector<Int> unitCodes_;  // for each heading the physical type, or 0, and the units index
+    std::vector<Int> plotCodes_;
+    Profile values_;  // in report units
+
+    std::vector<Int> ofStage_;  // the values that belong to the stage as a whole
+    std::vector<ByComponent> byComponent_;
+};
+
+}  // namespace tower

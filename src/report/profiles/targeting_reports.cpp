@@ -1,0 +1,110 @@
+// What follows the profiles of a section: its column targeting, its flows beside their limits, and the host's table
+// of its hydraulic results.
+#include <algorithm>
+#include <array>
+#include <tuple>
+
+#include "block/words/results.h"
+#include "block/words/sizing.h"
+#include "block/words/targeting.h"
+#include "host/targeting.h"
+#include "report/hydraulics/reports.h"
+#include "report/profiles/profiles.h"
+#include "summary/summary.h"
+
+namespace tower {
+namespace {
+
+/// The section's part of lists that go by global stage.
+struct Part {
+    const BlockInput& tower;
+    const ReportedSection& section;
+
+    const Real* operator()(RealList list) const { return tower.reals(list).from(section.first).data(); }
+    bool complete(RealList list) const {
+        return std::all_of((*this)(list), (*this)(list) + section.stages(), [](Real value) { return given(value); });
+    }
+};
+
+/// The arguments that the host's writers start with.
+auto rowsOf(const ReportedSection& section, const ReportedStages& stages) {
+    static constexpr Int none = 0;
+    return std::tuple(section.number, stages.inSection, section.first - 1, stages.direction, stages.rows(),
+                      stages.list.empty() ? &none : stages.list.data());
+}
+
+HydraulicAnalysis analysisOf(const Results& results, const ReportedSection& section, bool targeted) {
+    const Part part{results.tower, section};
+    const auto liquid = [&](Basis basis) { return results.profiles.stages.flow(basis, FlowKind::Liquid).from(section.first); };
+    const bool rated = isRated(results.tower, section.number);
+    return {.section = section.number,
+            .stages = section.stages(),
+            .vapourTo = {{{part(MinimumVapour), part(VapourToStage), part(MaximumVapour)},
+                          {part(MinimumVapourMass), part(VapourMassLoad), part(MaximumVapourMass)},
+                          {part(MinimumVapourVolume), part(VapourVolumeToStage), part(MaximumVapourVolume)}}},
+            .liquidFrom = {{{part(MinimumLiquid), part(StageLiquid), part(MaximumLiquid)},
+                            {part(MinimumLiquidMass), liquid(Basis::Mass), part(MaximumLiquidMass), true},
+                            {part(MinimumLiquidVolume), liquid(Basis::Volume), part(MaximumLiquidVolume), true}}},
+            .withVolumes = results.option(ReportOption::VolumeFlows) == 1,
+            .minimumKnown = targeted,
+            .vapourMaximumKnown = rated && part.complete(MaximumVapour),
+            .liquidMaximumKnown = rated && part.complete(MaximumLiquid)};
+}
+
+/// The lists of a family, one pointer word behind the other.
+template <std::size_t count>
+std::array<const Real*, count> family(RealList first, const auto& place) {
+    std::array<const Real*, count> lists;
+    for (std::size_t k = 0; k < count; ++k) lists[k] = place(RealList{first + static_cast<Int>(k)});
+    return lists;
+}
+
+void printExtendedHydraulics(const Results& results, const ReportedSection& section, const ReportedStages& stages) {
+    const ColumnBlock& tower = results.tower;
+    const Part part{tower, section};
+    const auto basic = family<13>(StageHydraulics, part), more = family<13>(ExtendedHydraulics, part);
+    const auto ofFeeds = family<15>(FeedHydraulics, [&](RealList list) { return tower.reals(list).data(); });
+    // The host wants each of the further results beside the basic ones that it goes with.
+    const std::array byStage = {basic[0], basic[1], basic[2], more[2],  more[0],  basic[3],  basic[4], more[3], more[1],
+                                basic[5], more[9],  more[11], more[10], more[12], basic[6],  more[5],  more[4], basic[7],
+                                basic[8], more[7],  more[6],  basic[9], basic[10], more[8],  basic[11], basic[12]};
+    const Int feeds = tower.materialFeeds();
+    Scratch<19> scratch(section.stages() + feeds);
+    Scratch<2> lastScratch(section.stages() + feeds);
+    std::apply(CU_HPMEXT, std::tuple_cat(rowsOf(section, stages), byStage, ofFeeds, scratch.arrays(),
+                                         std::tuple(feeds, results.profiles.feedStage.data(), tower.host.inlets,
+                                                    tower.host.inletList, part(StageTemperature)),
+                                         lastScratch.arrays(), std::tuple(results.profiles.feedSection.data())));
+}
+
+}  // namespace
+
+void printTargeting(const Results& results, const ReportedSection& section, const ReportedStages& stages) {
+    const ColumnBlock& tower = results.tower;
+    const bool targeted = results.targeted[static_cast<std::size_t>(section.number) - 1];
+    const bool shown = targeted && results.option(ReportOption::NoTargeting) != 1;
+    if (shown) {
+        const Part part{tower, section};
+        Scratch<4> scratch(section.stages());
+        const std::array profiles = {part(StageTemperature), part(StagePressure), part(EnthalpyDeficit),
+                                     part(ExergyLoss), part(CarnotFactor)};
+        std::apply(NTCL_CTMWRT, std::tuple_cat(rowsOf(section, stages), profiles, scratch.arrays()));
+        SUMTRS(tower, section.number);
+    }
+    if (results.option(ReportOption::NoHydraulicAnalysis) == 1) return;
+    const HydraulicAnalysis analysis = analysisOf(results, section, targeted);
+    TRGWRP(analysis, stages, !shown);
+    SUMTRH(tower, analysis);
+}
+
+void printHydraulics(const Results& results, const ReportedSection& section, const ReportedStages& stages) {
+    if (!hasHydraulicResults(results.tower) || stages.rows() == 0) return;
+    if (results.option(ReportOption::BasicHydraulics) == 0) return printExtendedHydraulics(results, section, stages);
+    if (results.option(ReportOption::Hydraulics) <= 0) return;
+    const Part part{results.tower, section};
+    Scratch<12> scratch(section.stages());
+    std::apply(CU_HPMWRT, std::tuple_cat(rowsOf(section, stages), family<13>(StageHydraulics, part), scratch.arrays(),
+                                         std::tuple(part(StageTemperature))));
+}
+
+}  // namespace tower

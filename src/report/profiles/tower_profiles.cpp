@@ -1,0 +1,104 @@
+#include "report/profiles/tower_profiles.h"
+
+#include "block/words/efficiencies.h"
+#include "block/words/results.h"
+#include "block/words/sizing.h"
+#include "block/words/strippers.h"
+#include "host/cu.h"
+#include "host/ku.h"
+#include "host/pool.h"
+
+namespace tower {
+namespace {
+
+/// Only the equation-oriented model reaches thermal efficiencies, for the host or within the block.
+bool thermalEfficienciesHold(const BlockInput& tower) {
+    return tower.integer(NewtonAllowed) != 0 || isTrue(KU_STEXTR[Request::EquationMode]);
+}
+
+bool anyThermalEfficiency(const BlockInput& tower) {
+    return tower.count(ThermalStageEntries) + tower.count(StripperThermalStageEntries) +
+               tower.count(ThermalSectionEntries) + tower.count(StripperThermalSectionEntries) > 0;
+}
+
+}  // namespace
+
+Results::Results(const ColumnBlock& block)
+    : tower(block),
+      sections(block.sections()),
+      twoLiquids(block.integer(StageWaterReported) == 1 && block.count(WaterPosition) > 0),
+      thermalEfficiencies(anyThermalEfficiency(block) && thermalEfficienciesHold(block)),
+      profiles{StageProfiles(block.totalStages, block.columnComponents), EfficiencyShown::None, missingReal(),
+               missingReal()},
+      products(static_cast<std::size_t>(sections.count())),
+      targeted(products.size(), false) {}
+
+void convertProfiles(Results& results) {
+    using enum FlowKind;
+    const ColumnBlock& tower = results.tower;
+    StageProfiles& all = results.profiles.stages;
+    ProfileLabels& labels = results.labels;
+    const auto take = [&](Int type, RealList stored, Profile& profile) {
+        return toReportUnits(type, all.stages, tower.reals(stored).data(), profile.from(1));
+    };
+    const auto convert = [&](Int type, Profile& profile) {
+        return toReportUnits(type, all.stages, profile.from(1), profile.from(1));
+    };
+
+    labels.temperature = take(PhysicalType::Temperature, StageTemperature, all.temperature);
+    if (results.thermalEfficiencies) {
+        take(PhysicalType::Temperature, StageLiquidTemperature, all.liquidTemperature);
+        take(PhysicalType::Temperature, StageVapourTemperature, all.vapourTemperature);
+    }
+    labels.pressure = take(PhysicalType::Pressure, StagePressure, all.pressure);
+    labels.enthalpy = convert(PhysicalType::MolarEnthalpy, all.liquidEnthalpy);
+    convert(PhysicalType::MolarEnthalpy, all.vapourEnthalpy);
+    labels.duty = convert(PhysicalType::Duty, all.duty);
+    for (const auto& [basis, type] : flowBases)
+        for (const FlowKind kind : {Liquid, Vapour, LiquidFeed, VapourFeed, LiquidProduct, VapourProduct, MixedFeed})
+            labels.flow[basis] = convert(type, all.flow(basis, kind));
+    if (!results.twoLiquids) return;
+
+    convert(PhysicalType::MolarEnthalpy, all.firstLiquidEnthalpy);
+    convert(PhysicalType::MolarEnthalpy, all.waterEnthalpy);
+    for (const auto& [basis, type] : flowBases)
+        for (const FlowKind kind : {FirstLiquid, FreeWater}) convert(type, all.flow(basis, kind));
+}
+
+ReportedSection::ReportedSection(const ColumnBlock& tower, Int section)
+    : number(section),
+      first(tower.sections().first(section)),
+      last(tower.sections().last(section)),
+      isFurnace(section > tower.count(Strippers) + 1) {
+    for (Int stage = first; stage <= last && thermalEfficienciesHold(tower); ++stage)
+        if (tower.count(tower.ints(StageThermalType)[stage]) > 0) thermalEfficiencies = true;
+}
+
+bool hasHydraulicResults(const BlockInput& tower) {
+    return tower.integer(SizingOption) == 1 || tower.count(PackingSizings) + tower.count(PackingRatings) +
+                                                       tower.count(TraySizings) + tower.count(TrayRatings) > 0;
+}
+
+bool isRated(const BlockInput& tower, Int section) {
+    return section == 1 ? tower.count(PackingRatings) + tower.count(TrayRatings) > 0
+                        : tower.count(StripperPackingRatings) + tower.count(StripperTrayRatings) > 0;
+}
+
+Int steamedStripper(const BlockInput& tower, Int inlet) {
+    for (Int stripper = 1; stripper <= tower.count(Strippers); ++stripper)
+        if (tower.ints(StripperSteamInlet)[stripper] == inlet) return stripper;
+    return 0;
+}
+
+Fractions subcooledLiquid(const ColumnBlock& tower) {
+    const Real* const fractions = tower.reals(TopLiquidFraction).data();
+    return {fractions, fractions + tower.columnComponents};
+}
+
+Real waterPerMole(Basis basis) {
+    if (basis == Basis::Mole) return 1;
+    const ComponentTable table = basis == Basis::Mass ? ComponentTable::MolarMass : ComponentTable::StandardVolume;
+    return poolReal(HDB_IPOFF1[table] + CU_NTCM14[Ntcm14::WaterComponent]);
+}
+
+}  // namespace tower

@@ -1,0 +1,80 @@
+// The table of contents of the report. The opening stands beside this file, the input in echo/, the results in
+// results/, their stage profiles in profiles/.
+#include "report/report.h"
+
+#include <algorithm>
+
+#include "block/report_options.h"
+#include "block/words/report.h"
+#include "host/pool.h"
+#include "host/report_writers.h"
+#include "report/echo/echo.h"
+#include "report/hydraulics/reports.h"
+#include "report/opening.h"
+#include "report/results/results.h"
+#include "towermod/towermod.h"
+
+int64_t TOWR_CVXGLB[1] = {};
+
+namespace tower {
+namespace {
+
+/// Whether a run that ended so has left something worth showing: a solution, or the state in which it gave up.
+bool hasResults(Int status) {
+    constexpr struct {
+        Int from, to;
+    } failures[] = {{-4, -3}, {-13, -6}, {-26, -17}, {-99, -99}, {-1016, -1013}, {-9998, -9993}};
+    return status >= 0 || std::any_of(std::begin(failures), std::end(failures),
+                                      [&](auto range) { return range.from <= status && status <= range.to; });
+}
+
+bool curvesWanted(const BlockInput& tower) {
+    return tower.count(CondenserCurves) + tower.count(ReboilerCurves) + tower.count(PumparoundCurves) +
+               tower.count(StripperCurves) > 0;
+}
+
+/// Tells the host's writers which block this is, and how many sections it shows.
+void announce(const ColumnBlock& tower) {
+    TOWR_CVXGLB[0] = tower.sectionCount();
+    const Int record = HDB_LOCATI(tower.host.handle);
+    const auto id = poolInts(record + poolInt(record + BlockRecordWord::IdOffset));
+    HDB_GLOBAL[Global::BlockId1] = id[1];
+    HDB_GLOBAL[Global::BlockId2] = id[2];
+    CU_NCRRPT[SubcooledInt::Reactions] = 0;
+}
+
+void printContents(const ColumnBlock& tower) {
+    const auto& host = tower.host;
+    printBalance(tower);
+    CUS_BLRUSR(host.handle, host.inletList, host.inlets, host.outletList, host.outlets, host.id, host.blockCount,
+               host.propertyOptions, host.reportWord6);
+    if (reportOption(tower, ReportOption::InputData) != 0) printInput(tower);
+    if (reportOption(tower, ReportOption::Results) != 0) printResults(tower);
+    if (curvesWanted(tower)) heatingCurves(tower);
+}
+
+}  // namespace
+
+void UDL14R(const ColumnBlock& tower) {
+    const auto& host = tower.host;
+    announce(tower);
+    OUTW_UOSHDR(host.blockCount, host.id);
+
+    Int record = 0, out1 = 0, out2 = 0;
+    HDB_LOCATM(host.handle, record, out1, out2);
+    const Int messages = poolInt(record + BlockRecordWord::MessageBuffer);
+    HDB_MBUFR(messages);
+
+    printDescription(tower, poolInt(record + BlockRecordWord::Description));
+    printStreamTable(tower);
+    printPropertyOptions(tower);
+    KU_SUMERR(22, tower.status(StatusWord::Status), 0, 3, HDB_RPTGLB[ReportInt::PageTitle],
+              tower.status(StatusWord::ExitWord), host.handle);
+    if (hasResults(tower.status(StatusWord::Status))) printContents(tower);
+
+    UTL_TOWR_RPRT(host.handle, host.intLength, host.ints, host.realLength, host.reals);
+    HDB_MSTAU(host.handle);
+    OUTW_MBUFS(messages);
+}
+
+}  // namespace tower

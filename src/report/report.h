@@ -1,0 +1,13 @@
+// The block's part of the run report. A report pass calculates no column: it shows what the last calculation left
+// in the block, and hands the same results to the summary stream.
+#pragma once
+
+#include "block/column_block.h"
+
+namespace tower {
+
+/// Leaves the block as it was, but for the sections and stages of the inlets and the results of column targeting,
+/// whose failure also shows in the block status.
+void UDL14R(const ColumnBlock& tower);
+
+}  // namespace tower

@@ -1,0 +1,104 @@
+// Hands a section to the summary writers. A subcooled top stage has two states: the summary shows the subcooled
+// one in its place, the printed profiles show both.
+#include <numeric>
+#include <vector>
+
+#include "block/phase_properties.h"
+#include "block/words/results.h"
+#include "block/words/strippers.h"
+#include "host/cu.h"
+#include "host/report_writers.h"
+#include "report/results/results.h"
+#include "summary/summary.h"
+#include "summary/writer.h"
+
+namespace tower {
+namespace {
+
+bool decants(const ReportedSection& section) {
+    return section.number == 1 && isTrue(CU_NTCM13[Ntcm13::DecantOnTop]);
+}
+
+/// Leaves the subcooled state in CU_NCRRPT.
+void findSubcooledState(const ColumnBlock& tower, const ReportedSection& section) {
+    const Fractions liquid = decants(section) ? subcooledLiquid(tower) : fractionsOn(tower, LiquidFraction, 1);
+    const Real temperature = tower.reals(SubcooledTemperature)[section.number];
+    const Real enthalpy = Phases::ofStage(tower, 1).liquidEnthalpy(temperature, tower.reals(StagePressure)[1], liquid);
+    CU_NCRRPT[SubcooledReal::Temperature] = inReportUnits(PhysicalType::Temperature, temperature).value;
+    CU_NCRRPT[SubcooledReal::Duty] = inReportUnits(PhysicalType::Duty, tower.reals(SubcoolingDuty)[section.number]).value;
+    CU_NCRRPT[SubcooledReal::Enthalpy] = inReportUnits(PhysicalType::MolarEnthalpy, enthalpy).value;
+}
+
+SectionProfiles forSummary(const TowerProfiles& whole, const ReportedSection& section, bool subcooled) {
+    std::vector<Int> stages(static_cast<std::size_t>(section.stages()));
+    std::iota(stages.begin(), stages.end(), section.first);
+    SectionProfiles shown{whole, section.number, section.first, section.thermalEfficiencies, whole.stages.select(stages)};
+    if (subcooled) {
+        shown.stages.temperature[1] = CU_NCRRPT[SubcooledReal::Temperature];
+        shown.stages.liquidEnthalpy[1] = CU_NCRRPT[SubcooledReal::Enthalpy];
+        shown.stages.vapourEnthalpy[1] = missingReal();
+        shown.stages.duty[1] += CU_NCRRPT[SubcooledReal::Duty];
+    }
+    return shown;
+}
+
+void writeRecords(const Results& results, const ReportedSection& section, bool subcooled) {
+    const ColumnBlock& tower = results.tower;
+    if (summaryLevel() == Summary::Ports) {
+        summary::text("COL ", summary::Opens);
+        summary::integer(section.number);
+        SUMCNX(tower, section.number);
+    } else if (summaryLevel() == Summary::Everything) {
+        const SectionProfiles shown = forSummary(results.profiles, section, subcooled);
+        SUMCNX(tower, section.number);
+        SUMPRO(tower, shown);
+        if (section.number == results.sections.count())
+            CU_SUMPRD(tower.host.handle, tower.materialProducts(), tower.host.outletList, -1, 5);
+        if (hasHydraulicResults(tower) && !section.isFurnace) SUMSTG(tower, shown);
+    }
+}
+
+/// The stored liquid of the top stage is the subcooled one. At the stage's own temperature it holds more water.
+void partTopLiquid(Results& results, ReportedSection& section) {
+    const ColumnBlock& tower = results.tower;
+    CU_NCRRPT[SubcooledInt::WaterAdded] = decants(section) ? 1 : 0;
+    section.subcooledLiquid.emplace();
+    for (const auto& [basis, type] : flowBases) {
+        Real& liquid = results.profiles.stages.flow(basis, FlowKind::Liquid)[1];
+        (*section.subcooledLiquid)[basis] = liquid;
+        if (decants(section)) liquid += inReportUnits(type, tower.real(DecantDissolved) * waterPerMole(basis)).value;
+    }
+}
+
+}  // namespace
+
+void placeInlets(const ColumnBlock& tower, TowerProfiles& profiles) {
+    const auto sectionOf = tower.ints(InletSection), stageOf = tower.ints(InletStage);
+    for (Int inlet = 1; inlet <= tower.host.inlets; ++inlet) {
+        stageOf[inlet] = tower.ints(FeedStage)[inlet];
+        if (given(stageOf[inlet])) {
+            sectionOf[inlet] = 1;
+        } else if (const Int stripper = steamedStripper(tower, inlet)) {
+            sectionOf[inlet] = stripper + 1;
+            stageOf[inlet] = tower.ints(StripperStages)[stripper];
+        }
+    }
+
+    const Sections sections = tower.sections();
+    for (Int feed = 1; feed <= tower.materialFeeds(); ++feed) {
+        const bool placed = given(stageOf[feed]) && sectionOf[feed] <= sections.count();
+        profiles.feedSection.push_back(placed ? sectionOf[feed] : 0);
+        profiles.feedStage.push_back(placed ? sections.global(sectionOf[feed], stageOf[feed]) : 0);
+    }
+}
+
+void recordSection(Results& results, ReportedSection& section) {
+    for (const auto word : {SubcooledReal::Temperature, SubcooledReal::Duty, SubcooledReal::Enthalpy})
+        CU_NCRRPT[word] = missingReal();
+    const bool subcooled = results.tower.given(SubcoolingDuty, section.number);
+    if (subcooled) findSubcooledState(results.tower, section);
+    writeRecords(results, section, subcooled);
+    if (subcooled) partTopLiquid(results, section);
+}
+
+}  // namespace tower
