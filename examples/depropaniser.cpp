@@ -2,6 +2,7 @@
 //
 //     cp examples/depropaniser.cpp examples/mine.cpp
 //     scripts/run mine
+//     scripts/run mine --report
 //
 // devhost/tower/description.h is the data sheet with everything else that a tower may have.
 #include "devhost/tower/print.h"

@@ -73,6 +73,14 @@ void writeConnections(const SolverArrays& a, const ColumnSolution& s) {
     }
 }
 
+/// What was reached of a target, in the terms of its specification: the solver meets a gravity as a density, and the
+/// duty of a heat stream with the opposite sign.
+Real asSpecified(const DesignSpecType& type, Real specified, Real target, Real reached) {
+    if (type.model.group != SpecGroup::Gravity) return specified * target < 0 ? -reached : reached;
+    const Real gravity = reached / waterDensity;
+    return type.keyword == "APISTD" ? 141.5 / gravity - 131.5 : gravity;
+}
+
 void writeVaries(const SolverArrays& a, const ColumnReading& r, const ColumnSolution& s) {
     for (std::size_t f = 0; f < r.problem.freeFeeds.size(); ++f) {
         const int source = r.problem.freeFeeds[f];
@@ -84,6 +92,9 @@ void writeVaries(const SolverArrays& a, const ColumnReading& r, const ColumnSolu
         const Int i = static_cast<Int>(k) + 1;
         const Real value = s.variedValue[k];
         a.block.realsAt(CU_NTCM11[Ntcm11::VaryValue])[i] = value;
+        a.block.realsAt(CU_NTCM11[Ntcm11::SpecResult])[i] =
+            asSpecified(designSpecType(a.block.intsAt(CU_NTCM11[Ntcm11::SpecType])[i]), a.block.realsAt(CU_NTCM11[Ntcm11::SpecValue])[i],
+ r.problem.specifications[k].target.value, s.specificationValue[k]);
         const VaryKind kind = varyType(a.block.intsAt(CU_NTCM11[Ntcm11::VaryCode])[i]).kind;
         const Int connection = a.block.intsAt(CU_NTCM11[Ntcm11::VaryPumparound])[i];
         if (kind == VaryKind::PumparoundTemperature)

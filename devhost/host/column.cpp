@@ -1,11 +1,13 @@
 // The host's column utilities around the column solver: stored results, profiles, connections and feeds.
 #include <algorithm>
 #include <utility>
+#include <numeric>
 #include <vector>
 
 #include "devhost/host/calls.h"
 #include "host/cu.h"
 #include "host/hdb.h"
+#include "host/targeting.h"
 
 namespace {
 
@@ -75,6 +77,12 @@ void CU_NCRPAC(const Int& stages, const Int& columnComponents, const Int& compon
                Real* YT, Real* X, Real* Y, const Int& mode) {
     repack(stages, columnComponents, components, list, X, Fastest::Row, XT, Fastest::Component, mode);
     repack(stages, columnComponents, components, list, Y, Fastest::Row, YT, Fastest::Component, mode);
+}
+
+void CU_NCPAC4(const Int& stages, const Int& components, Real* X, Real* Y, Real* XT, Real* YT, const Int& mode) {
+    std::vector<Int> all(static_cast<std::size_t>(components));
+    std::iota(all.begin(), all.end(), 1);
+    CU_NCRPAC(stages, components, components, all.data(), XT, YT, X, Y, 1 - mode);
 }
 
 void CU_NCPROF(const Int& sections, const Int& stages, const Int* sectionStages, Real* profile, Real*) {

@@ -140,6 +140,13 @@ void TDX_VOLV(const Real& T, const Real& P, const Real* y, const Int& components
     status = 0;
 }
 
+void TDX_KVL(const Real& T, const Real& P, const Real* x, const Real*, const Int& components, const Int* list,
+             const Int*, const Int&, const Int&, Real* values, Real* derivatives, Int& status) {
+    const Phase liquid(true, T, P, x, components, list);
+    for (Int i = 0; i < components; ++i) devhost::answer(liquid.fugacityCoefficient(i), values[i], derivatives[i]);
+    status = 0;
+}
+
 void TDX_VMTHRM(const Real& T, const Real& P, const Real* y, const Int& components, const Int* list, const Int*,
                 const Int&, const Int&, const Int& wantFugacity, const Int& wantEnthalpy, const Int& wantEntropy,
                 const Int& wantFreeEnergy, const Int& wantVolume, Real* fugacity, Real& enthalpy, Real& entropy,

@@ -37,6 +37,7 @@ void clear() {
 
 void reset() {
     clear();
+    layOutRunOptions();
     resetSummary();
     useUnits(UnitSet::Refinery);
     // Only the lower half of this word is the unit's number.

@@ -3,6 +3,8 @@
 
 namespace devhost::report {
 
+/// What the host's global record says of reports and property options.
+void layOutRunOptions();
 void clearSummary();
 /// Places the units record in the pool and starts the counters.
 void resetSummary();

@@ -52,6 +52,9 @@ HOST_SYMBOL std::vector<std::string> summaryLines();
 
 // For the host's own writers.
 void reset();
+/// Records in the pool; they answer their ids.
+HOST_SYMBOL Int numbersRecord(const std::vector<Int>& words);
+HOST_SYMBOL Int textRecord(const std::string& text, Int words);
 void printLine(const std::string& line);
 /// Asks for room first.
 void printGroup(const std::vector<std::string>& group);

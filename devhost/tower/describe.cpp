@@ -13,6 +13,7 @@
 #include "block/words/strippers.h"
 #include "devhost/host/text.h"
 #include "devhost/tower/efficiencies.h"
+#include "devhost/tower/describe_report.h"
 #include "devhost/tower/sized_sections.h"
 
 namespace devhost {
@@ -42,10 +43,17 @@ Int orMissing(int number) {
     return number != 0 ? number : missingInt();
 }
 
+bool anyId(const auto& parts) {
+    return std::any_of(parts.begin(), parts.end(), [](const auto& part) { return !part.id.empty(); });
+}
+
 class Writer {
   public:
     Writer(const TowerInput& input, const BlockInput& vectors, Int numbers)
         : t(input), block(vectors), inlets(inletIds(input)), outlets(outletIds(input)), numbers_(numbers) {}
+
+    /// The first word that no list of numbers has taken.
+    Int nextNumber() const { return numbers_; }
 
     void column() {
         set(Stages, t.stages);
@@ -78,6 +86,9 @@ class Writer {
         block.real(StorageFactor) = 1;
         block.real(OutsideTolerance) = t.tolerance;
         block.real(WaterOption) = 0;
+        set(InsideIterations, 10);
+        set(FlashIterations, 50);
+        block.real(FlashTolerance) = 1e-4;
         if (t.iterations) set(MaxOutsideLoops, *t.iterations);
         constexpr Int reportOptions = 24, equationRequests = 9;  // words of each
         std::fill_n(&block.integer(ReportOptions), reportOptions, 0);
@@ -184,6 +195,7 @@ class Writer {
             block.ints(StripperHeatOutlet)[i] = outlet(s.heatProduct);
             set(StripperPressureDrop, i, s.pressureDrop);
             set(StripperStagePressureDrop, i, s.stagePressureDrop);
+            block.ints(StripperNumber)[i] = i;
             id(StripperIds, i, s.id);
             if (s.bottomsReturn) {
                 block.ints(StripperBottomsReturnStage)[i] = s.bottomsReturn->stage;
@@ -211,14 +223,14 @@ class Writer {
                 block.ints(word)[2 * i - 1] = 0;
         });
         if (!t.strippers.empty()) set(StripperStageTotal, stages);
-        set(StrippersHaveIds, t.strippers.empty() ? 0 : 1);
+        set(StrippersHaveIds, anyId(t.strippers));
         set(StageLimit, std::max(t.stages, t.stageLimit) + stages + (t.furnace.type >= Furnace::OwnStage ? 1 : 0));
     }
 
     void pumparounds() {
         set(Pumparounds, t.pumparounds.size());
         set(PumparoundEntries, t.pumparounds.size());
-        set(PumparoundsHaveIds, t.pumparounds.empty() ? 0 : 1);
+        set(PumparoundsHaveIds, anyId(t.pumparounds));
         each(t.pumparounds, [&](Int i, const Pumparound& p) {
             block.ints(PumparoundDrawStage)[i] = p.drawStage;
             block.ints(PumparoundReturnStage)[i] = p.returnStage;
@@ -229,6 +241,7 @@ class Writer {
             set(PumparoundCooling, i, p.temperatureChange);
             block.ints(PumparoundHeatInlet)[i] = inlet(p.heatFeed);
             block.ints(PumparoundHeatOutlet)[i] = outlet(p.heatProduct);
+            block.ints(PumparoundNumber)[i] = i;
             id(PumparoundIds, i, p.id);
         });
         set(Runbacks, t.runbacks.size());
@@ -381,6 +394,7 @@ void describe(const TowerInput& input, const BlockInput& block, Int numbers) {
     writer.shownStreams();
     writer.sectionStages();
     writer.specifications();
+    describeReport(input, block, writer.nextNumber());
     for (const TraySection& trays : input.trays) addSection(block, trays);
     for (const PackedSection& packing : input.packings) addSection(block, packing);
 }

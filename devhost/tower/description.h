@@ -15,6 +15,7 @@
 #include "block/words/column.h"
 #include "block/words/sizing.h"
 #include "devhost/thermo/model.h"
+#include "devhost/tower/report_sheet.h"
 
 namespace devhost {
 
@@ -255,8 +256,12 @@ struct TowerInput {
 
     bool freeWater = false;                                 // water that the top can't dissolve is decanted there
     std::vector<std::pair<int, int>> freeWaterStages = {};  // stage ranges that may hold free water as well
+    std::vector<PropertySection> propertySections = {};
     double tolerance = 1e-8;
     std::optional<Int> iterations = {};
+
+    std::string label = {};  // what messages and report call the main column; up to 12 characters
+    ReportSheet report = {};
     ModelRoom modelRoom = {};
 };
 

@@ -11,6 +11,7 @@
 #include "block/words/specifications.h"
 #include "block/words/strippers.h"
 #include "devhost/tower/model_layout.h"
+#include "block/words/targeting.h"
 #include "host/hdb.h"
 
 namespace devhost {
@@ -57,14 +58,14 @@ const Lists lists[] = {
     {FeedFlashLiquid, 7, &Sizes::feedFractions},
     {FeedFlashLiquidEnthalpy, 8, &Sizes::inlets},
     // pumparounds
-    {PumparoundLabel, PumparoundKind, &Sizes::pumparounds},
+    {PumparoundNumber, PumparoundKind, &Sizes::pumparounds},
     {PumparoundVolumeFlow, PumparoundCooling, &Sizes::pumparounds},
     {PumparoundHeatInlet, PumparoundHeatOutlet, &Sizes::pumparounds},
     {PumparoundStreamNumber, PumparoundStreamCode, &Sizes::outlets},
     {PumparoundIds, &Sizes::ids},
     {PumparoundUtilityNumber, &Sizes::pumparounds},
     // strippers
-    {StripperLabel, StripperBottomsOutlet, &Sizes::strippers},
+    {StripperNumber, StripperBottomsOutlet, &Sizes::strippers},
     {StripperBottomsVolumeFlow, StripperBottomsMassFlow, &Sizes::strippers},
     {StripperSteamInlet, &Sizes::strippers},
     {StripperDuty, &Sizes::strippers},
@@ -182,7 +183,10 @@ const Lists lists[] = {
     {TopLiquidFraction, &Sizes::components},
     {ComponentList, &Sizes::components},
     // profiles for the report
-    {ProfileStages, &Sizes::entries},
+    {ProfilePropertySets, &Sizes::pairs},
+    {ProfileStages, ProfileSummary, &Sizes::entries},
+    {IncludedFrom, IncludedTo, &Sizes::entries},
+    {StripperIncludedNumber, StripperIncludedTo, &Sizes::entries},
     {ColumnTemperature, ColumnFreeWater, &Sizes::mainStages},
     {StripperTemperature, StripperFreeWater, &Sizes::stripperGrid},
     {ColumnLiquidComposition, ColumnHydrocarbonComposition, &Sizes::mainFractions},
@@ -198,6 +202,9 @@ const Lists lists[] = {
     {StripperSizingSectionKind, 4, &Sizes::strippers},
     {StripperSizingSectionId, 4, &Sizes::strippers},
     // column targeting
+    {StripperKeyMethod, &Sizes::strippers},
+    {KeyText1, KeyText3, &Sizes::stageFractions},
+    {VapourVolumeToStage, &Sizes::stages},
     {TargetLiquid, ActualLiquidEntropy, &Sizes::stages},
     {TargetLiquidFraction, TargetVapourFraction, &Sizes::stageFractions},
 };
@@ -252,6 +259,12 @@ constexpr IntWord none[] = {
     WaterPosition,
     ProfileEntries,
     IncludedTrays,
+    ProfilePlots,
+    DefaultStageChoice,
+    KeyEntries,
+    KeyOption,
+    KeyCandidates,
+    StripperKeyEntries,
     CondenserCurves,
     ReboilerCurves,
     PumparoundCurves,
@@ -359,13 +372,15 @@ Sizes::Sizes(const TowerInput& t) {
     sections = strippers + 2;
     entries = 1 + longest(t.pressures, t.temperatureEstimates, t.liquidEstimates, t.vapourEstimates, t.runbacks,
                           t.heaters, t.efficiencies, t.thermalEfficiencies, t.freeWaterStages, t.specifications,
-                          t.trays, t.packings);
+                          t.trays, t.packings,
+ t.propertySections, t.report.profiles, t.report.listedStages);
     for (const Stripper& s : t.strippers) entries += count(s.furtherFeeds);
     connections = pumparounds + 3 * strippers + 3 + entries * strippers;
     pairs = 2 * entries;
     numbers = 1;
     for (const DesignSpec& s : t.specifications)
         numbers += longest(s.streams) + longest(s.baseStreams) + longest(s.components) + longest(s.baseComponents);
+    for (const ProfileEntry& profile : t.report.profiles) numbers += longest(profile.properties);
     ids = 2 * std::max(strippers, pumparounds);
     inletPorts = 2 * inlets;
     outletPorts = 2 * outlets;

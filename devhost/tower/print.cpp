@@ -12,6 +12,8 @@
 #include "devhost/host/host.h"
 #include "devhost/host/messages.h"
 #include "devhost/host/streams.h"
+#include "devhost/host/text.h"
+#include "devhost/report/report.h"
 #include "devhost/thermo/oil.h"
 #include "devhost/tower/print_equations.h"
 #include "devhost/tower/results.h"
@@ -91,8 +93,10 @@ CommandLine::CommandLine(int argc, char** argv) {
         const std::string word = argv[i];
         if (word == "--equations") {
             equations = true;
+        } else if (word == "--report") {
+            report = true;
         } else if (word.starts_with("--")) {
-            std::fprintf(stderr, "there is no option %s; there is --equations\n", argv[i]);
+            std::fprintf(stderr, "there is no option %s; there are --report and --equations\n", argv[i]);
             std::exit(1);
         } else {
             variant = word;
@@ -107,6 +111,11 @@ int runAndPrint(const TowerInput& input, const CommandLine& asked) {
         messages::echo(true);
         tower.run(library);
         if (!whyNotSolved().empty()) std::printf("column solver: %s\n", whyNotSolved().c_str());
+        if (asked.report) {
+            tower.report(library);
+            for (const std::string& line : report::lines()) std::puts(trimmed(line).c_str());
+            return tower.status() == 0 ? 0 : 1;
+        }
         if (!hasProducts(tower)) {
             std::printf("the library returned no products\n");
             return 1;

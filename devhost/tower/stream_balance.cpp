@@ -20,16 +20,11 @@ namespace devhost {
 
 using namespace tower;
 
-namespace {
-
-/// Other material outlets only show a stream inside the tower.
 bool isProduct(const BlockInput& block, Int outlet) {
     for (Int s = 1; s <= block.count(Strippers); ++s)
         if (block.ints(StripperBottomsOutlet)[s] == outlet) return true;
     return given(block.ints(ProductStage)[outlet]);
 }
-
-}  // namespace
 
 std::optional<StreamBalance> streamBalance(Int block, std::span<const Int> inlets, std::span<const Int> outlets) {
     StreamBalance balance;

@@ -4,9 +4,12 @@
 #include <optional>
 #include <span>
 
-#include "host/types.h"
+#include "block/column_block.h"
 
 namespace devhost {
+
+/// Other material outlets only show a stream inside the tower.
+bool isProduct(const tower::BlockInput& block, Int outlet);
 
 struct StreamBalance {
     int worstComponent = 0;

@@ -14,11 +14,13 @@
 #include "devhost/host/streams.h"
 #include "devhost/host/text.h"
 #include "devhost/tower/describe.h"
+#include "devhost/tower/describe_report.h"
 #include "devhost/tower/input_reader.h"
 #include "devhost/tower/layout.h"
 #include "devhost/tower/model_layout.h"
 #include "host/hdb.h"
 #include "host/messages.h"
+#include "host/outw.h"
 #include "host/xst.h"
 
 namespace devhost {
@@ -38,7 +40,7 @@ enum BlockRecord : Int {
     RecordWords = 64,
 };
 
-constexpr Int workArrays = 250, statusWords = 40, optionWords = 20;
+constexpr Int workArrays = 250, statusWords = 40;
 
 /// What the towers of the running flowsheet have in common.
 struct {
@@ -178,8 +180,8 @@ void Tower::fillOtherArguments(const Sizes& sizes) {
     call.reportWord8.assign(4, 0);
     call.reportWord20.assign(4, 0);
     call.propertyOptions = {1, 1, 0, 0, 1, 1};
-    call.options.assign(optionWords, 0);
-    call.options[12] = call.options[13] = 1;  // neither hydraulics nor targeting
+    call.options = reportOptions(input_.report);
+    labelRecord(call.block, call.id, input_.report);
 
     constexpr Int segmentWords = 22, sectionWords = 4 * 6 + 8, heaterWords = 9;
     call.resultsLength = sizes.sections * (segmentWords * integer(MaxSegments) + sectionWords) +
@@ -262,6 +264,7 @@ void Tower::calculate(const Library& library) {
 
 void Tower::report(const Library& library) {
     HDB_RPTGLB[ReportInt::ReportPass] = 1;
+    HDB_SUMGLB[SummaryWord::Block] = call.block;
     calculate(library);
     HDB_RPTGLB[ReportInt::ReportPass] = 0;
 }

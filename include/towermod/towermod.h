@@ -81,6 +81,8 @@ TOWERMOD_API void TOWR_GET_ST_PUMP(int64_t* ints, int64_t* streams, int64_t* str
 
 /* Data blocks. TOWR_CRUDE1: word 1 tells whether the furnace is specified, word 2 the equation-oriented option. */
 extern TOWERMOD_API int64_t TOWR_CRUDE1[2];
+/* TOWR_CVXGLB: the number of sections that the last report pass has shown: main column, strippers, furnace. */
+extern TOWERMOD_API int64_t TOWR_CVXGLB[1];
 
 /* The index of the column section that the library is working on, valid only within a call: the pool word at which
  * the index block starts, and those of its arrays of variable numbers and of equation numbers (in the order of

@@ -54,28 +54,55 @@ Real Phases::vapourEnthalpy(Real temperature, Real pressure, const Fractions& y)
     return enthalpy;
 }
 
-PhaseState Phases::liquid(Real temperature, Real pressure, const Fractions& x) const {
-    const Int yes = Wanted::Yes, no = Wanted::No;
-    Fractions fugacity(x.size()), slopes(x.size());
-    PhaseState state{}, slope{};
+Phases::Answer Phases::monitor(Real temperature, Real pressure, const Fractions& z, const Fractions* vapourBeside,
+                               Requests requests) const {
+    const auto flag = [](bool wanted) { return wanted ? Wanted::Yes : Wanted::No; };
+    Answer answer{Fractions(z.size()), {}};
+    Fractions slopes(z.size());
+    PhaseState &state = answer.state, slope{};
     Real freeEnergy = 0, freeEnergySlope = 0;
     Int status = 0;
-    TDX_LMTHMY(temperature, pressure, x.data(), x.data(), components_, list_, options_.data(), level(), option(),
-               no, yes, yes, no, yes, fugacity.data(), state.enthalpy, state.entropy, freeEnergy, state.volume,
-               slopes.data(), slope.enthalpy, slope.entropy, freeEnergySlope, slope.volume, status);
-    return state;
+    const auto ask = [&](auto& routine, auto... compositions) {
+        routine(temperature, pressure, compositions..., components_, list_, options_.data(), level(), option(),
+                flag(requests.fugacity), flag(true), flag(requests.entropy), flag(false), flag(requests.volume),
+                answer.fugacity.data(), state.enthalpy, state.entropy, freeEnergy, state.volume, slopes.data(),
+                slope.enthalpy, slope.entropy, freeEnergySlope, slope.volume, status);
+    };
+    if (vapourBeside)
+        ask(TDX_LMTHMY, z.data(), vapourBeside->data());
+    else
+        ask(TDX_VMTHRM, z.data());
+    return answer;
+}
+
+PhaseState Phases::liquid(Real temperature, Real pressure, const Fractions& x) const {
+    return monitor(temperature, pressure, x, &x, {.entropy = true, .volume = true}).state;
 }
 
 PhaseState Phases::vapour(Real temperature, Real pressure, const Fractions& y) const {
-    const Int yes = Wanted::Yes, no = Wanted::No;
-    Fractions fugacity(y.size()), slopes(y.size());
-    PhaseState state{}, slope{};
-    Real freeEnergy = 0, freeEnergySlope = 0;
+    return monitor(temperature, pressure, y, nullptr, {.entropy = true, .volume = true}).state;
+}
+
+PhaseState Phases::liquidWithEntropy(Real temperature, Real pressure, const Fractions& x, const Fractions& y) const {
+    return monitor(temperature, pressure, x, &y, {.entropy = true}).state;
+}
+
+Fugacities Phases::liquidFugacities(Real temperature, Real pressure, const Fractions& x, const Fractions& y) const {
+    const Answer answer = monitor(temperature, pressure, x, &y, {.fugacity = true});
+    return {answer.fugacity, answer.state.enthalpy};
+}
+
+Fugacities Phases::vapourFugacities(Real temperature, Real pressure, const Fractions& y) const {
+    const Answer answer = monitor(temperature, pressure, y, nullptr, {.fugacity = true});
+    return {answer.fugacity, answer.state.enthalpy};
+}
+
+Fractions Phases::kValues(Real temperature, Real pressure, const Fractions& x, const Fractions& y) const {
+    Fractions values(x.size()), slopes(x.size());
     Int status = 0;
-    TDX_VMTHRM(temperature, pressure, y.data(), components_, list_, options_.data(), level(), option(), no, yes,
-               yes, no, yes, fugacity.data(), state.enthalpy, state.entropy, freeEnergy, state.volume,
-               slopes.data(), slope.enthalpy, slope.entropy, freeEnergySlope, slope.volume, status);
-    return state;
+    TDX_KVL(temperature, pressure, x.data(), y.data(), components_, list_, options_.data(), level(), one, values.data(),
+            slopes.data(), status);
+    return values;
 }
 
 Real Phases::liquidVolume(Real temperature, Real pressure, const Fractions& x) const {

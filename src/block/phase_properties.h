@@ -37,6 +37,12 @@ struct PhaseState {
     Real volume;
 };
 
+/// What a phase's equilibrium with others rests on.
+struct Fugacities {
+    Fractions coefficients;
+    Real enthalpy;  // molar
+};
+
 /// Components with the property options that hold for them, for example those of one stage.
 class Phases {
   public:
@@ -53,6 +59,11 @@ class Phases {
     Real vapourEnthalpy(Real temperature, Real pressure, const Fractions&) const;
     PhaseState liquid(Real temperature, Real pressure, const Fractions&) const;
     PhaseState vapour(Real temperature, Real pressure, const Fractions&) const;
+    /// A liquid beside a vapour; the first without its volume.
+    PhaseState liquidWithEntropy(Real temperature, Real pressure, const Fractions& x, const Fractions& y) const;
+    Fugacities liquidFugacities(Real temperature, Real pressure, const Fractions& x, const Fractions& y) const;
+    Fugacities vapourFugacities(Real temperature, Real pressure, const Fractions&) const;
+    Fractions kValues(Real temperature, Real pressure, const Fractions& x, const Fractions& y) const;
     Real liquidVolume(Real temperature, Real pressure, const Fractions&) const;
     Real vapourVolume(Real temperature, Real pressure, const Fractions&) const;
     Real molarMass(const Fractions&) const;
@@ -60,6 +71,17 @@ class Phases {
     Real standardVolume(const Fractions&) const;
 
   private:
+    /// Beside the enthalpy.
+    struct Requests {
+        bool fugacity = false, entropy = false, volume = false;
+    };
+    struct Answer {
+        Fractions fugacity;
+        PhaseState state;
+    };
+    /// Of a liquid when there is a vapour beside it, otherwise of a vapour.
+    Answer monitor(Real temperature, Real pressure, const Fractions&, const Fractions* vapourBeside, Requests) const;
+
     Int components_;
     const Int* list_;
     std::array<Int, 6> options_;

@@ -126,7 +126,7 @@ void copyPointers(const ColumnBlock& tower) {
         {CU_NTCM11, Ntcm11::ConnectionDuty, ConnectionDutyResult},
         {CU_NTCM11, Ntcm11::ConnectionReturnTemperature, ConnectionReturnTemperature},
         {CU_NTCM11, Ntcm11::ConnectionGivenChange, ConnectionGivenChange},
-        {CU_NTCM11, 62, 386},
+        {CU_NTCM11, Ntcm11::SpecResult, SpecResult},
         {CU_NTCM11, Ntcm11::SpecBasePhase, SpecBasePhase},
         {CU_NTCM11, Ntcm11::ToSection, ToSection},
         {CU_NTCM11, Ntcm11::ToStage, ToStage},

@@ -31,9 +31,4 @@ Next solveByNewton(BlockRun& run) {
     return Next::Store;
 }
 
-/// The block status tells how the column was solved; a report that isn't written doesn't change that.
-void UDL14R(ColumnBlock&) {
-    driverMessages.issue(34);
-}
-
 }  // namespace tower

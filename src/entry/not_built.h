@@ -12,7 +12,5 @@ void initialiseVariables(const Model& model);
 Next copyBack(BlockRun& run, const Model& model);
 /// The in-block Newton solve, which brings stages to their thermal efficiencies after the column solver.
 Next solveByNewton(BlockRun& run);
-/// The block's part of the run report.
-void UDL14R(ColumnBlock& tower);
 
 }  // namespace tower

@@ -6,11 +6,12 @@
 #include <vector>
 
 #include "entry/host_blocks.h"
-#include "entry/not_built.h"
 #include "entry/steps.h"
+#include "host/cu.h"
 #include "host/pool.h"
 #include "host/properties.h"
 #include "host/xst.h"
+#include "report/report.h"
 #include "sequential/steps.h"
 
 namespace tower {
@@ -72,6 +73,7 @@ Next report(BlockRun& run) {
     placeArrays(run.tower);
     const ComponentsOfFeeds components(run.tower);
     restoreDecant(run.tower);
+    CU_NTCM12[Ntcm12::WaterOption] = run.tower.real(WaterOption);
     UDL14R(run.tower);
     return Next::InOrder;
 }

@@ -19,6 +19,11 @@ inline Real scaled(Real value) {
     return given(value) ? value * HDB_RPTGLB[ReportReal::DutyFactor] : value;
 }
 
+/// The types of flows and duties.
+constexpr bool isExtensive(Int type) {
+    return type >= PhysicalType::MassFlow && type <= PhysicalType::Duty;
+}
+
 /// A text that the host writes; blank until then.
 template <std::size_t length>
 struct HostText {

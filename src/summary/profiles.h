@@ -71,6 +71,12 @@ inline constexpr FlowBasis flowBases[] = {{Basis::Mole, PhysicalType::MoleFlow},
                                           {Basis::Mass, PhysicalType::MassFlow},
                                           {Basis::Volume, PhysicalType::VolumeFlow}};
 
+constexpr Int flowType(Int basis) {
+    for (const FlowBasis& on : flowBases)
+        if (on.basis == basis) return on.type;
+    return PhysicalType::None;
+}
+
 /// Of one phase, in internal units; missing unless the host asks for them (phaseDetailsWanted).
 struct PhaseDetails {
     Profile molarDensity, molarMass;

@@ -49,6 +49,6 @@ constexpr RealList VaryLower{184};
 constexpr RealList VaryUpper{185};
 constexpr RealList VaryStep{186};
 constexpr RealList VaryValue{368};  // what the varies hold: start values, then the solution, kept for the next run
-constexpr RealList SpecResult{386};  // what an equation-oriented solution has made of the specified quantity
+constexpr RealList SpecResult{386};  // what the solution has made of the specified quantity
 
 }  // namespace tower

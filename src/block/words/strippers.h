@@ -27,12 +27,14 @@ constexpr IntWord StripperPressureDropWidth{1873};
 constexpr IntWord StripperPressureDropSegments{1878};
 
 // Lists of integers.
+constexpr IntList PumparoundNumber{77};
 constexpr IntList PumparoundLabel{78};
 constexpr IntList PumparoundDrawStage{79};
 constexpr IntList PumparoundReturnStage{80};
 constexpr IntList PumparoundKind{81};  // see PumparoundDraw
 constexpr IntList PumparoundHeatInlet{88};
 constexpr IntList PumparoundHeatOutlet{89};
+constexpr IntList StripperNumber{102};
 constexpr IntList StripperLabel{103};
 constexpr IntList StripperStages{104};
 constexpr IntList StripperDrawStage{105};    // main-column stage whose liquid feeds the stripper

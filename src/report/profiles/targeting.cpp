@@ -187,7 +187,7 @@ class SectionTargeting {
         }
         // The composition of the vapour that reaches each stage. It stands in RWORK, where the calculation has left
         // it: another block's calculation in between spoils it.
-        const Real* const arriving = rows(tower.rworkAt(CU_NTCM28[Ntcm28::Word9]));
+        const Real* const arriving = rows(tower.rworkAt(CU_NTCM28[Ntcm28::TargetingMatrix]));
         TGT_VMINCV(stages, components, componentList, arriving, part(VapourToStage), volumeOnly,
                    part(VapourVolumeToStage), volumes, part(VapourVolumeToStage));
         if (results.option(ReportOption::NoHydraulicAnalysis) == 1 || !isRated(tower, section)) return;

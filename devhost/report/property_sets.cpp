@@ -1,0 +1,190 @@
+#include "devhost/report/property_sets.h"
+
+#include <algorithm>
+#include <iterator>
+#include <stdexcept>
+#include <string_view>
+
+#include "devhost/host/host.h"
+#include "devhost/host/strict.h"
+#include "devhost/host/text.h"
+#include "devhost/report/report.h"
+#include "devhost/thermo/transport.h"
+#include "host/physical_types.h"
+#include "host/report_writers.h"
+
+namespace devhost::report {
+
+using namespace tower;
+
+namespace {
+
+constexpr Int propertiesWord = 8, recordWords = 25, unitWords = 4, headingWords = 12;
+
+/// Some of a stage's flow.
+struct Part {
+    Real T, P, flow;
+    Real vapourShare;
+    const Real *liquid, *vapour;
+    Int components;
+    const Int* list;
+
+    /// By moles, of what each component has as liquid and as vapour.
+    Real mean(const auto& ofLiquid, const auto& ofVapour) const {
+        Real sum = 0;
+        for (Int i = 0; i < components; ++i) {
+            const int c = static_cast<int>(list[i] - 1);
+            sum += (1 - vapourShare) * liquid[i] * ofLiquid(c) + vapourShare * vapour[i] * ofVapour(c);
+        }
+        return sum;
+    }
+    Real mean(const auto& of) const { return mean(of, of); }
+    Real molarMass() const {
+        return mean([](int c) { return model()[c].molarMass; });
+    }
+};
+
+const struct Known {
+    std::string_view name;
+    Int type, code;
+    Real (*of)(const Part&, Int component);
+    bool byComponent = false;
+} known[] = {
+    {"TEMP", PhysicalType::Temperature, 31, [](const Part& p, Int) { return p.T; }},
+    {"MOLEFLOW", PhysicalType::MoleFlow, 33, [](const Part& p, Int) { return p.flow; }},
+    {"MW", PhysicalType::None, 269, [](const Part& p, Int) { return p.molarMass(); }},
+    {"RHO", PhysicalType::Density, 383,
+     [](const Part& p, Int) {
+         return p.molarMass() / p.mean([](int c) { return model().liquidVolume(c); },
+                                       [&](int) { return model().vapourVolume(p.T, p.P); });
+     }},
+    {"MU", PhysicalType::Viscosity, 932,
+     [](const Part& p, Int) {
+         return p.mean([&](int c) { return liquidViscosity(model()[c], p.T); },
+                       [&](int c) { return vapourViscosity(model()[c], p.T); });
+     }},
+    {"MOLEFRAC", PhysicalType::None, 34,
+     [](const Part& p, Int component) { return p.mean([&](int c) { return c + 1 == component ? 1.0 : 0.0; }); }, true},
+};
+
+const Known& knownAs(const std::string& name) {
+    const auto found = std::find_if(std::begin(known), std::end(known), [&](const Known& k) { return k.name == name; });
+    if (found == std::end(known)) throw std::invalid_argument("no property is called " + name);
+    return *found;
+}
+
+Int componentNumber(const std::string& id) {
+    for (int c = 0; c < model().size(); ++c)
+        if (model()[c].id == id) return c + 1;
+    throw std::invalid_argument("the tower has no component " + id);
+}
+
+std::vector<SetValue> valuesOf(Int sets, const Int* ids) {
+    std::vector<SetValue> values;
+    for (Int p = 0; p < sets; ++p) std::ranges::copy(report::valuesOf(ids[p]), std::back_inserter(values));
+    return values;
+}
+
+}  // namespace
+
+Int makePropertySet(const PropertySet& set) {
+    std::vector<Int> properties, types, components, codes;
+    for (const auto& [name, phase] : set.properties) {
+        const Known& property = knownAs(name);
+        for (std::size_t i = 0; i < (property.byComponent ? set.components.size() : 1); ++i) {
+            properties.push_back(&property - known);
+            types.push_back(property.type);
+            components.push_back(property.byComponent ? componentNumber(set.components[i]) : 0);
+            codes.push_back(100 + 10 * phase + property.byComponent);
+        }
+    }
+    std::vector<Int> record(recordWords, 0);
+    record[PropertySetWord::Values] = std::ssize(properties);
+    record[propertiesWord] = numbersRecord(properties);
+    record[PropertySetWord::Types] = numbersRecord(types);
+    record[PropertySetWord::Units] = numbersRecord(std::vector<Int>(unitWords * properties.size(), 0));
+    record[PropertySetWord::Components] = numbersRecord(components);
+    record[PropertySetWord::Kinds] = numbersRecord(codes);
+    return numbersRecord(record);
+}
+
+std::vector<SetValue> valuesOf(Int set) {
+    const Int record = HDB_LOCATI(set);
+    std::vector<SetValue> values;
+    for (Int i = 0; i < poolInt(record + PropertySetWord::Values); ++i) {
+        const auto entry = [&](Int word) { return poolInt(HDB_LOCATI(poolInt(record + word)) + i); };
+        const Known& property = known[entry(propertiesWord)];
+        values.push_back({std::string(property.name), PropertySet::Phase(entry(PropertySetWord::Kinds) / 10 % 10),
+                          entry(PropertySetWord::Components), property.type, property.code});
+    }
+    return values;
+}
+
+}  // namespace devhost::report
+
+using namespace devhost;
+using namespace devhost::report;
+
+// The four needs only tell whether the caller keeps them in their order.
+void KPK_UPPNPT(const Int& sets, const Int* ids, Int& values, Int& need1, Int& need2, Int& need3, Int& need4) {
+    values = std::ssize(valuesOf(sets, ids));
+    need1 = 1, need2 = 2, need3 = 3, need4 = 4;
+}
+
+void HTC_UPPLOD(const Int& sets, const Int* ids, Int* names, Int* types, Int* units, Int* notes1, Int* phases,
+                Int* plotCodes, Int* notes3, Real* reals1, Real* reals2, Real* reals3, Int* components) {
+    Int v = 0;
+    for (const SetValue& value : valuesOf(sets, ids)) {
+        devhost::packText(value.name, names + 2 * v, 2);
+        types[v] = value.type;
+        std::fill_n(units + unitWords * v, unitWords, 0);
+        phases[v] = value.phase;
+        components[v] = value.component;
+        plotCodes[v] = notes1[v] = notes3[v] = 0;
+        reals1[v] = reals2[v] = reals3[v] = 0;
+        ++v;
+    }
+}
+
+void HTC_TGHEAD(const Int&, const Int&, const Int&, Int*, const Int&, const Int& values, const Int& headingCount,
+                const Int* names, const Int* phases, const Int*, const Int* types, const Int*, const Int&, const Int*,
+                Int* headings, const Int* components, Int* unitCodes) {
+    strict::require(headingCount == values + 1, "the stage number has a heading, too");
+    devhost::packText("STAGE", headings, headingWords);
+    unitCodes[0] = unitCodes[1] = 0;
+    for (Int v = 0; v < values; ++v) {
+        const char* const phase = phases[v] == PropertySet::Vapour ? "VAPOR" : phases[v] == PropertySet::Liquid ? "LIQUID" : "";
+        const std::string component = components[v] > 0 ? model()[static_cast<int>(components[v] - 1)].id : "";
+        devhost::packText(formatted("%-8s%-8s%-8s%-8s%s", devhost::unpackText(names + 2 * v, 2).c_str(), phase, component.c_str(), "",
+                           unit(types[v]).label),
+                 headings + (v + 1) * headingWords, headingWords);
+        unitCodes[2 * v + 2] = types[v];
+        unitCodes[2 * v + 3] = types[v] != 0 ? unitsIndex(types[v]) : 0;
+    }
+}
+
+void HTC_TGSIDS(const Int&, const Int&, const Int& sets, const Int* ids, const Int&, const Int&, Int* codes) {
+    *codes = 0;
+    for (const SetValue& value : valuesOf(sets, ids)) *++codes = value.code;
+}
+
+void KPK_UPACKI(const Int&, const Int& sets, const Int* ids, const Int& need3, const Int& need4, const Int& need1,
+                const Int& need2, const Int&, const Int&, const Int&, const Real& T, const Real& P,
+                const Real& vapourFraction, const Real& liquidFraction, const Real&, const Real&, Real* stream,
+                const Int&, const Int&, const Int&, const Int&, const Int*, const Int&, const Int&, const Int&,
+                const Int&, const Real&, const Int&, const Int&, const Int& components, const Int* list, const Real*,
+                const Real* liquid, const Real*, const Real*, const Real* vapour, const Real*, const Real& flowFactor,
+                const Int&, Real* values, Int& result, const Int&, Int*) {
+    strict::require(need1 == 1 && need2 == 2 && need3 == 3 && need4 == 4, "the needs of property sets are mixed up");
+    strict::require(strict::openBrackets() > 0, "property sets are evaluated outside a bracket");
+    const Real flow = flowFactor * stream[model().size()];
+    for (const SetValue& value : valuesOf(sets, ids)) {
+        Part part{T, P, flow, vapourFraction, liquid, vapour, components, list};
+        if (value.phase != PropertySet::Total) {
+            part.vapourShare = value.phase == PropertySet::Vapour ? 1 : 0;
+            part.flow *= value.phase == PropertySet::Vapour ? vapourFraction : liquidFraction;
+        }
+        *values++ = knownAs(value.name).of(part, value.component);
+    }
+    result = 0;
+}

@@ -1,0 +1,26 @@
+// Property sets as records in the pool (PropertySetWord in host/report_writers.h). A property's code tells its
+// phase by its tens, and ends in 1 when it goes by component.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "devhost/tower/report_sheet.h"
+#include "host/types.h"
+
+namespace devhost::report {
+
+/// Answers its pool id. Throws std::invalid_argument for a property or component that the host doesn't know.
+HOST_SYMBOL Int makePropertySet(const PropertySet&);
+
+/// One value of a set.
+struct SetValue {
+    std::string name;
+    PropertySet::Phase phase;
+    Int component;  // its number in the flowsheet, from 1; 0 for a property of the whole phase
+    Int type;       // physical
+    Int code;       // for the summary
+};
+HOST_SYMBOL std::vector<SetValue> valuesOf(Int set);
+
+}  // namespace devhost::report

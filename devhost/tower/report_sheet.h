@@ -1,0 +1,60 @@
+// The part of a tower's data sheet (description.h) that says what its report shows. Left as it is, the report has
+// the input, the results, and every table of the significant stages.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "block/words/report.h"
+
+namespace devhost {
+
+/// Of the main column, or of a stripper by its number; `to` may be left out.
+struct StageRange {
+    int from = 0, to = 0;
+    int stripper = 0;
+};
+
+/// Stages with property options of their own. The small host has one property model, whatever it is called.
+struct PropertySection {
+    StageRange stages;
+    std::string optionSet;  // up to 8 characters
+};
+
+/// Properties of a stage's liquid, vapour or both together:
+///   TEMP MOLEFLOW MW RHO MU    temperature, flow, molar mass, density, viscosity
+///   MOLEFRAC                   of each of the set's components
+struct PropertySet {
+    enum Phase { Vapour = 1, Liquid = 2, Total = 5 };
+    struct Property {
+        std::string name;
+        Phase phase = Total;
+    };
+    std::vector<Property> properties;
+    std::vector<std::string> components = {};
+};
+
+/// One way of showing the stages of every section.
+struct ProfileEntry {
+    Int stages = tower::StageChoice::Significant;  // or Listed, All
+    Int form = tower::ProfileLayout::Tables;       // or ByStage, Both
+    bool fromBottom = false;                       // the bottom stage is called 1
+    std::vector<PropertySet> properties = {};
+    bool recorded = true;  // the properties go into the summary at its lower level, too
+};
+
+struct ReportSheet {
+    std::string description = {};
+    bool componentBalance = false;
+    bool input = true, results = true;
+    bool stageProfiles = true, compositions = true, enthalpies = true, massFlows = true, volumeFlows = true;
+    bool plots = false;
+    bool targeting = false, hydraulicAnalysis = false;
+    bool extendedHydraulics = true;  // of a tower with trays or packing
+
+    bool allStages = false;  // without profile entries
+    std::vector<ProfileEntry> profiles = {};
+    std::vector<StageRange> listedStages = {};  // for all entries that show listed stages
+};
+
+}  // namespace devhost
