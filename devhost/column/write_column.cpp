@@ -73,8 +73,8 @@ void writeConnections(const SolverArrays& a, const ColumnSolution& s) {
     }
 }
 
-/// What was reached of a target, in the terms of its specification: the solver meets a gravity as a density, and the
-/// duty of a heat stream with the opposite sign.
+/// What was reached of a target, in the terms of its specification: the solver meets a gravity as a density, and
+/// the duty of a heat stream with the opposite sign.
 Real asSpecified(const DesignSpecType& type, Real specified, Real target, Real reached) {
     if (type.model.group != SpecGroup::Gravity) return specified * target < 0 ? -reached : reached;
     const Real gravity = reached / waterDensity;
@@ -93,8 +93,9 @@ void writeVaries(const SolverArrays& a, const ColumnReading& r, const ColumnSolu
         const Real value = s.variedValue[k];
         a.block.realsAt(CU_NTCM11[Ntcm11::VaryValue])[i] = value;
         a.block.realsAt(CU_NTCM11[Ntcm11::SpecResult])[i] =
-            asSpecified(designSpecType(a.block.intsAt(CU_NTCM11[Ntcm11::SpecType])[i]), a.block.realsAt(CU_NTCM11[Ntcm11::SpecValue])[i],
- r.problem.specifications[k].target.value, s.specificationValue[k]);
+            asSpecified(designSpecType(a.block.intsAt(CU_NTCM11[Ntcm11::SpecType])[i]),
+                        a.block.realsAt(CU_NTCM11[Ntcm11::SpecValue])[i], r.problem.specifications[k].target.value,
+                        s.specificationValue[k]);
         const VaryKind kind = varyType(a.block.intsAt(CU_NTCM11[Ntcm11::VaryCode])[i]).kind;
         const Int connection = a.block.intsAt(CU_NTCM11[Ntcm11::VaryPumparound])[i];
         if (kind == VaryKind::PumparoundTemperature)

@@ -1,7 +1,7 @@
 // The host's column utilities around the column solver: stored results, profiles, connections and feeds.
 #include <algorithm>
-#include <utility>
 #include <numeric>
+#include <utility>
 #include <vector>
 
 #include "devhost/host/calls.h"

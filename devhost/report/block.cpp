@@ -58,7 +58,9 @@ constexpr struct {
 
 /// A difference that is only the solver's tolerance isn't shown.
 std::string balanceLine(const std::string& name, Int type, Real in, Real out) {
-    const Real gained = !given(in) || !given(out) ? missingReal() : std::abs(out - in) < 1e-6 * std::abs(in) ? 0 : out - in;
+    const Real gained = !given(in) || !given(out)                  ? missingReal()
+                        : std::abs(out - in) < 1e-6 * std::abs(in) ? 0
+                                                                   : out - in;
     return formatted("    %-10s%-10s%14s%14s%14s", name.c_str(), unit(type).label, shortText(in).c_str(),
                      shortText(out).c_str(), shortText(gained).c_str());
 }
@@ -100,19 +102,22 @@ void KU_SUMERR(const Int&, const Int& status, const Int&, const Int&, const Int&
 }
 
 /// The enthalpy that the block gains is the sum of its duties, as far as no heat stream carries them.
-void OUTW_RXBAL(const Int& inlets, const Int* inletList, const Int& outlets, const Int* outletList, Real*, Real*, Real*,
-                Real*, const Int& mode, const Int&, Int&, Real*, Real*, const Int&, const Int&, const Int& block) {
+void OUTW_RXBAL(const Int& inlets, const Int* inletList, const Int& outlets, const Int* outletList, Real*, Real*,
+                Real*, Real*, const Int& mode, const Int&, Int&, Real*, Real*, const Int&, const Int&,
+                const Int& block) {
     calls::record("OUTW_RXBAL", mode);
     Side in, out;
     for (Int i = 0; i < inlets; ++i) in.add(inletList[i]);
     for (Int o = 0; o < outlets; ++o)
         if (!streams::isMaterial(outletList[o]) || isProduct(vectorsOf(block), o + 1)) out.add(outletList[o]);
 
-    std::vector<std::string> table = {"", mode < 0 ? "   ***  MASS AND ENERGY BALANCE  ***" : "   ***  COMPONENT BALANCE  ***",
-                                      formatted("%38s%14s%14s", "IN", "OUT", "OUT - IN")};
+    std::vector<std::string> table = {
+        "", mode < 0 ? "   ***  MASS AND ENERGY BALANCE  ***" : "   ***  COMPONENT BALANCE  ***",
+        formatted("%38s%14s%14s", "IN", "OUT", "OUT - IN")};
     for (std::size_t k = 0; mode < 0 && k < std::size(totals); ++k) {
         const Int type = totals[k].type;
-        table.push_back(balanceLine(totals[k].name, type, in.shown(type, in.totals[k]), out.shown(type, out.totals[k])));
+        table.push_back(
+            balanceLine(totals[k].name, type, in.shown(type, in.totals[k]), out.shown(type, out.totals[k])));
     }
     for (std::size_t c = 0; mode > 0 && c < in.components.size(); ++c) {
         constexpr Int type = PhysicalType::MoleFlow;
@@ -139,7 +144,7 @@ void OUTW_MBUFS(const Int& messageBuffer) {
 void CU_SUMPRD(const Int& block, const Int& products, const Int*, const Int&, const Int&) {
     calls::record("CU_SUMPRD", block, products);
 }
-void CU_TPSSUM(const Int&, const Int& block, const Int&, const Int&, Int*, Real*, const Int& stages, Real*, Real*, Real*,
-               Real*) {
+void CU_TPSSUM(const Int&, const Int& block, const Int&, const Int&, Int*, Real*, const Int& stages, Real*, Real*,
+               Real*, Real*) {
     calls::record("CU_TPSSUM", block, stages);
 }

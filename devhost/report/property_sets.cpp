@@ -64,11 +64,13 @@ const struct Known {
                        [&](int c) { return vapourViscosity(model()[c], p.T); });
      }},
     {"MOLEFRAC", PhysicalType::None, 34,
-     [](const Part& p, Int component) { return p.mean([&](int c) { return c + 1 == component ? 1.0 : 0.0; }); }, true},
+     [](const Part& p, Int component) { return p.mean([&](int c) { return c + 1 == component ? 1.0 : 0.0; }); },
+     true},
 };
 
 const Known& knownAs(const std::string& name) {
-    const auto found = std::find_if(std::begin(known), std::end(known), [&](const Known& k) { return k.name == name; });
+    const auto found =
+        std::find_if(std::begin(known), std::end(known), [&](const Known& k) { return k.name == name; });
     if (found == std::end(known)) throw std::invalid_argument("no property is called " + name);
     return *found;
 }
@@ -147,17 +149,19 @@ void HTC_UPPLOD(const Int& sets, const Int* ids, Int* names, Int* types, Int* un
 }
 
 void HTC_TGHEAD(const Int&, const Int&, const Int&, Int*, const Int&, const Int& values, const Int& headingCount,
-                const Int* names, const Int* phases, const Int*, const Int* types, const Int*, const Int&, const Int*,
-                Int* headings, const Int* components, Int* unitCodes) {
+                const Int* names, const Int* phases, const Int*, const Int* types, const Int*, const Int&,
+                const Int*, Int* headings, const Int* components, Int* unitCodes) {
     strict::require(headingCount == values + 1, "the stage number has a heading, too");
     devhost::packText("STAGE", headings, headingWords);
     unitCodes[0] = unitCodes[1] = 0;
     for (Int v = 0; v < values; ++v) {
-        const char* const phase = phases[v] == PropertySet::Vapour ? "VAPOR" : phases[v] == PropertySet::Liquid ? "LIQUID" : "";
+        const char* const phase = phases[v] == PropertySet::Vapour   ? "VAPOR"
+                                  : phases[v] == PropertySet::Liquid ? "LIQUID"
+                                                                     : "";
         const std::string component = components[v] > 0 ? model()[static_cast<int>(components[v] - 1)].id : "";
-        devhost::packText(formatted("%-8s%-8s%-8s%-8s%s", devhost::unpackText(names + 2 * v, 2).c_str(), phase, component.c_str(), "",
-                           unit(types[v]).label),
-                 headings + (v + 1) * headingWords, headingWords);
+        devhost::packText(formatted("%-8s%-8s%-8s%-8s%s", devhost::unpackText(names + 2 * v, 2).c_str(), phase,
+                                    component.c_str(), "", unit(types[v]).label),
+                          headings + (v + 1) * headingWords, headingWords);
         unitCodes[2 * v + 2] = types[v];
         unitCodes[2 * v + 3] = types[v] != 0 ? unitsIndex(types[v]) : 0;
     }
@@ -172,10 +176,11 @@ void KPK_UPACKI(const Int&, const Int& sets, const Int* ids, const Int& need3, c
                 const Int& need2, const Int&, const Int&, const Int&, const Real& T, const Real& P,
                 const Real& vapourFraction, const Real& liquidFraction, const Real&, const Real&, Real* stream,
                 const Int&, const Int&, const Int&, const Int&, const Int*, const Int&, const Int&, const Int&,
-                const Int&, const Real&, const Int&, const Int&, const Int& components, const Int* list, const Real*,
-                const Real* liquid, const Real*, const Real*, const Real* vapour, const Real*, const Real& flowFactor,
-                const Int&, Real* values, Int& result, const Int&, Int*) {
-    strict::require(need1 == 1 && need2 == 2 && need3 == 3 && need4 == 4, "the needs of property sets are mixed up");
+                const Int&, const Real&, const Int&, const Int&, const Int& components, const Int* list,
+                const Real*, const Real* liquid, const Real*, const Real*, const Real* vapour, const Real*,
+                const Real& flowFactor, const Int&, Real* values, Int& result, const Int&, Int*) {
+    strict::require(need1 == 1 && need2 == 2 && need3 == 3 && need4 == 4,
+                    "the needs of property sets are mixed up");
     strict::require(strict::openBrackets() > 0, "property sets are evaluated outside a bracket");
     const Real flow = flowFactor * stream[model().size()];
     for (const SetValue& value : valuesOf(sets, ids)) {

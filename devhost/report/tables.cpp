@@ -33,7 +33,8 @@ void printTable(const std::string& title, const std::vector<Int>& stages, const 
         };
         std::vector<std::string> heading = {"", "    ****  " + title + "  ****"};
         for (std::size_t h = 0; h < columns[first].heading.size(); ++h) {
-            const std::string text = line(h == 0 ? " STAGE" : "      ", [&](const Column& c) { return c.heading[h]; });
+            const std::string text =
+                line(h == 0 ? " STAGE" : "      ", [&](const Column& c) { return c.heading[h]; });
             if (!text.empty()) heading.push_back(text);
         }
         printGroup(heading);
@@ -90,24 +91,28 @@ void CU_NCPRT1(const Int&, const Int& columnComponents, const Int& components, c
                const Real* values, const Int* list) {
     std::vector<Column> columns;
     for (Int c = 0; c < columnComponents; ++c)
-        columns.push_back({{componentId(list[c])}, [&, c](Int row) { return values[row * components + list[c] - 1]; }});
+        columns.push_back(
+            {{componentId(list[c])}, [&, c](Int row) { return values[row * components + list[c] - 1]; }});
     printTable("EFFICIENCIES", {stages, stages + rows}, columns);
 }
 
-void CU_VKPRNT(const Int& sectionStages, const Int& components, const Int& rows, const Real* values, const Int* title,
-               const Int* list, const Int& direction, const Int* stages, const Int& first, const Int& componentBasis) {
+void CU_VKPRNT(const Int& sectionStages, const Int& components, const Int& rows, const Real* values,
+               const Int* title, const Int* list, const Int& direction, const Int* stages, const Int& first,
+               const Int& componentBasis) {
     calls::record("CU_VKPRNT", componentBasis);
     std::vector<Column> columns;
     for (Int c = 0; c < components; ++c) {
         const Column column{{componentId(list[c])}, [&, c](Int row) { return values[row * components + c]; }};
         if (rows > 0 && tower::given(column.value(0))) columns.push_back(column);
     }
-    printTable(devhost::unpackText(title, 4), Rows{sectionStages, first - 1, direction, rows, stages}.numbers(), columns);
+    printTable(devhost::unpackText(title, 4), Rows{sectionStages, first - 1, direction, rows, stages}.numbers(),
+               columns);
 }
 
 /// The other leaves out what is missing, too.
-void CU_VKPRT3(const Int& sectionStages, const Int& components, const Int& rows, const Real* values, const Int* title,
-               const Int* list, const Int& direction, const Int* stages, const Int& first, const Int& componentBasis) {
+void CU_VKPRT3(const Int& sectionStages, const Int& components, const Int& rows, const Real* values,
+               const Int* title, const Int* list, const Int& direction, const Int* stages, const Int& first,
+               const Int& componentBasis) {
     CU_VKPRNT(sectionStages, components, rows, values, title, list, direction, stages, first, componentBasis);
 }
 
@@ -118,8 +123,8 @@ void CU_KRVTR(const Int& mode, const Int* headings, const Int& stages, const Int
         std::vector<std::string> group = {""};
         for (Int v = 0; v < headingCount; ++v) {
             const auto heading = headingOf(headings + v * headingWords);
-            group.push_back(formatted("  %-9s%-9s%-12s%12s", heading[0].c_str(), heading[1].c_str(), heading[4].c_str(),
-                                      shortText(values[v]).c_str()));
+            group.push_back(formatted("  %-9s%-9s%-12s%12s", heading[0].c_str(), heading[1].c_str(),
+                                      heading[4].c_str(), shortText(values[v]).c_str()));
         }
         return printGroup(group);
     }
@@ -127,7 +132,8 @@ void CU_KRVTR(const Int& mode, const Int* headings, const Int& stages, const Int
     for (Int row = 0; row < stages; ++row) numbers.push_back(static_cast<Int>(values[row * headingCount]));
     std::vector<Column> columns;
     for (Int v = 1; v < headingCount; ++v)
-        columns.push_back({headingOf(headings + v * headingWords), [&, v](Int row) { return values[row * headingCount + v]; }});
+        columns.push_back(
+            {headingOf(headings + v * headingWords), [&, v](Int row) { return values[row * headingCount + v]; }});
     printTable("STAGE PROPERTIES", numbers, columns);
 }
 
@@ -144,21 +150,33 @@ void NTCL_CTMWRT(const Int& section, const Int& stages, const Int& offset, const
 }
 
 void CU_HPMWRT(const Int& section, const Int& stages, const Int& offset, const Int& direction, const Int& count,
-               const Int* rowStages, const Real*, const Real*, const Real* liquid, const Real* vapour, const Real*, const Real*,
-               const Real* liquidDensity, const Real* vapourDensity, const Real*, const Real*, const Real*, const Real*, const Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, const Real* temperature) {
+               const Int* rowStages, const Real*, const Real*, const Real* liquid, const Real* vapour, const Real*,
+               const Real*, const Real* liquidDensity, const Real* vapourDensity, const Real*, const Real*,
+               const Real*, const Real*, const Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*,
+               Real*, Real*, Real*, Real*, const Real* temperature) {
     calls::record("CU_HPMWRT", section);
-    printHydraulics({stages, offset, direction, count, rowStages}, temperature, liquid, vapour, liquidDensity, vapourDensity);
+    printHydraulics({stages, offset, direction, count, rowStages}, temperature, liquid, vapour, liquidDensity,
+                    vapourDensity);
 }
 
 /// Of the extended results it prints the same few.
 void CU_HPMEXT(const Int& section, const Int& stages, const Int& offset, const Int& direction, const Int& count,
-               const Int* rowStages, const Real*, const Real*, const Real* liquid, const Real*, const Real*, const Real* vapour, const Real*, const Real*, const Real*, const Real*, const Real*, const Real*, const Real*, const Real*, const Real* liquidDensity, const Real*, const Real*, const Real* vapourDensity, const Real*, const Real*, const Real*, const Real*, const Real*, const Real*, const Real*, const Real*, const Real*, const Real*, const Real*, const Real*, const Real*, const Real*, const Real*, const Real*, const Real*, const Real*, const Real*, const Real*, const Real*, const Real*, const Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*,
-               const Int& feeds, const Int* feedStages, const Int&, const Int*, const Real* temperature, Real*, Real*, const Int* feedSections) {
+               const Int* rowStages, const Real*, const Real*, const Real* liquid, const Real*, const Real*,
+               const Real* vapour, const Real*, const Real*, const Real*, const Real*, const Real*, const Real*,
+               const Real*, const Real*, const Real* liquidDensity, const Real*, const Real*,
+               const Real* vapourDensity, const Real*, const Real*, const Real*, const Real*, const Real*,
+               const Real*, const Real*, const Real*, const Real*, const Real*, const Real*, const Real*,
+               const Real*, const Real*, const Real*, const Real*, const Real*, const Real*, const Real*,
+               const Real*, const Real*, const Real*, const Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*,
+               Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*,
+               const Int& feeds, const Int* feedStages, const Int&, const Int*, const Real* temperature, Real*,
+               Real*, const Int* feedSections) {
     calls::Call call{"CU_HPMEXT", {static_cast<Real>(section)}};  // then the global stages of its feeds
     for (Int feed = 0; feed < feeds; ++feed)
         if (feedSections[feed] == section) call.arguments.push_back(static_cast<Real>(feedStages[feed]));
     calls::add(call);
-    printHydraulics({stages, offset, direction, count, rowStages}, temperature, liquid, vapour, liquidDensity, vapourDensity);
+    printHydraulics({stages, offset, direction, count, rowStages}, temperature, liquid, vapour, liquidDensity,
+                    vapourDensity);
 }
 
 void OUTW_PLSAME(const Int&, const Int*, const Int&, const Int& values, const Int*, const Int*, Int* work) {
@@ -170,7 +188,9 @@ void CU_TRPLOT(const Int& rows, const Int* labels, const Real*, const Int*, cons
     calls::record("CU_TRPLOT", entry, rows, labels[rows - 1], direction);
 }
 
-void CU_RDPLOT(const Int& stages, const Int&, const Int&, const Real* temperature, const Real*, const Real*, const Real*, const Real*, const Real*, const Real*, const Real*, const Real*, const Real*, const Real*, const Real*, const Real*, const Int*, const Int&,
-               const Int*, const Int*, const Int&, const Int&, const Int& section) {
+void CU_RDPLOT(const Int& stages, const Int&, const Int&, const Real* temperature, const Real*, const Real*,
+               const Real*, const Real*, const Real*, const Real*, const Real*, const Real*, const Real*,
+               const Real*, const Real*, const Real*, const Int*, const Int&, const Int*, const Int*, const Int&,
+               const Int&, const Int& section) {
     calls::record("CU_RDPLOT", section, stages, temperature[0]);
 }

@@ -12,8 +12,8 @@
 #include "block/words/specifications.h"
 #include "block/words/strippers.h"
 #include "devhost/host/text.h"
-#include "devhost/tower/efficiencies.h"
 #include "devhost/tower/describe_report.h"
+#include "devhost/tower/efficiencies.h"
 #include "devhost/tower/sized_sections.h"
 
 namespace devhost {

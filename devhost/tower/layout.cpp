@@ -10,8 +10,8 @@
 #include "block/words/sizing.h"
 #include "block/words/specifications.h"
 #include "block/words/strippers.h"
-#include "devhost/tower/model_layout.h"
 #include "block/words/targeting.h"
+#include "devhost/tower/model_layout.h"
 #include "host/hdb.h"
 
 namespace devhost {
@@ -372,8 +372,7 @@ Sizes::Sizes(const TowerInput& t) {
     sections = strippers + 2;
     entries = 1 + longest(t.pressures, t.temperatureEstimates, t.liquidEstimates, t.vapourEstimates, t.runbacks,
                           t.heaters, t.efficiencies, t.thermalEfficiencies, t.freeWaterStages, t.specifications,
-                          t.trays, t.packings,
- t.propertySections, t.report.profiles, t.report.listedStages);
+                          t.trays, t.packings, t.propertySections, t.report.profiles, t.report.listedStages);
     for (const Stripper& s : t.strippers) entries += count(s.furtherFeeds);
     connections = pumparounds + 3 * strippers + 3 + entries * strippers;
     pairs = 2 * entries;

@@ -14,7 +14,7 @@ struct HOST_SYMBOL CommandLine {
     CommandLine(int argc, char** argv);
 
     std::string variant;
-    bool report = false;  // the block's report instead of the short tables
+    bool report = false;     // the block's report instead of the short tables
     bool equations = false;  // go on to the equation-oriented model
 };
 

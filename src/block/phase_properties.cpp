@@ -83,11 +83,13 @@ PhaseState Phases::vapour(Real temperature, Real pressure, const Fractions& y) c
     return monitor(temperature, pressure, y, nullptr, {.entropy = true, .volume = true}).state;
 }
 
-PhaseState Phases::liquidWithEntropy(Real temperature, Real pressure, const Fractions& x, const Fractions& y) const {
+PhaseState Phases::liquidWithEntropy(Real temperature, Real pressure, const Fractions& x,
+                                     const Fractions& y) const {
     return monitor(temperature, pressure, x, &y, {.entropy = true}).state;
 }
 
-Fugacities Phases::liquidFugacities(Real temperature, Real pressure, const Fractions& x, const Fractions& y) const {
+Fugacities Phases::liquidFugacities(Real temperature, Real pressure, const Fractions& x,
+                                    const Fractions& y) const {
     const Answer answer = monitor(temperature, pressure, x, &y, {.fugacity = true});
     return {answer.fugacity, answer.state.enthalpy};
 }
@@ -100,8 +102,8 @@ Fugacities Phases::vapourFugacities(Real temperature, Real pressure, const Fract
 Fractions Phases::kValues(Real temperature, Real pressure, const Fractions& x, const Fractions& y) const {
     Fractions values(x.size()), slopes(x.size());
     Int status = 0;
-    TDX_KVL(temperature, pressure, x.data(), y.data(), components_, list_, options_.data(), level(), one, values.data(),
-            slopes.data(), status);
+    TDX_KVL(temperature, pressure, x.data(), y.data(), components_, list_, options_.data(), level(), one,
+            values.data(), slopes.data(), status);
     return values;
 }
 

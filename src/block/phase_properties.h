@@ -80,7 +80,8 @@ class Phases {
         PhaseState state;
     };
     /// Of a liquid when there is a vapour beside it, otherwise of a vapour.
-    Answer monitor(Real temperature, Real pressure, const Fractions&, const Fractions* vapourBeside, Requests) const;
+    Answer monitor(Real temperature, Real pressure, const Fractions&, const Fractions* vapourBeside,
+                   Requests) const;
 
     Int components_;
     const Int* list_;

@@ -61,7 +61,7 @@ enum class Ntcm11 {                    // feeds, design specifications, varies, 
     ConnectionGivenChange = 58,        // [real]
     PropertyRecords = 60,              // [I] 16 words per specification
     BoundaryStreams = 61,  // [R] per section: vapour leaving its top, then per section liquid leaving its bottom
-    SpecResult = 62,  // [real]
+    SpecResult = 62,       // [real]
     SpecBasePhase = 63,    // [int]
     ToSection = 64,        // [int]
     ToStage = 65,          // [int]

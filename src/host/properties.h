@@ -53,8 +53,8 @@ TDX_PHASE_CALL(TDX_VOLV), const Int& one, Real& value, Real& derivative, Int& st
 
 /// K-values of a liquid and a vapour. Assumed: there is a derivative for each component.
 HOST_SYMBOL void TDX_KVL(const Real& temperature, const Real& pressure, const Real* liquid, const Real* vapour,
-                         const Int& components, const Int* list, const Int* propertyOptions, const Int& propertyLevel,
-                         const Int& one, Real* values, Real* derivatives, Int& status);
+                         const Int& components, const Int* list, const Int* propertyOptions,
+                         const Int& propertyLevel, const Int& one, Real* values, Real* derivatives, Int& status);
 
 /// Several properties of a phase at once: the flags ask for fugacity coefficients, enthalpy, entropy, free energy
 /// and volume, each by 1 or 0 (tower::Wanted); they are no logical words.

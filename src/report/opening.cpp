@@ -73,8 +73,12 @@ void PSCWRP(const BlockInput& tower, const PropertyRanges& ranges) {
             constexpr Int usualSolubility = 3;
             const Int first = tower.ints(ranges.first)[entry], approach = option(TrueComponents);
             rows.push_back({first, given(at(ranges.last)) ? at(ranges.last) : first,
-                            inWords(optionSetName(option(OptionSet)), 2), inWords(henrySetName(option(HenrySet)), 2),
-                            inWords(!given(approach) ? "" : approach == 1 ? "TRUE" : "APPARENT", 2),
+                            inWords(optionSetName(option(OptionSet)), 2),
+                            inWords(henrySetName(option(HenrySet)), 2),
+                            inWords(!given(approach) ? ""
+                                    : approach == 1  ? "TRUE"
+                                                     : "APPARENT",
+                                    2),
                             inWords(optionSetName(option(WaterOptionSet)), 2),
                             given(option(Solubility)) ? option(Solubility) : usualSolubility});
             if (ranges.ofStrippers) rows.back().insert(rows.back().begin(), owner);
@@ -89,7 +93,8 @@ void PSCWRP(const BlockInput& tower, const PropertyRanges& ranges) {
 /// The host finds the balance in scratch arrays at the start of RWORK; the tower has no reactions.
 void hostBalance(const ColumnBlock& tower, Int mode) {
     const auto& host = tower.host;
-    const Int components = HDB_NCOMP[ComponentCount::Components], more = HDB_NCOMP[ComponentCount::NonConventional];
+    const Int components = HDB_NCOMP[ComponentCount::Components],
+              more = HDB_NCOMP[ComponentCount::NonConventional];
     Real* const work = tower.RWORK();
     Int reactions = 0;
     OUTW_RXBAL(host.inlets, host.inletList, host.outlets, host.outletList, work, work + components,
@@ -128,8 +133,8 @@ void printBalance(const ColumnBlock& tower) {
         summary::close();
         summary::end();
     }
-    const Int mode = reportOption(tower, ReportOption::TotalBalance) +
-                     2 * reportOption(tower, ReportOption::ComponentBalance);
+    const Int mode =
+        reportOption(tower, ReportOption::TotalBalance) + 2 * reportOption(tower, ReportOption::ComponentBalance);
     if (mode != 0) hostBalance(tower, mode);
 }
 

@@ -30,7 +30,8 @@ bool hasResults(Int status) {
 
 bool curvesWanted(const BlockInput& tower) {
     return tower.count(CondenserCurves) + tower.count(ReboilerCurves) + tower.count(PumparoundCurves) +
-               tower.count(StripperCurves) > 0;
+               tower.count(StripperCurves) >
+           0;
 }
 
 /// Tells the host's writers which block this is, and how many sections it shows.

@@ -25,7 +25,8 @@ struct Port {
 struct PortLists {
     IntList stripperBottom, stripperReboiler, stripperReturn, pumparound;
 };
-constexpr PortLists inletLists = {StripperSteamInlet, StripperHeatInlet, StripperReturnHeatInlet, PumparoundHeatInlet};
+constexpr PortLists inletLists = {StripperSteamInlet, StripperHeatInlet, StripperReturnHeatInlet,
+                                  PumparoundHeatInlet};
 constexpr PortLists outletLists = {StripperBottomsOutlet, StripperHeatOutlet, StripperReturnHeatOutlet,
                                    PumparoundHeatOutlet};
 
@@ -42,7 +43,8 @@ std::optional<Port> atStripper(const BlockInput& tower, const PortLists& lists, 
 
 std::optional<Port> atPumparound(const BlockInput& tower, const PortLists& lists, Int port) {
     for (Int p = 1; p <= tower.count(Pumparounds); ++p)
-        if (tower.ints(lists.pumparound)[p] == port) return Port{"HEAT (PA)", 1, tower.ints(PumparoundDrawStage)[p]};
+        if (tower.ints(lists.pumparound)[p] == port)
+            return Port{"HEAT (PA)", 1, tower.ints(PumparoundDrawStage)[p]};
     return std::nullopt;
 }
 
@@ -147,10 +149,12 @@ void printStreamTable(const ColumnBlock& tower) {
     const auto& host = tower.host;
     printSide(tower,
               {host.inlets, host.inletList, inletPort,
-               "(15X,'STREAM',6X,'COLUMN',8X,'STAGE',5X,'STREAM TYPE',/,15X,'------',6X,'------',8X,'-----',5X,'-----------',/,3X,'INLETS:')",
+               "(15X,'STREAM',6X,'COLUMN',8X,'STAGE',5X,'STREAM "
+               "TYPE',/,15X,'------',6X,'------',8X,'-----',5X,'-----------',/,3X,'INLETS:')",
                "IN_STR", "INLETS"},
               properties);
-    printSide(tower, {host.outlets, host.outletList, outletPort, "(3X,'OUTLETS:')", "OUT_STR", "OUTLETS"}, properties);
+    printSide(tower, {host.outlets, host.outletList, outletPort, "(3X,'OUTLETS:')", "OUT_STR", "OUTLETS"},
+              properties);
     print("(/)");
 }
 

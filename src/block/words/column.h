@@ -6,9 +6,9 @@
 namespace tower {
 
 // Counts, codes and single results in INT.
-constexpr IntWord Stages{1};           // stages of the main column
-constexpr IntWord Strippers{3};        // side strippers
-constexpr IntWord MaxOutsideLoops{4};  // 4 to 24 are the column solver's integer options, in its own order
+constexpr IntWord Stages{1};            // stages of the main column
+constexpr IntWord Strippers{3};         // side strippers
+constexpr IntWord MaxOutsideLoops{4};   // 4 to 24 are the column solver's integer options, in its own order
 constexpr IntWord InsideIterations{5};  // of one outside loop
 constexpr IntWord InsideLoopOption{6};
 constexpr IntWord FlashIterations{8};

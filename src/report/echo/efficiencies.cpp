@@ -1,10 +1,11 @@
 // The efficiencies of a section as they were given: by component, by stage and by ranges of stages, then the
 // thermal ones.
+#include "block/words/efficiencies.h"
+
 #include <algorithm>
 #include <optional>
 #include <vector>
 
-#include "block/words/efficiencies.h"
 #include "host/report_writers.h"
 #include "report/echo/echo.h"
 #include "report/names.h"
@@ -32,9 +33,9 @@ constexpr Titles componentTitles = {EfficiencyKind, 0, "(/,/,3X,'**** COMPONENT 
 struct Lists {
     IntWord entries;
     RealList values;
-    IntList from;           // single stages are shared by the strippers, ranges are not
-    IntList to = {};        // of ranges
-    IntList types = {};     // of thermal ranges
+    IntList from;        // single stages are shared by the strippers, ranges are not
+    IntList to = {};     // of ranges
+    IntList types = {};  // of thermal ranges
 };
 
 struct Group {

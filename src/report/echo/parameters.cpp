@@ -24,8 +24,10 @@ void printInput(const ColumnBlock& tower) {
     print("(3X,' MAXIMUM NO. OF OUTSIDE LOOP ITERATIONS  ',14X,I4)", {tower.integer(MaxOutsideLoops)});
     print("(3X,' MAXIMUM NO. OF INSIDE LOOP ITERATIONS   ',14X,I4)", {tower.integer(InsideIterations)});
     print("(3X,' MAXIMUM NO. OF FLASH ITERATIONS         ',14X,I4)", {tower.integer(FlashIterations)});
-    printValue("(3X,' FLASH TOLERANCE                        ',9X,5A4)", PhysicalType::None, tower.real(FlashTolerance));
-    printValue("(3X,' COLUMN CONVERGENCE TOLERANCE           ',9X,5A4)", PhysicalType::None, tower.real(OutsideTolerance));
+    printValue("(3X,' FLASH TOLERANCE                        ',9X,5A4)", PhysicalType::None,
+               tower.real(FlashTolerance));
+    printValue("(3X,' COLUMN CONVERGENCE TOLERANCE           ',9X,5A4)", PhysicalType::None,
+               tower.real(OutsideTolerance));
     SPCWRP(tower);
 }
 

@@ -24,14 +24,17 @@ void printStages(Int stages) {
 
 ValueLine topDutyLine(const BlockInput& tower) {
     const Real duty = tower.reals(TopDuty)[1];
-    if (tower.integer(Stages) <= 1) return {"(3X,' HEAT DUTY                    ',2X,2A4,9X,5A4)", duty, Duty, Scaled};
+    if (tower.integer(Stages) <= 1)
+        return {"(3X,' HEAT DUTY                    ',2X,2A4,9X,5A4)", duty, Duty, Scaled};
     return {"(3X,' CONDENSER DUTY               ',2X,2A4,9X,5A4)", duty, Duty, Scaled, noCondenserLine};
 }
 
 ValueLine subcoolingLine(const BlockInput& tower) {
     if (tower.given(CondenserTemperature))
-        return {"(3X,' DIST + REFLUX SUBCOOLED TEMP ',2X,2A4,9X,5A4)", tower.real(CondenserTemperature), Temperature};
-    return {"(3X,' DIST + REFLUX DEG SUBCOOLED  ',2X,2A4,9X,5A4)", tower.real(DegreesSubcooled), TemperatureDifference};
+        return {"(3X,' DIST + REFLUX SUBCOOLED TEMP ',2X,2A4,9X,5A4)", tower.real(CondenserTemperature),
+                Temperature};
+    return {"(3X,' DIST + REFLUX DEG SUBCOOLED  ',2X,2A4,9X,5A4)", tower.real(DegreesSubcooled),
+            TemperatureDifference};
 }
 
 void printMainColumn(const BlockInput& tower) {
@@ -139,10 +142,13 @@ void printStrippers(const ColumnBlock& tower) {
         if (!name.id) name.number = tower.ints(StripperNumber)[s];
         name.print({"(/,3X,29('*'),/,3X,'*******  STRIPPER-',I1,':  *******',/,3X,29('*'),/)", stripperIdBanner});
         printStages(tower.sections().stages(s + 1));
-        print("(3X,' DRAW STAGE FROM MAIN COLUMN            ',15X,I4,/,3X,' VAPOR OVERHEAD RETURN STAGE TO MAIN COLUMN',12X,I4)",
-              {tower.ints(StripperDrawStage)[s], tower.ints(StripperReturnStage)[s]});
+        print(
+            "(3X,' DRAW STAGE FROM MAIN COLUMN            ',15X,I4,/,3X,' VAPOR OVERHEAD RETURN STAGE TO MAIN "
+            "COLUMN',12X,I4)",
+            {tower.ints(StripperDrawStage)[s], tower.ints(StripperReturnStage)[s]});
         if (tower.given(StripperBottomsReturnStage, s))
-            print("(3X,' LIQUID BOTTOMS RETURN STAGE TO MAIN COLUMN',12X,I4)", {tower.ints(StripperBottomsReturnStage)[s]});
+            print("(3X,' LIQUID BOTTOMS RETURN STAGE TO MAIN COLUMN',12X,I4)",
+                  {tower.ints(StripperBottomsReturnStage)[s]});
         printAll(lines);
         PRSWRP(tower, s);
         EFFWRP(tower, s);

@@ -43,8 +43,10 @@ void printHeaters(const BlockInput& tower) {
         print("(/,/,'   ****    HEATERS    ****',/)");
         for (Int i = first; i <= last; ++i) {
             if (!tower.given(HeaterDuty, i)) continue;
-            const Converted duty = inReportUnits(PhysicalType::Duty, scaled(tower.reals(HeaterDuty)[i]), hostsForm());
-            print("(3X,' STAGE',I3,'  DUTY ',2A4,11X,5A4)", {tower.ints(HeaterStage)[i], duty.unit(), duty.shown()});
+            const Converted duty =
+                inReportUnits(PhysicalType::Duty, scaled(tower.reals(HeaterDuty)[i]), hostsForm());
+            print("(3X,' STAGE',I3,'  DUTY ',2A4,11X,5A4)",
+                  {tower.ints(HeaterStage)[i], duty.unit(), duty.shown()});
         }
     });
 }
@@ -67,7 +69,8 @@ void printPressureDrops(const BlockInput& tower) {
         print("(/,/,'   ****  SEGMENT PRESSURE DROP SPECIFICATIONS ',' ****',/)");
     else
         print("(/,/,'   ****  STAGE PRESSURE DROP SPECIFICATIONS ',' ****',/)");
-    UnitRows rows("(3X,' STAGE1',3X,' STAGE2',7X,' PRESSURE DROP ',/,31X,2A4)", PhysicalType::Pressure, hostsForm());
+    UnitRows rows("(3X,' STAGE1',3X,' STAGE2',7X,' PRESSURE DROP ',/,31X,2A4)", PhysicalType::Pressure,
+                  hostsForm());
     for (Int i = 1; i <= tower.count(PressureDropSegments); ++i)
         print("(4X,I3,7X,I3,5X,5A4)", {tower.ints(PressureDropFrom)[i], tower.ints(PressureDropTo)[i],
                                        rows.next(tower.reals(PressureDropValue)[i])});
@@ -113,8 +116,8 @@ void PRSWRP(const BlockInput& tower, Int stripper) {
     }
 
     if (tower.count(StripperPressureDropSegments) > 0) needLines(5);
-    UnitRows drops("(3X,' STAGE1',3X,' STAGE2',7X,' PRESSURE DROP ',4X,'SPECTYPE',/,31X,2A4)", PhysicalType::Pressure,
-                   hostsForm());
+    UnitRows drops("(3X,' STAGE1',3X,' STAGE2',7X,' PRESSURE DROP ',4X,'SPECTYPE',/,31X,2A4)",
+                   PhysicalType::Pressure, hostsForm());
     for (Int i = 1; i <= tower.count(StripperPressureDropSegments); ++i) {
         if (!given(at(StripperPressureDropValue, i))) continue;
         if (drops.empty()) print("(/,/,'   ****  PRESSURE DROP SPECIFICATIONS ****',/)");

@@ -18,19 +18,23 @@ namespace {
 /// The first substream of a material stream.
 class Material {
   public:
-    explicit Material(const StreamPlace& stream) : vector_(poolReals(stream.vector + XST_LPHASE(stream.streamClass, 1))) {}
+    explicit Material(const StreamPlace& stream)
+        : vector_(poolReals(stream.vector + XST_LPHASE(stream.streamClass, 1))) {}
 
     Real total() const { return tail(StreamWord::TotalFlow); }
     Real molarMass() const { return tail(StreamWord::MolarMass); }
     /// Of the column's components.
     Fractions flows(const ColumnBlock& tower, Real divisor = 1) const {
         Fractions result;
-        for (Int c = 1; c <= tower.columnComponents; ++c) result.push_back(vector_[tower.componentList()[c]] / divisor);
+        for (Int c = 1; c <= tower.columnComponents; ++c)
+            result.push_back(vector_[tower.componentList()[c]] / divisor);
         return result;
     }
 
   private:
-    Real tail(StreamWord word) const { return vector_[HDB_NCOMP[ComponentCount::Components] + static_cast<Int>(word)]; }
+    Real tail(StreamWord word) const {
+        return vector_[HDB_NCOMP[ComponentCount::Components] + static_cast<Int>(word)];
+    }
 
     List<Real> vector_;
 };
@@ -62,7 +66,8 @@ class SectionTraffic {
             if (!place || place->section != section) continue;
             const Material product{StreamPlace(tower.host.outletList[outlet - 1])};
             if (!(product.total() > zeroTolerance())) continue;
-            add(isVapour(place->phase) ? FlowKind::VapourProduct : FlowKind::LiquidProduct, global(place->stage), product);
+            add(isVapour(place->phase) ? FlowKind::VapourProduct : FlowKind::LiquidProduct, global(place->stage),
+                product);
             noteProduct(place->stage, product.flows(tower));
         }
     }
@@ -73,12 +78,14 @@ class SectionTraffic {
             const Int arrival = tower.ints(ConnectionClass)[p];
             if (arrival < Arrival::WholeLiquid || arrival > Arrival::Vapour) continue;
             const bool vapour = arrival == Arrival::WholeVapour || arrival == Arrival::Vapour;
-            const Fractions x = compositionOf(ConnectionLiquidFraction, p), y = compositionOf(ConnectionVapourFraction, p);
+            const Fractions x = compositionOf(ConnectionLiquidFraction, p),
+                            y = compositionOf(ConnectionVapourFraction, p);
             const Real flow = tower.reals(ConnectionFlow)[p];
-            const bool drawn = tower.ints(FromSection)[p] == section, returned = tower.ints(ToSection)[p] == section;
+            const bool drawn = tower.ints(FromSection)[p] == section,
+                       returned = tower.ints(ToSection)[p] == section;
             if (drawn)
-                add(vapour ? FlowKind::VapourProduct : FlowKind::LiquidProduct, global(tower.ints(FromStage)[p]), flow,
-                    vapour ? y : x);
+                add(vapour ? FlowKind::VapourProduct : FlowKind::LiquidProduct, global(tower.ints(FromStage)[p]),
+                    flow, vapour ? y : x);
             if (returned)
                 add(vapour ? FlowKind::VapourFeed : FlowKind::LiquidFeed, global(tower.ints(ToStage)[p]), flow,
                     vapour ? y : x);
@@ -99,7 +106,8 @@ class SectionTraffic {
         }
         for (Int p = 1; p <= tower.count(Pumparounds); ++p) {
             const bool hasCooler = tower.ints(ConnectionSpec)[p] != ConnectionGiven::Flow ||
-                                   given(std::abs(tower.reals(ConnectionDuty)[p])) || tower.given(ConnectionHeatInlet, p);
+                                   given(std::abs(tower.reals(ConnectionDuty)[p])) ||
+                                   tower.given(ConnectionHeatInlet, p);
             if (hasCooler && tower.ints(ToSection)[p] == section)
                 all.duty[global(tower.ints(ToStage)[p])] += orZero(tower.reals(ConnectionDutyResult)[p]);
         }
@@ -158,15 +166,16 @@ class SectionTraffic {
     void flashScratch(Int stage) const {
         constexpr Int pressureAndDuty = 1, forFeeds = -1;
         const Int phaseCode = 10 * tower.status(StatusWord::FreeWater) + 2;
-        const Real pressure = tower.reals(tower.integer(PressureUpdate) == 0 ? StagePressure : StagePressureStart)[stage];
+        const Real pressure =
+            tower.reals(tower.integer(PressureUpdate) == 0 ? StagePressure : StagePressureStart)[stage];
         const PropertyCalls bracket;
         Int status = 0;
-        VLQ_FLASH(&poolReal(scratch->vector), substreams->count, substreams->vectors1.data(), substreams->vectors2.data(),
-                  tower.stageOptions(stage).data(), pressureAndDuty, phaseCode, 1, tower.integer(FlashIterations),
-                  tower.real(FlashTolerance), pressure, 0.0, tower.reals(StageTemperature)[stage],
-                  KU_NTCOL6[Ntcol6::SimulationLevel] - 2, KU_NTCOL6[Ntcol6::PropertyLevel], 0, forFeeds,
-                  streamWorkReals(StreamWork::RetainedReals).data(), streamWorkInts(StreamWork::RetainedIntegers).data(),
-                  status);
+        VLQ_FLASH(&poolReal(scratch->vector), substreams->count, substreams->vectors1.data(),
+                  substreams->vectors2.data(), tower.stageOptions(stage).data(), pressureAndDuty, phaseCode, 1,
+                  tower.integer(FlashIterations), tower.real(FlashTolerance), pressure, 0.0,
+                  tower.reals(StageTemperature)[stage], KU_NTCOL6[Ntcol6::SimulationLevel] - 2,
+                  KU_NTCOL6[Ntcol6::PropertyLevel], 0, forFeeds, streamWorkReals(StreamWork::RetainedReals).data(),
+                  streamWorkInts(StreamWork::RetainedIntegers).data(), status);
         KU_NTCOL6[Ntcol6::Error] = flashError(status);
         if (KU_NTCOL6[Ntcol6::Error] != 0)
             flashMessage("UDL14R", 2, 1,

@@ -37,16 +37,18 @@ bool hasEntries(const BlockInput& tower) {
 
 Entry entryOf(const BlockInput& tower, Int k) {
     if (!hasEntries(tower))
-        return {.choice = tower.integer(DefaultStageChoice) == StageChoice::All ? StageChoice::All : StageChoice::Significant};
+        return {.choice = tower.integer(DefaultStageChoice) == StageChoice::All ? StageChoice::All
+                                                                                : StageChoice::Significant};
     const Int level = summaryLevel();
     return {.number = k,
             .choice = tower.ints(ProfileStages)[k],
             .direction = tower.ints(ProfileNumbering)[k] == 1 ? -1 : 1,
             .form = tower.ints(ProfileForm)[k],
             .propertySets = tower.numbers(ProfilePropertySets, k),
-            .propertyTable = entrySwitch(tower.ints(ProfilePropertyTable)[k], runOption(RunReportWord::PropertyTables) != 0),
-            .recorded = level == Summary::Everything ||
-                        (level != Summary::None && level != Summary::NoProfiles && tower.ints(ProfileSummary)[k] != 0)};
+            .propertyTable =
+                entrySwitch(tower.ints(ProfilePropertyTable)[k], runOption(RunReportWord::PropertyTables) != 0),
+            .recorded = level == Summary::Everything || (level != Summary::None && level != Summary::NoProfiles &&
+                                                         tower.ints(ProfileSummary)[k] != 0)};
 }
 
 Int componentBasis(const BlockInput& tower) {
@@ -69,13 +71,15 @@ std::vector<Int> labelTable(const ProfileLabels& labels) {
                 {labels.flow[Basis::Volume], {18, 20, 22, 27}}};
     std::vector<Int> table(places * words, packWord(""));
     for (const auto& use : uses)
-        for (const std::size_t place : use.places) std::copy_n(use.label.words.begin(), words, &table[(place - 1) * words]);
+        for (const std::size_t place : use.places)
+            std::copy_n(use.label.words.begin(), words, &table[(place - 1) * words]);
     return table;
 }
 
 class SectionProfilesWriter {
   public:
-    SectionProfilesWriter(const Results& found, const ReportedSection& reported) : results(found), section(reported) {}
+    SectionProfilesWriter(const Results& found, const ReportedSection& reported)
+        : results(found), section(reported) {}
 
     void printEntry(const Entry& entry) {
         const ReportedStages stages = chooseStages(results, section, entry.choice, entry.direction);
@@ -85,8 +89,12 @@ class SectionProfilesWriter {
         if (stages.rows() > 0) {
             printHeading();
             if (properties) properties->plot(tower, stages, entry.number);
-            const ShownProfile shown{results, section, stages, scaledRows(results, stages),
-                                     properties ? &*properties : nullptr, componentBasis(tower)};
+            const ShownProfile shown{results,
+                                     section,
+                                     stages,
+                                     scaledRows(results, stages),
+                                     properties ? &*properties : nullptr,
+                                     componentBasis(tower)};
             // The records come once, before the last form.
             if (entry.form == ProfileLayout::Both) PRFWRP(shown, entry.propertyTable);
             if (properties && entry.recorded) properties->record(tower, section);
@@ -106,11 +114,12 @@ class SectionProfilesWriter {
         const StageProfiles& all = results.profiles.stages;
         const Int first = section.first;
         const Real* const none = &HDB_INITV[InitialReal::Real];
-        CU_RDPLOT(section.stages(), tower.columnComponents, 1, all.temperature.from(first), all.pressure.from(first),
-                  tower.reals(StageLiquid).from(first).data(), none, none, tower.reals(StageVapour).from(first).data(),
-                  all.liquid.from(first), none, none, all.vapour.from(first), all.kValues.from(first), none, none,
-                  tower.host.ints, tower.host.intLength, tower.componentList().data(),
-                  labelTable(results.labels).data(), 6, tower.host.handle, section.number);
+        CU_RDPLOT(section.stages(), tower.columnComponents, 1, all.temperature.from(first),
+                  all.pressure.from(first), tower.reals(StageLiquid).from(first).data(), none, none,
+                  tower.reals(StageVapour).from(first).data(), all.liquid.from(first), none, none,
+                  all.vapour.from(first), all.kValues.from(first), none, none, tower.host.ints,
+                  tower.host.intLength, tower.componentList().data(), labelTable(results.labels).data(), 6,
+                  tower.host.handle, section.number);
     }
 
   private:
@@ -143,7 +152,8 @@ StageProfiles scaledRows(const Results& results, const ReportedStages& stages) {
     };
     scale(rows.duty);
     for (const FlowBasis& on : flowBases)
-        for (const FlowKind kind : {Liquid, Vapour, LiquidFeed, VapourFeed, MixedFeed, LiquidProduct, VapourProduct})
+        for (const FlowKind kind :
+             {Liquid, Vapour, LiquidFeed, VapourFeed, MixedFeed, LiquidProduct, VapourProduct})
             scale(rows.flow(on.basis, kind));
     // The two liquids are scaled by moles only.
     for (const FlowKind kind : {FirstLiquid, FreeWater}) scale(rows.flow(Basis::Mole, kind));

@@ -28,7 +28,8 @@ void PropertyTable::SUMPRF(const ColumnBlock& tower, Int section, const std::vec
     if (section > 1) stripper = summary::stripperSet(tower, section - 1);
     const std::string name = stripper ? numberedName("TWRY_S", section - 1, 2) : "TWRY_M";
     const Int stages = summary::beginSet("TRAY_NO");
-    for (Int row = 1; row <= rows_; ++row) summary::integer(static_cast<Int>(at(row, 0)), summary::counted(row, rows_));
+    for (Int row = 1; row <= rows_; ++row)
+        summary::integer(static_cast<Int>(at(row, 0)), summary::counted(row, rows_));
 
     for (Int v = 1; v <= count_; ++v) {
         summary::end();
@@ -83,7 +84,8 @@ void PropertyTable::recordProperty(Int value, Int code) const {
 
 /// The phase is named where it changes.
 void PropertyTable::recordName(Int value, std::string& phase) const {
-    if (const std::string own = headingText(value, PhaseName); own != phase) summary::text(phase = own, summary::GroupName);
+    if (const std::string own = headingText(value, PhaseName); own != phase)
+        summary::text(phase = own, summary::GroupName);
     summary::text(headingText(value, PropertyName));
     if (hasHeading(value, Label)) summary::text(headingText(value, Label, 3), summary::TextValue);
 }
@@ -103,7 +105,8 @@ void PropertyTable::recordStage(Int row) const {
         for (const Int v : set.starts) {
             recordName(v, phase);
             for (Int q = 0; q < components; ++q) {
-                summary::text(componentName(set.components[static_cast<std::size_t>(q)]), q == 0 ? summary::Opens : Plain);
+                summary::text(componentName(set.components[static_cast<std::size_t>(q)]),
+                              q == 0 ? summary::Opens : Plain);
                 summary::real(at(row, v + q), q == components - 1 ? Closes : Plain);
             }
         }

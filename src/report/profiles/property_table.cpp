@@ -33,7 +33,8 @@ struct Evaluation {
         if (!(liquid + vapour > 0) || !given(liquid + vapour)) return;
         const Real share = vapour / (liquid + vapour);
         // The profiles' own flows weigh the mixture that the host is told: they count dissolved water, too.
-        const Real L = all.flow(Basis::Mole, FlowKind::Liquid)[stage], V = all.flow(Basis::Mole, FlowKind::Vapour)[stage];
+        const Real L = all.flow(Basis::Mole, FlowKind::Liquid)[stage],
+                   V = all.flow(Basis::Mole, FlowKind::Vapour)[stage];
 
         const Int components = HDB_NCOMP[ComponentCount::Components];
         std::vector<Real> stream(static_cast<std::size_t>(components + streamTail), 0.0);
@@ -49,14 +50,16 @@ struct Evaluation {
         const Real *const x = all.liquid.from(stage), *const y = all.vapour.from(stage);
         Int result = 0;
         KPK_UPACKI(3, sets.count, sets.list.data(), needs[2], needs[3], needs[0], needs[1], -1, -1, count,
-                   tower.reals(StageTemperature)[stage], tower.reals(StagePressure)[stage], share, 1 - share, 1.0, 0.0,
-                   stream.data(), 0, 1, 1, 1, tower.stageOptions(stage).data(), 2, 1, 1, tower.integer(FlashIterations),
-                   tower.real(FlashTolerance), KU_NTCOL6[Ntcol6::SimulationLevel], KU_NTCOL6[Ntcol6::PropertyLevel],
-                   tower.columnComponents, tower.componentList().data(), mixed.data(), x, x, x, y, mixed.data(),
-                   HDB_RPTGLB[ReportReal::DutyFactor], 1, values, result, 0, CU_NTCMPP.words);
+                   tower.reals(StageTemperature)[stage], tower.reals(StagePressure)[stage], share, 1 - share, 1.0,
+                   0.0, stream.data(), 0, 1, 1, 1, tower.stageOptions(stage).data(), 2, 1, 1,
+                   tower.integer(FlashIterations), tower.real(FlashTolerance), KU_NTCOL6[Ntcol6::SimulationLevel],
+                   KU_NTCOL6[Ntcol6::PropertyLevel], tower.columnComponents, tower.componentList().data(),
+                   mixed.data(), x, x, x, y, mixed.data(), HDB_RPTGLB[ReportReal::DutyFactor], 1, values, result,
+                   0, CU_NTCMPP.words);
         for (Int v = 0; v < count; ++v)
             values[v] = inReportUnits(types[static_cast<std::size_t>(v)], &units[static_cast<std::size_t>(4 * v)],
-                                      values[v], profileForm).value;
+                                      values[v], profileForm)
+                            .value;
     }
 
     BlockInput::Numbers sets;
@@ -95,7 +98,8 @@ PropertyTable::PropertyTable(const Results& results, const ReportedStages& stage
     const auto [reals1, reals2, reals3] = scratch.arrays();
     ValueText text;
     HTC_UPPLOD(sets.count, sets.list.data(), names.data(), evaluation.types.data(), evaluation.units.data(),
-               notes1.data(), notes2.data(), plotCodes_.data(), notes3.data(), reals1, reals2, reals3, notes4.data());
+               notes1.data(), notes2.data(), plotCodes_.data(), notes3.data(), reals1, reals2, reals3,
+               notes4.data());
     HTC_TGHEAD(1, profileForm.width, 0, text.words.data(), 1, count_, count_ + 1, names.data(), notes2.data(),
                plotCodes_.data(), evaluation.types.data(), evaluation.units.data(), sets.count, sets.list.data(),
                headings_.data(), notes4.data(), unitCodes_.data());
@@ -141,8 +145,8 @@ void PropertyTable::plot(const ColumnBlock& tower, const ReportedStages& stages,
     for (const Int stage : stages.list) labels.push_back(stage - stages.list.front() + 1);
     auto work = words(count_ + 2);  // a word of 0, then one for each heading
     OUTW_PLSAME(sets_.count, sets_.list.data(), 1, count_, plotCodes_.data(), headings_.data(), work.data() + 1);
-    CU_TRPLOT(rows_, labels.data(), values_.from(1), headings_.data(), count_ + 1, tower.host.ints, tower.host.intLength,
-              entry, work.data(), stages.inSection, stages.direction, 6);
+    CU_TRPLOT(rows_, labels.data(), values_.from(1), headings_.data(), count_ + 1, tower.host.ints,
+              tower.host.intLength, entry, work.data(), stages.inSection, stages.direction, 6);
 }
 
 void PropertyTable::print(Int componentBasis) const {
@@ -156,7 +160,8 @@ void PropertyTable::printStage(Int row, Int componentBasis) const {
         headings.insert(headings.end(), heading(v), heading(v) + headingWords);
         values.push_back(at(row, v));
     }
-    if (!values.empty()) CU_KRVTR(100 * componentBasis + 1, headings.data(), 1, std::ssize(values), values.data(), 0);
+    if (!values.empty())
+        CU_KRVTR(100 * componentBasis + 1, headings.data(), 1, std::ssize(values), values.data(), 0);
     for (const ByComponent& set : byComponent_) printByComponent(set, row);
 }
 

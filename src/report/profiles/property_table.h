@@ -32,7 +32,14 @@ class PropertyTable {
     };
 
     /// The heading of a value has 12 words; these start its pieces.
-    enum Heading : Int { PropertyName = 1, PhaseName = 3, ComponentName = 5, BasisName = 7, Label = 9, LabelEnd = 11 };
+    enum Heading : Int {
+        PropertyName = 1,
+        PhaseName = 3,
+        ComponentName = 5,
+        BasisName = 7,
+        Label = 9,
+        LabelEnd = 11
+    };
     static constexpr Int headingWords = 12;
 
     // Values count from 1; "value 0" is the stage's number.

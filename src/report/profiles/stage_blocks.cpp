@@ -16,15 +16,19 @@ struct FlowRow {
 
 class StageBlock {
   public:
-    StageBlock(const ShownProfile& profile, const FlowTexts& texts, Int number) : shown(profile), text(texts), row(number) {}
+    StageBlock(const ShownProfile& profile, const FlowTexts& texts, Int number)
+        : shown(profile), text(texts), row(number) {}
 
     void printConditions() const {
         const Field temperatureUnit = labels.temperature.field(1);
         needLines(subcooled ? 7 : 6);
-        print("(/,' ****    STAGE =',I4,'    ****',/,/,' TEMP =',G12.5,1X,A4,1X,' PRES =',G12.5,1X,2A4,1X,' DUTY =',G12.5,1X,2A4)",
-              {shown.stages.number(row), rows.temperature[row], temperatureUnit, rows.pressure[row],
-               labels.pressure.field(2), rows.duty[row], labels.duty.field(2)});
-        if (subcooled) print("(' SUBCOOLED TEMP = ',G12.5,1X,A4)", {CU_NCRRPT[SubcooledReal::Temperature], temperatureUnit});
+        print(
+            "(/,' ****    STAGE =',I4,'    ****',/,/,' TEMP =',G12.5,1X,A4,1X,' PRES =',G12.5,1X,2A4,1X,' DUTY "
+            "=',G12.5,1X,2A4)",
+            {shown.stages.number(row), rows.temperature[row], temperatureUnit, rows.pressure[row],
+             labels.pressure.field(2), rows.duty[row], labels.duty.field(2)});
+        if (subcooled)
+            print("(' SUBCOOLED TEMP = ',G12.5,1X,A4)", {CU_NCRRPT[SubcooledReal::Temperature], temperatureUnit});
         print("(/)");
     }
 
@@ -37,7 +41,8 @@ class StageBlock {
                   "(10X,'ENTHALPY  ',5X,'FLOW RATE ',5X,'FEED RATE ',5X,'PRODUCT RATE',/,10X,4(2A4,A2,5X),/)"},
                  labels.enthalpy.field(3), {unit, unit, unit});
         if (mixed)
-            print(enthalpies ? Layout("(1X,'MIXED',34X,2A4,A2)") : Layout("(1X,'MIXED',25X,2A4,A2)"), {text(MixedFeed, row)});
+            print(enthalpies ? Layout("(1X,'MIXED',34X,2A4,A2)") : Layout("(1X,'MIXED',25X,2A4,A2)"),
+                  {text(MixedFeed, row)});
         printRow({"(1X,'VAPOR',10X,G12.5,3X,2(2A4,A2,3X))", "(1X,'VAPOR',4X,2(G12.5,3X),2(2A4,A2,3X))"},
                  rows.vapourEnthalpy[row], {flow(Vapour), text(VapourFeed, row), text(VapourProduct, row)});
         if (subcooled) {
@@ -67,11 +72,13 @@ class StageBlock {
 
         const Int water = shown.results.tower.integer(WaterPosition);
         byComponent("(/,16X,'X',17X,'Y',17X,'X1',16X,'X2')", [&](Int c, const Field& id) {
-            print(numbers, {id, rows.liquid(row, c), rows.vapour(row, c), rows.firstLiquid(row, c), c == water ? 1.0 : 0.0});
+            print(numbers, {id, rows.liquid(row, c), rows.vapour(row, c), rows.firstLiquid(row, c),
+                            c == water ? 1.0 : 0.0});
         });
         byComponent("(/,15X,'KVL1',15X,'KVL2',15X,'KLL')", [&](Int c, const Field& id) {
             const auto k = [&](const Profile& values) { return columnText(values(row, c)).field(3); };
-            print("(1X,2A4,4(7X,2A4,A2))", {id, k(rows.kValues), k(rows.kVapourOverWater), k(rows.kWaterOverLiquid)});
+            print("(1X,2A4,4(7X,2A4,A2))",
+                  {id, k(rows.kValues), k(rows.kVapourOverWater), k(rows.kWaterOverLiquid)});
         });
     }
 
@@ -87,7 +94,8 @@ class StageBlock {
         const ColumnBlock& tower = shown.results.tower;
         inPieces(tower.columnComponents, {4, 6, 4, 4}, [&](Int first, Int last) {
             print(heading);
-            for (Int c = first; c <= last; ++c) printComponent(c, inWords(componentName(tower.componentList()[c]), 2));
+            for (Int c = first; c <= last; ++c)
+                printComponent(c, inWords(componentName(tower.componentList()[c]), 2));
         });
     }
 

@@ -14,7 +14,8 @@ class Marks {
     explicit Marks(const ReportedSection& section) : section_(section) {}
 
     void range(Int from, Int to) {
-        for (Int stage = std::max(from, section_.first); stage <= std::min(to, section_.last); ++stage) stages_.insert(stage);
+        for (Int stage = std::max(from, section_.first); stage <= std::min(to, section_.last); ++stage)
+            stages_.insert(stage);
     }
     void withNeighbours(Int stage) { range(stage - 1, stage + 1); }
     std::vector<Int> list() const { return {stages_.begin(), stages_.end()}; }
@@ -45,9 +46,12 @@ void markSignificant(const StageProfiles& all, const ReportedSection& section, M
 
 /// The ranges count as the profile numbers its stages.
 void markListed(const BlockInput& tower, const ReportedSection& section, Int direction, Marks& marks) {
-    const auto global = [&](Int stage) { return direction < 0 ? section.last - stage + 1 : section.first + stage - 1; };
+    const auto global = [&](Int stage) {
+        return direction < 0 ? section.last - stage + 1 : section.first + stage - 1;
+    };
     const auto mark = [&](IntList from, IntList to, Int entry) {
-        const Int one = global(tower.ints(from)[entry]), other = tower.given(to, entry) ? global(tower.ints(to)[entry]) : one;
+        const Int one = global(tower.ints(from)[entry]),
+                  other = tower.given(to, entry) ? global(tower.ints(to)[entry]) : one;
         marks.range(std::min(one, other), std::max(one, other));
     };
     for (Int entry = 1; section.number == 1 && entry <= tower.count(IncludedTrays); ++entry)

@@ -35,7 +35,8 @@ class Stage {
         // The K-values are those of the equilibrium that a thermal efficiency falls short of.
         const Int kind = tower.count(tower.ints(StageThermalType)[g]);
         const bool none = kind == ThermalKind::None, ofVapour = kind == ThermalKind::Vapour;
-        const Fractions xe = none || ofVapour ? x : all.equilibrium.of(g), ye = ofVapour ? all.equilibrium.of(g) : y;
+        const Fractions xe = none || ofVapour ? x : all.equilibrium.of(g),
+                        ye = ofVapour ? all.equilibrium.of(g) : y;
         const Real T = tower.reals(StageTemperature)[g];
 
         all.liquidEnthalpy[g] = phases.liquidEnthalpy(TL, P, x);
@@ -60,7 +61,8 @@ class Stage {
         const Fractions x1 = fractionsOn(tower, HydrocarbonFraction, g);
         store(x1, all.firstLiquid, g);
         const Phases freeWater = Phases::ofWater(tower);
-        const Fugacities vapour = phases.vapourFugacities(TV, P, y), liquid = phases.liquidFugacities(TL, P, x1, y),
+        const Fugacities vapour = phases.vapourFugacities(TV, P, y),
+                         liquid = phases.liquidFugacities(TL, P, x1, y),
                          water = freeWater.liquidFugacities(TL, P, pureWater, pureWater);
 
         const Real share = tower.reals(HydrocarbonShare)[g];
@@ -70,7 +72,8 @@ class Stage {
         all.liquidEnthalpy[g] =
             1 - share > zeroTolerance() ? share * liquid.enthalpy + (1 - share) * water.enthalpy : liquid.enthalpy;
 
-        for (std::size_t c = 0; c < y.size(); ++c) all.kValues.from(g)[c] = liquid.coefficients[c] / vapour.coefficients[c];
+        for (std::size_t c = 0; c < y.size(); ++c)
+            all.kValues.from(g)[c] = liquid.coefficients[c] / vapour.coefficients[c];
         const Int w = tower.integer(WaterPosition);
         all.kVapourOverWater(g, w) = water.coefficients[0] / vapour.coefficients[static_cast<std::size_t>(w) - 1];
         all.kWaterOverLiquid(g, w) = liquid.coefficients[static_cast<std::size_t>(w) - 1] / water.coefficients[0];
@@ -79,8 +82,9 @@ class Stage {
         for (const FlowBasis& on : flowBases) {
             const auto flow = [&](FlowKind kind) -> Real& { return all.flow(on.basis, kind)[g]; };
             flow(FlowKind::FreeWater) = waterPerMole(on.basis) * tower.reals(StageFreeWater)[g];
-            flow(FlowKind::Liquid) = on.basis == Basis::Mole ? tower.reals(StageLiquid)[g]
-                                                             : flow(FlowKind::FirstLiquid) + flow(FlowKind::FreeWater);
+            flow(FlowKind::Liquid) = on.basis == Basis::Mole
+                                         ? tower.reals(StageLiquid)[g]
+                                         : flow(FlowKind::FirstLiquid) + flow(FlowKind::FreeWater);
         }
         setFlows(FlowKind::Vapour, StageVapour, y);
 
@@ -90,7 +94,8 @@ class Stage {
         describeVapour(all.vapourDetails, TV, y);
         all.liquidDetails.molarDensity[g] =
             density(share / all.firstLiquidDetails.molarDensity[g] + (1 - share) / all.waterMolarDensity[g]);
-        all.liquidDetails.molarMass[g] = (1 - share) * waterPerMole(Basis::Mass) + share * all.firstLiquidDetails.molarMass[g];
+        all.liquidDetails.molarMass[g] =
+            (1 - share) * waterPerMole(Basis::Mass) + share * all.firstLiquidDetails.molarMass[g];
     }
 
   private:
@@ -142,7 +147,8 @@ void findEfficiencies(Results& results) {
     Real* const values = results.profiles.stages.efficiencies.from(1);
     std::vector<Int> flags(static_cast<std::size_t>(stages));
     Int vaporization = False, murphree = False;
-    COMPEFF(tower, {{List(values, stages * components), components}, List(flags.data(), stages), vaporization, murphree});
+    COMPEFF(tower,
+            {{List(values, stages * components), components}, List(flags.data(), stages), vaporization, murphree});
     if (!isTrue(vaporization) && !isTrue(murphree)) return;
 
     // Packing whose pressures were updated has had no efficiencies.

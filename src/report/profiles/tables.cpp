@@ -62,7 +62,8 @@ void printStageTable(const ShownProfile& shown) {
     inPieces(rows.stages, cutFor(5, shown.subcooledAfter(1)), [&](Int first, Int last) {
         printStageHeading(shown);
         for (Int row = first; row <= last; ++row) {
-            std::vector<Field> fields = {shown.stages.number(row), split ? rows.liquidTemperature[row] : rows.temperature[row]};
+            std::vector<Field> fields = {shown.stages.number(row),
+                                         split ? rows.liquidTemperature[row] : rows.temperature[row]};
             if (split) fields.emplace_back(rows.vapourTemperature[row]);
             fields.emplace_back(rows.pressure[row]);
             if (enthalpies) fields.insert(fields.end(), {rows.liquidEnthalpy[row], rows.vapourEnthalpy[row]});
@@ -89,7 +90,8 @@ void printTwoLiquids(const ShownProfile& shown, Basis basis) {
         }
         for (Int row = first; row <= last; ++row) {
             const Int stage = shown.stages.number(row);
-            const Real liquid = rows.flow(basis, FlowKind::FirstLiquid)[row], water = rows.flow(basis, FlowKind::FreeWater)[row];
+            const Real liquid = rows.flow(basis, FlowKind::FirstLiquid)[row],
+                       water = rows.flow(basis, FlowKind::FreeWater)[row];
             if (enthalpies)
                 print("(1X,I3,2(1X,G10.4),2(1X,G12.5))",
                       {stage, liquid, water, rows.firstLiquidEnthalpy[row], rows.waterEnthalpy[row]});
@@ -111,13 +113,17 @@ void printFlowTable(const ShownProfile& shown, Basis basis, Layout title) {
         print("(12X,2A4,19X,2A4,17X,2A4)", {label, label, label});
         print("(7X,'LIQUID',5X,'VAPOR',7X,'LIQUID',4X,'VAPOR',4X,'MIXED',6X,'LIQUID',4X,'VAPOR')");
         for (Int row = first; row <= last; ++row) {
-            std::vector<Field> fields = {shown.stages.number(row), shown.rows.flow(basis, Liquid)[row],
-                                         shown.rows.flow(basis, Vapour)[row], text(LiquidFeed, row),
-                                         text(VapourFeed, row), text(MixedFeed, row)};
+            std::vector<Field> fields = {shown.stages.number(row),
+                                         shown.rows.flow(basis, Liquid)[row],
+                                         shown.rows.flow(basis, Vapour)[row],
+                                         text(LiquidFeed, row),
+                                         text(VapourFeed, row),
+                                         text(MixedFeed, row)};
             if (shown.subcooledAfter(row)) {
                 fields.push_back(text(VapourProduct, row));
                 print("(1X,I3,2(1X,G10.4),1X,2A4,A2,2A4,A2,2A4,A2,11X,2A4,A2)", fields);
-                print("(1X,'SUBC',G10.4,43X,2A4,A2)", {(*shown.section.subcooledLiquid)[basis], text(LiquidProduct, row)});
+                print("(1X,'SUBC',G10.4,43X,2A4,A2)",
+                      {(*shown.section.subcooledLiquid)[basis], text(LiquidProduct, row)});
             } else {
                 fields.insert(fields.end(), {text(LiquidProduct, row), text(VapourProduct, row)});
                 print("(1X,I3,2(1X,G10.4),1X,2A4,A2,2A4,A2,2A4,A2,1X,2A4,A2,2A4,A2)", fields);
@@ -172,10 +178,11 @@ Profile pureWaterRows(const ShownProfile& shown) {
 void printCompositions(const ShownProfile& shown) {
     const ColumnBlock& tower = shown.results.tower;
     const StageProfiles& rows = shown.rows;
-    const auto table = [&](const Profile& values, std::string_view title, decltype(CU_VKPRNT)& printer = CU_VKPRNT) {
-        printer(shown.stages.inSection, tower.columnComponents, rows.stages, values.from(1), packed<4>(title).data(),
-                tower.componentList().data(), shown.stages.direction, shown.stages.list.data(), shown.stages.first,
-                shown.componentBasis);
+    const auto table = [&](const Profile& values, std::string_view title,
+                           decltype(CU_VKPRNT)& printer = CU_VKPRNT) {
+        printer(shown.stages.inSection, tower.columnComponents, rows.stages, values.from(1),
+                packed<4>(title).data(), tower.componentList().data(), shown.stages.direction,
+                shown.stages.list.data(), shown.stages.first, shown.componentBasis);
     };
     const bool twoLiquids = shown.results.twoLiquids;
 

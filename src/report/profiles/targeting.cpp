@@ -143,12 +143,12 @@ class SectionTargeting {
         };
         TGT_KEYSEL(stages, components, keys.method, componentList, all.kValues.from(first), otherK, otherK, otherK,
                    rows(LiquidByHostComponent), rows(TargetVapourFraction), keys.tolerance1, keys.tolerance2,
-                   products.stages.data(), splits.data(), keys.entries, list(KeyFrom, keys.from), list(KeyTo, keys.to),
-                   keys.firstGroups, keys.secondGroups, list(FirstKeys, keys.table), count, keys.option,
-                   work(12 * components).data(), keyMarks.data(), stageNotes[0].data(), stageNotes[1].data(),
-                   stageNotes[2].data(), notes[0], notes[1], notes[2], notes[3], 0, CU_NTCM13.words,
-                   keys.candidates.data(), keys.tolerance3, rows(KeyText1), rows(KeyText2), rows(KeyText3), 0,
-                   splits.data());
+                   products.stages.data(), splits.data(), keys.entries, list(KeyFrom, keys.from),
+                   list(KeyTo, keys.to), keys.firstGroups, keys.secondGroups, list(FirstKeys, keys.table), count,
+                   keys.option, work(12 * components).data(), keyMarks.data(), stageNotes[0].data(),
+                   stageNotes[1].data(), stageNotes[2].data(), notes[0], notes[1], notes[2], notes[3], 0,
+                   CU_NTCM13.words, keys.candidates.data(), keys.tolerance3, rows(KeyText1), rows(KeyText2),
+                   rows(KeyText3), 0, splits.data());
     }
 
     void findTargets() {
@@ -157,10 +157,11 @@ class SectionTargeting {
                   rows(VapourByHostComponent), part(TargetLiquid), part(StageLiquid), rows(LiquidByHostComponent),
                   part(StageTemperature), part(TargetVapourEnthalpy), part(ActualVapourEnthalpy),
                   part(TargetLiquidEnthalpy), part(ActualLiquidEnthalpy), part(TargetVapourEntropy),
-                  part(ActualVapourEntropy), part(TargetLiquidEntropy), part(ActualLiquidEntropy), part(TargetDuty),
-                  part(EnthalpyDeficit), scratch.arrays()[0], keyMarks.data(), part(MinimumLiquid), part(MinimumVapour),
-                  part(ExergyLoss), part(CarnotFactor), stageNotes[3].data(), status, part(ActualEnthalpyProfile),
-                  tower.reals(SubcoolingDuty)[section], keys.ambientTemperature);
+                  part(ActualVapourEntropy), part(TargetLiquidEntropy), part(ActualLiquidEntropy),
+                  part(TargetDuty), part(EnthalpyDeficit), scratch.arrays()[0], keyMarks.data(),
+                  part(MinimumLiquid), part(MinimumVapour), part(ExergyLoss), part(CarnotFactor),
+                  stageNotes[3].data(), status, part(ActualEnthalpyProfile), tower.reals(SubcoolingDuty)[section],
+                  keys.ambientTemperature);
     }
 
     /// The host tells the engineer what went wrong, and sets a block status by its own numbers.
@@ -169,9 +170,7 @@ class SectionTargeting {
         TGT_KEYERR(section, stages, stageNotes[0].data(), stageNotes[1].data(), stageNotes[2].data(),
                    stageNotes[3].data(), notes[0], notes[1], notes[2], status, notes[3], KU_NTCOL6.words,
                    CU_NTCM13.words, blockStatus, 0);
-        constexpr struct {
-            Int host, ours;
-        } statuses[] = {{-39, -23}, {-40, -24}};
+        constexpr struct { Int host, ours; } statuses[] = {{-39, -23}, {-40, -24}};
         for (const auto& [host, ours] : statuses)
             if (blockStatus == host) blockStatus = ours;
     }
@@ -185,8 +184,8 @@ class SectionTargeting {
             TGT_VMINCV(stages, components, componentList, rows(LiquidByHostComponent), part(MinimumLiquid),
                        massAndVolume, part(MinimumLiquidMass), volumes, part(MinimumLiquidVolume));
         }
-        // The composition of the vapour that reaches each stage. It stands in RWORK, where the calculation has left
-        // it: another block's calculation in between spoils it.
+        // The composition of the vapour that reaches each stage. It stands in RWORK, where the calculation has
+        // left it: another block's calculation in between spoils it.
         const Real* const arriving = rows(tower.rworkAt(CU_NTCM28[Ntcm28::TargetingMatrix]));
         TGT_VMINCV(stages, components, componentList, arriving, part(VapourToStage), volumeOnly,
                    part(VapourVolumeToStage), volumes, part(VapourVolumeToStage));
@@ -241,7 +240,8 @@ class TargetingView {
 }  // namespace
 
 void findTargets(Results& results) {
-    if (results.option(ReportOption::NoTargeting) == 1 && results.option(ReportOption::NoHydraulicAnalysis) == 1) return;
+    if (results.option(ReportOption::NoTargeting) == 1 && results.option(ReportOption::NoHydraulicAnalysis) == 1)
+        return;
     const TargetingView view(results.tower);
     for (Int section = 1; section <= results.sections.strippers() + 1; ++section)
         results.targeted[static_cast<std::size_t>(section) - 1] = SectionTargeting(results, section).run();

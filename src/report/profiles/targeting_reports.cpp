@@ -1,5 +1,5 @@
-// What follows the profiles of a section: its column targeting, its flows beside their limits, and the host's table
-// of its hydraulic results.
+// What follows the profiles of a section: its column targeting, its flows beside their limits, and the host's
+// table of its hydraulic results.
 #include <algorithm>
 #include <array>
 #include <tuple>
@@ -22,7 +22,8 @@ struct Part {
 
     const Real* operator()(RealList list) const { return tower.reals(list).from(section.first).data(); }
     bool complete(RealList list) const {
-        return std::all_of((*this)(list), (*this)(list) + section.stages(), [](Real value) { return given(value); });
+        return std::all_of((*this)(list), (*this)(list) + section.stages(),
+                           [](Real value) { return given(value); });
     }
 };
 
@@ -35,7 +36,9 @@ auto rowsOf(const ReportedSection& section, const ReportedStages& stages) {
 
 HydraulicAnalysis analysisOf(const Results& results, const ReportedSection& section, bool targeted) {
     const Part part{results.tower, section};
-    const auto liquid = [&](Basis basis) { return results.profiles.stages.flow(basis, FlowKind::Liquid).from(section.first); };
+    const auto liquid = [&](Basis basis) {
+        return results.profiles.stages.flow(basis, FlowKind::Liquid).from(section.first);
+    };
     const bool rated = isRated(results.tower, section.number);
     return {.section = section.number,
             .stages = section.stages(),
@@ -59,15 +62,17 @@ std::array<const Real*, count> family(RealList first, const auto& place) {
     return lists;
 }
 
-void printExtendedHydraulics(const Results& results, const ReportedSection& section, const ReportedStages& stages) {
+void printExtendedHydraulics(const Results& results, const ReportedSection& section,
+                             const ReportedStages& stages) {
     const ColumnBlock& tower = results.tower;
     const Part part{tower, section};
     const auto basic = family<13>(StageHydraulics, part), more = family<13>(ExtendedHydraulics, part);
     const auto ofFeeds = family<15>(FeedHydraulics, [&](RealList list) { return tower.reals(list).data(); });
     // The host wants each of the further results beside the basic ones that it goes with.
-    const std::array byStage = {basic[0], basic[1], basic[2], more[2],  more[0],  basic[3],  basic[4], more[3], more[1],
-                                basic[5], more[9],  more[11], more[10], more[12], basic[6],  more[5],  more[4], basic[7],
-                                basic[8], more[7],  more[6],  basic[9], basic[10], more[8],  basic[11], basic[12]};
+    const std::array byStage = {basic[0], basic[1],  basic[2], more[2],   more[0],  basic[3], basic[4],
+                                more[3],  more[1],   basic[5], more[9],   more[11], more[10], more[12],
+                                basic[6], more[5],   more[4],  basic[7],  basic[8], more[7],  more[6],
+                                basic[9], basic[10], more[8],  basic[11], basic[12]};
     const Int feeds = tower.materialFeeds();
     Scratch<19> scratch(section.stages() + feeds);
     Scratch<2> lastScratch(section.stages() + feeds);
@@ -99,12 +104,13 @@ void printTargeting(const Results& results, const ReportedSection& section, cons
 
 void printHydraulics(const Results& results, const ReportedSection& section, const ReportedStages& stages) {
     if (!hasHydraulicResults(results.tower) || stages.rows() == 0) return;
-    if (results.option(ReportOption::BasicHydraulics) == 0) return printExtendedHydraulics(results, section, stages);
+    if (results.option(ReportOption::BasicHydraulics) == 0)
+        return printExtendedHydraulics(results, section, stages);
     if (results.option(ReportOption::Hydraulics) <= 0) return;
     const Part part{results.tower, section};
     Scratch<12> scratch(section.stages());
-    std::apply(CU_HPMWRT, std::tuple_cat(rowsOf(section, stages), family<13>(StageHydraulics, part), scratch.arrays(),
-                                         std::tuple(part(StageTemperature))));
+    std::apply(CU_HPMWRT, std::tuple_cat(rowsOf(section, stages), family<13>(StageHydraulics, part),
+                                         scratch.arrays(), std::tuple(part(StageTemperature))));
 }
 
 }  // namespace tower

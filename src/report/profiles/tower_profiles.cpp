@@ -18,7 +18,8 @@ bool thermalEfficienciesHold(const BlockInput& tower) {
 
 bool anyThermalEfficiency(const BlockInput& tower) {
     return tower.count(ThermalStageEntries) + tower.count(StripperThermalStageEntries) +
-               tower.count(ThermalSectionEntries) + tower.count(StripperThermalSectionEntries) > 0;
+               tower.count(ThermalSectionEntries) + tower.count(StripperThermalSectionEntries) >
+           0;
 }
 
 }  // namespace
@@ -55,7 +56,8 @@ void convertProfiles(Results& results) {
     convert(PhysicalType::MolarEnthalpy, all.vapourEnthalpy);
     labels.duty = convert(PhysicalType::Duty, all.duty);
     for (const auto& [basis, type] : flowBases)
-        for (const FlowKind kind : {Liquid, Vapour, LiquidFeed, VapourFeed, LiquidProduct, VapourProduct, MixedFeed})
+        for (const FlowKind kind :
+             {Liquid, Vapour, LiquidFeed, VapourFeed, LiquidProduct, VapourProduct, MixedFeed})
             labels.flow[basis] = convert(type, all.flow(basis, kind));
     if (!results.twoLiquids) return;
 
@@ -76,7 +78,8 @@ ReportedSection::ReportedSection(const ColumnBlock& tower, Int section)
 
 bool hasHydraulicResults(const BlockInput& tower) {
     return tower.integer(SizingOption) == 1 || tower.count(PackingSizings) + tower.count(PackingRatings) +
-                                                       tower.count(TraySizings) + tower.count(TrayRatings) > 0;
+                                                       tower.count(TraySizings) + tower.count(TrayRatings) >
+                                                   0;
 }
 
 bool isRated(const BlockInput& tower, Int section) {

@@ -28,7 +28,8 @@ Connections ofKinds(const ColumnBlock& tower, std::initializer_list<Int> kinds, 
 
 struct Conditions {
     Conditions(const BlockInput& tower, Int i)
-        : temperature(inReportUnits(PhysicalType::Temperature, tower.reals(ConnectionReturnTemperature)[i], columnForm)),
+        : temperature(
+              inReportUnits(PhysicalType::Temperature, tower.reals(ConnectionReturnTemperature)[i], columnForm)),
           pressure(inReportUnits(PhysicalType::Pressure, tower.reals(ConnectionDrawPressure)[i], columnForm)),
           vapour(inReportUnits(PhysicalType::None, tower.reals(ConnectionReturnVapour)[i], columnForm)) {}
 
@@ -45,9 +46,10 @@ void printConditions(const ColumnBlock& tower, const Connections& streams, Layou
         const Int from = tower.ints(FromStage)[i], to = tower.ints(ToStage)[i];
         switch (tower.connectionTypes()[i]) {
             case ConnectionKind::Pumparound:
-                Name::ofPumparound(tower, row).print({"(1X,I3,5X,'PA-',I1,8X,I3,4X,I3,2X,3A4,2X,3A4,1X,3A4)",
-                                                      "(1X,I3,3X,2A4,6X,I3,4X,I3,2X,3A4,2X,3A4,1X,3A4)"},
-                                                     {row}, {from, to, T, P, vapour});
+                Name::ofPumparound(tower, row)
+                    .print({"(1X,I3,5X,'PA-',I1,8X,I3,4X,I3,2X,3A4,2X,3A4,1X,3A4)",
+                            "(1X,I3,3X,2A4,6X,I3,4X,I3,2X,3A4,2X,3A4,1X,3A4)"},
+                           {row}, {from, to, T, P, vapour});
                 break;
             case ConnectionKind::FurnaceVapour:
                 print("(1X,I3,2X,'FURNACE VAPOR',5X,I3,6X,3A4,2X,3A4,1X,3A4)", {row, to, T, P, vapour});
@@ -94,7 +96,8 @@ void printFlows(const BlockInput& tower, const Connections& streams, bool withVo
             const Real value = scaled(tower.reals(list)[i]);
             const Converted converted = inReportUnits(type, value, columnForm);
             units.push_back(converted.unit());
-            if (list != ConnectionDutyResult || std::abs(value) > zeroTolerance()) values.push_back(converted.shown(3));
+            if (list != ConnectionDutyResult || std::abs(value) > zeroTolerance())
+                values.push_back(converted.shown(3));
         }
         if (row == 1) print(form.heading, units);
         print(form.row, values);
@@ -111,8 +114,10 @@ void printFurnace(const ColumnBlock& tower) {
     if (streams.empty()) return;
     needLines(std::ssize(streams) + 7);
     Name::ofMainColumn(tower).print(
-        {"(/,/,'   ****   CONNECTING STREAM BETWEEN FURNACE/MAIN COLUMN   ','**** ',/,/,'  NO.     TYPE       FEED STAGE  TEMPERATURE  ','  PRESSURE       VFRAC ')",
-         "(/,/,'   ****   CONNECTING STREAM BETWEEN FURNACE/',3A4,'**** ',/,/,'  NO.     TYPE       FEED STAGE  TEMPERATURE  ','  PRESSURE       VFRAC ')"});
+        {"(/,/,'   ****   CONNECTING STREAM BETWEEN FURNACE/MAIN COLUMN   ','**** ',/,/,'  NO.     TYPE       "
+         "FEED STAGE  TEMPERATURE  ','  PRESSURE       VFRAC ')",
+         "(/,/,'   ****   CONNECTING STREAM BETWEEN FURNACE/',3A4,'**** ',/,/,'  NO.     TYPE       FEED STAGE  "
+         "TEMPERATURE  ','  PRESSURE       VFRAC ')"});
     printConditions(tower, streams, "(34X,2A4,7X,2A4)");
     needLines(std::ssize(streams) + 14);
     printFlows(tower, streams, hasVolume(tower, streams.front()));
@@ -123,7 +128,9 @@ void printPumparounds(const ColumnBlock& tower) {
     const Connections streams = ofKinds(tower, {ConnectionKind::Pumparound});
     if (streams.empty()) return;
     needLines(std::ssize(streams) + 7);
-    print("(/,/,'   ****   PUMPAROUND CONDITIONS (AT COOLER OUTLET)   ****',/,/,'  NO.     NAME          STAGE     TEMPERATURE  ','  PRESSURE       VFRAC ')");
+    print(
+        "(/,/,'   ****   PUMPAROUND CONDITIONS (AT COOLER OUTLET)   ****',/,/,'  NO.     NAME          STAGE     "
+        "TEMPERATURE  ','  PRESSURE       VFRAC ')");
     printConditions(tower, streams, "(21X,'DRAW  RETURN',1X,2A4,7X,2A4)");
     needLines(std::ssize(streams) + 14);
     printFlows(tower, streams, hasVolume(tower, streams.front()));
@@ -146,7 +153,8 @@ void printStrippers(const ColumnBlock& tower) {
     // The further feeds of the strippers end the table of connections.
     const Int lastRegular = connectingStreams(tower) - std::ssize(ofKinds(tower, {StripperFeed}));
     for (Int s = 1; s <= tower.count(Strippers); ++s) {
-        const Connections streams = ofKinds(tower, {StripperDraw, StripperFeed, StripperVapour, StripperBottoms}, s + 1);
+        const Connections streams =
+            ofKinds(tower, {StripperDraw, StripperFeed, ConnectionKind::StripperVapour, StripperBottoms}, s + 1);
         if (streams.empty()) continue;
         needLines(9 + std::ssize(ofKinds(tower, {StripperFeed}, s + 1)));
         printStripperTitle(tower, s);

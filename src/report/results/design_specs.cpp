@@ -16,7 +16,8 @@ Field portAt(const ColumnBlock& tower, Int position) {
     const auto& host = tower.host;
     if (position < 1 || position > host.inlets + host.outlets) return inWords("", 2);
     return inWords(portName(position <= host.inlets ? host.inletList[position - 1]
-                                                    : host.outletList[position - host.inlets - 1]), 2);
+                                                    : host.outletList[position - host.inlets - 1]),
+                   2);
 }
 
 /// What a line names before the units and the value.
@@ -31,49 +32,67 @@ struct VaryLine {
 };
 
 constexpr VaryLine varyLines[] = {
-    {VaryKind::LiquidProduct, Names::StageOfColumn,
+    {VaryKind::LiquidProduct,
+     Names::StageOfColumn,
      {"(3X,' LIQ PROD RATE FOR STAGE ',I3,' OF MAIN COLUMN ',2X,2A4,6X,5A4)",
       "(3X,' LIQ PROD RATE FOR STAGE ',I3,' OF ',3A4,2X,2A4,6X,5A4)"}},
-    {VaryKind::VapourProduct, Names::StageOfColumn,
+    {VaryKind::VapourProduct,
+     Names::StageOfColumn,
      {"(3X,' VAP PROD RATE FOR STAGE ',I3,' OF MAIN COLUMN ',2X,2A4,6X,5A4)",
       "(3X,' VAP PROD RATE FOR STAGE ',I3,' OF ',3A4,2X,2A4,6X,5A4)"}},
-    {VaryKind::Runback, Names::StageOfColumn,
+    {VaryKind::Runback,
+     Names::StageOfColumn,
      {"(3X,' LIQ FLOW RATE FOR STAGE ',I3,' OF MAIN COLUMN ',2X,2A4,6X,5A4)",
       "(3X,' LIQ FLOW RATE FOR STAGE ',I3,' OF ',3A4,2X,2A4,6X,5A4)"}},
-    {VaryKind::StageDuty, Names::StageOfColumn,
+    {VaryKind::StageDuty,
+     Names::StageOfColumn,
      {"(3X,' EXCH DUTY     FOR STAGE ',I3,' OF MAIN COLUMN ',2X,2A4,6X,5A4)",
       "(3X,' EXCH DUTY     FOR STAGE ',I3,' OF ',3A4,2X,2A4,6X,5A4)"}},
-    {VaryKind::Distillate, Names::Column,
+    {VaryKind::Distillate,
+     Names::Column,
      {"(3X,' DISTILLATE RATE OF MAIN COLUMN ',2X,2A4,18X,5A4)", "(3X,' DISTILLATE RATE OF ',3A4,2X,2A4,18X,5A4)"}},
-    {VaryKind::Reflux, Names::Column,
+    {VaryKind::Reflux,
+     Names::Column,
      {"(3X,' REFLUX RATE OF MAIN COLUMN ',6X,2A4,18X,5A4)", "(3X,' STAGE 1 LIQUID RATE OF ',3A4,2X,2A4,14X,5A4)"}},
-    {.kind = VaryKind::RefluxRatio, .names = Names::Column,
+    {.kind = VaryKind::RefluxRatio,
+     .names = Names::Column,
      .line = {"(3X,' MOLAR REFLUX RATIO OF MAIN COLUMN ',25X,5A4)", "(3X,' MOLAR REFLUX RATIO OF ',3A4,25X,5A4)"},
      .basis = Basis::Mole},
-    {.kind = VaryKind::RefluxRatio, .names = Names::Column,
+    {.kind = VaryKind::RefluxRatio,
+     .names = Names::Column,
      .line = {"(3X,' MASS REFLUX RATIO OF MAIN COLUMN ',26X,5A4)", "(3X,' MASS REFLUX RATIO OF ',3A4,26X,5A4)"},
      .basis = Basis::Mass},
-    {.kind = VaryKind::RefluxRatio, .names = Names::Column,
-     .line = {"(3X,' STDVOL REFLUX RATIO OF MAIN COLUMN ',24X,5A4)", "(3X,' STDVOL REFLUX RATIO OF ',3A4,24X,5A4)"},
+    {.kind = VaryKind::RefluxRatio,
+     .names = Names::Column,
+     .line = {"(3X,' STDVOL REFLUX RATIO OF MAIN COLUMN ',24X,5A4)",
+              "(3X,' STDVOL REFLUX RATIO OF ',3A4,24X,5A4)"},
      .basis = Basis::Volume},
-    {VaryKind::TopTemperature, Names::Column,
+    {VaryKind::TopTemperature,
+     Names::Column,
      {"(3X,' CONDENSER TEMPERATURE OF MAIN COLUMN ',2X,2A4,12X,5A4)",
       "(3X,' CONDENSER TEMPERATURE OF ',3A4,2X,2A4,12X,5A4)"}},
-    {VaryKind::CondenserDuty, Names::Column,
+    {VaryKind::CondenserDuty,
+     Names::Column,
      {"(3X,' CONDENSER DUTY OF MAIN COLUMN ',2X,2A4,19X,5A4)", "(3X,' CONDENSER DUTY OF ',3A4,2X,2A4,19X,5A4)"}},
-    {VaryKind::Bottoms, Names::ColumnOrStripper,
+    {VaryKind::Bottoms,
+     Names::ColumnOrStripper,
      {"(3X,' BOTTOMS RATE OF MAIN COLUMN    ',2X,2A4,18X,5A4)", "(3X,' BOTTOMS RATE OF ',3A4,2X,2A4,21X,5A4)"},
      {"(3X,' BOTTOMS RATE OF ','STRIPPER-',I1,4X,2A4,21X,5A4)", "(3X,' BOTTOMS RATE OF ',2A4,6X,2A4,21X,5A4)"}},
-    {VaryKind::ReboilerDuty, Names::ColumnOrStripper,
+    {VaryKind::ReboilerDuty,
+     Names::ColumnOrStripper,
      {"(3X,' REBOILER DUTY OF MAIN COLUMN ',2X,2A4,20X,5A4)", "(3X,' REBOILER DUTY OF ',3A4,2X,2A4,20X,5A4)"},
      {"(3X,' REBOILER DUTY OF STRIPPER-',I1,4X,2A4,20X,5A4)", "(3X,' REBOILER DUTY OF ',2A4,2X,2A4,20X,5A4)"}},
-    {VaryKind::PumparoundFlow, Names::Pumparound,
+    {VaryKind::PumparoundFlow,
+     Names::Pumparound,
      {"(3X,' FLOW FOR PUMPAROUND  PA-',I2,8X,2A4,17X,5A4)", "(3X,' FLOW FOR PUMPAROUND ',2A4,6X,2A4,17X,5A4)"}},
-    {VaryKind::PumparoundDuty, Names::Pumparound,
+    {VaryKind::PumparoundDuty,
+     Names::Pumparound,
      {"(3X,' DUTY FOR PUMPAROUND  PA-',I2,8X,2A4,17X,5A4)", "(3X,' DUTY FOR PUMPAROUND ',2A4,6X,2A4,17X,5A4)"}},
-    {VaryKind::PumparoundTemperature, Names::Pumparound,
+    {VaryKind::PumparoundTemperature,
+     Names::Pumparound,
      {"(3X,' TEMP FOR PUMPAROUND  PA-',I2,8X,2A4,17X,5A4)", "(3X,' TEMP FOR PUMPAROUND ',2A4,6X,2A4,17X,5A4)"}},
-    {VaryKind::PumparoundChange, Names::Pumparound,
+    {VaryKind::PumparoundChange,
+     Names::Pumparound,
      {"(3X,' DELT FOR PUMPAROUND  PA-',I2,8X,2A4,17X,5A4)", "(3X,' DELT FOR PUMPAROUND ',2A4,6X,2A4,17X,5A4)"}},
     {VaryKind::FurnaceDuty, Names::Nothing, {"(3X,' DUTY FOR FURNACE               ',3X,2A4,17X,5A4)", ""}},
     {VaryKind::FurnaceTemperature, Names::Nothing, {"(3X,' TEMP FOR FURNACE               ',3X,2A4,17X,5A4)", ""}},
@@ -125,7 +144,8 @@ Target propertyTarget(Int set, bool difference, Real specified, Real calculated)
     const Int record = HDB_LOCATI(set);
     const Int ownType = poolInt(HDB_LOCATI(poolInt(record + PropertySetWord::Types)));
     const Int* const units = &poolInt(HDB_LOCATI(poolInt(record + PropertySetWord::Units)));
-    const Int type = difference && ownType == PhysicalType::Temperature ? Int{PhysicalType::TemperatureDifference} : ownType;
+    const Int type =
+        difference && ownType == PhysicalType::Temperature ? Int{PhysicalType::TemperatureDifference} : ownType;
     Target target{inReportUnits(type, units, specified), inReportUnits(type, units, calculated)};
     if (isExtensive(type) || std::ranges::count(otherFlows, type) > 0)
         for (Real* value : {&target.specified.value, &target.calculated.value}) *value = scaled(*value);
@@ -138,8 +158,8 @@ class DesignSpec {
 
     Int lines() const {
         const bool placed = given(stage) || streams.count > 0 || given(pumparound);
-        return (given(stage) ? 2 : 0) + streams.count + baseStreams.count + components.count + baseComponents.count +
-               ofVapour + given(pumparound) + given(percent) + !placed;
+        return (given(stage) ? 2 : 0) + streams.count + baseStreams.count + components.count +
+               baseComponents.count + ofVapour + given(pumparound) + given(percent) + !placed;
     }
 
     void print() const {
@@ -168,7 +188,8 @@ class DesignSpec {
 
     /// The first member stands behind its caption, the others below it.
     static void printList(Layout caption, const BlockInput::Numbers& members, Int from, const auto& name) {
-        for (Int i = from; i <= members.count; ++i) tower::print(i == 1 ? caption : Layout("(31X,2A4)"), {name(members[i])});
+        for (Int i = from; i <= members.count; ++i)
+            tower::print(i == 1 ? caption : Layout("(31X,2A4)"), {name(members[i])});
     }
 
     /// The values, with what places the specification: a stage, streams or a pumparound.
@@ -185,9 +206,10 @@ class DesignSpec {
                             "(1X,I2,2X,3A4,2X,'COLUMN:',5X,2A4,6X,2A4,1X,G12.5,1X,G12.5)"},
                            {j, keyword}, {unit, value, error});
             else
-                Name::ofMainColumn(tower).print({"(1X,I2,2X,3A4,2X,'COLUMN:',5X,'MAIN COLUMN',3X,2A4,1X,G12.5,1X,G12.5)",
-                                                 "(1X,I2,2X,3A4,2X,'COLUMN:',5X,3A4,2X,2A4,1X,G12.5,1X,G12.5)"},
-                                                {j, keyword}, {unit, value, error});
+                Name::ofMainColumn(tower).print(
+                    {"(1X,I2,2X,3A4,2X,'COLUMN:',5X,'MAIN COLUMN',3X,2A4,1X,G12.5,1X,G12.5)",
+                     "(1X,I2,2X,3A4,2X,'COLUMN:',5X,3A4,2X,2A4,1X,G12.5,1X,G12.5)"},
+                    {j, keyword}, {unit, value, error});
             tower::print("(19X,'STAGE:',6X,I3)", {stage});
         } else if (streams.count > 0) {
             tower::print("(1X,I2,2X,3A4,2X,'STREAM:',5X,2A4,6X,2A4,1X,G12.5,1X,G12.5)",
@@ -210,7 +232,8 @@ class DesignSpec {
     const Int stage = tower.ints(SpecStage)[j], pumparound = tower.ints(SpecHeatStream)[j];
     const Real percent = tower.reals(SpecFactor)[j];
     const bool ofVapour = tower.ints(SpecPhase)[j] == 1;
-    const BlockInput::Numbers streams = tower.numbers(SpecStreams, j), baseStreams = tower.numbers(SpecBaseStreams, j),
+    const BlockInput::Numbers streams = tower.numbers(SpecStreams, j),
+                              baseStreams = tower.numbers(SpecBaseStreams, j),
                               components = tower.numbers(SpecComponents, j),
                               baseComponents = tower.numbers(SpecBaseComponents, j);
 };
@@ -231,7 +254,9 @@ void DSPWRP(const ColumnBlock& tower) {
     for (Int j = 1; j <= count; ++j) lines += DesignSpec(tower, j).lines();
     needLines(lines);
     print("(/,'   ****   DESIGN SPECIFICATIONS   ****  ',/)");
-    print("(1X,'NO',2X,'SPEC-TYPE',5X,'QUALIFIERS',16X,'UNIT',6X,'SPECIFIED',3X,'ABSOLUTE',/,57X,'VALUE',6X,'ERROR')");
+    print(
+        "(1X,'NO',2X,'SPEC-TYPE',5X,'QUALIFIERS',16X,'UNIT',6X,'SPECIFIED',3X,'ABSOLUTE',/"
+        ",57X,'VALUE',6X,'ERROR')");
     for (Int j = 1; j <= count; ++j) DesignSpec(tower, j).print();
 }
 

@@ -33,7 +33,8 @@ class ColumnCompositions {
         const Int stages = tower_.totalStages, inColumn = tower_.columnComponents;
         const Int* const list = tower_.componentList().data();
         const auto array = [&](RealList profile) { return tower_.reals(profile).data(); };
-        CU_NCPACK(stages, inColumn, components_, list, work_.data(), array(LiquidFraction), array(VapourFraction), mode);
+        CU_NCPACK(stages, inColumn, components_, list, work_.data(), array(LiquidFraction), array(VapourFraction),
+                  mode);
         for (const RealList profile : {HydrocarbonFraction, StoredStageComposition})
             CU_NCPACQ(stages, inColumn, components_, list, work_.data(), array(profile), mode);
         CU_NCPAC2(inColumn, components_, list, array(TopLiquidFraction), work_.data(), mode);
@@ -70,8 +71,8 @@ void printSizing(const ColumnBlock& tower) {
     const auto& host = tower.host;
     Scratch<3> scratch(tower.totalStages);
     const auto [work1, work2, work3] = scratch.arrays();
-    CU_TPSSUM(5, host.handle, host.intLength, host.realLength, host.ints, host.reals, tower.totalStages, work1, work2,
-              work3, work1);
+    CU_TPSSUM(5, host.handle, host.intLength, host.realLength, host.ints, host.reals, tower.totalStages, work1,
+              work2, work3, work1);
 }
 
 }  // namespace

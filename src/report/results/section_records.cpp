@@ -23,16 +23,19 @@ bool decants(const ReportedSection& section) {
 void findSubcooledState(const ColumnBlock& tower, const ReportedSection& section) {
     const Fractions liquid = decants(section) ? subcooledLiquid(tower) : fractionsOn(tower, LiquidFraction, 1);
     const Real temperature = tower.reals(SubcooledTemperature)[section.number];
-    const Real enthalpy = Phases::ofStage(tower, 1).liquidEnthalpy(temperature, tower.reals(StagePressure)[1], liquid);
+    const Real enthalpy =
+        Phases::ofStage(tower, 1).liquidEnthalpy(temperature, tower.reals(StagePressure)[1], liquid);
     CU_NCRRPT[SubcooledReal::Temperature] = inReportUnits(PhysicalType::Temperature, temperature).value;
-    CU_NCRRPT[SubcooledReal::Duty] = inReportUnits(PhysicalType::Duty, tower.reals(SubcoolingDuty)[section.number]).value;
+    CU_NCRRPT[SubcooledReal::Duty] =
+        inReportUnits(PhysicalType::Duty, tower.reals(SubcoolingDuty)[section.number]).value;
     CU_NCRRPT[SubcooledReal::Enthalpy] = inReportUnits(PhysicalType::MolarEnthalpy, enthalpy).value;
 }
 
 SectionProfiles forSummary(const TowerProfiles& whole, const ReportedSection& section, bool subcooled) {
     std::vector<Int> stages(static_cast<std::size_t>(section.stages()));
     std::iota(stages.begin(), stages.end(), section.first);
-    SectionProfiles shown{whole, section.number, section.first, section.thermalEfficiencies, whole.stages.select(stages)};
+    SectionProfiles shown{whole, section.number, section.first, section.thermalEfficiencies,
+                          whole.stages.select(stages)};
     if (subcooled) {
         shown.stages.temperature[1] = CU_NCRRPT[SubcooledReal::Temperature];
         shown.stages.liquidEnthalpy[1] = CU_NCRRPT[SubcooledReal::Enthalpy];
@@ -66,7 +69,8 @@ void partTopLiquid(Results& results, ReportedSection& section) {
     for (const auto& [basis, type] : flowBases) {
         Real& liquid = results.profiles.stages.flow(basis, FlowKind::Liquid)[1];
         (*section.subcooledLiquid)[basis] = liquid;
-        if (decants(section)) liquid += inReportUnits(type, tower.real(DecantDissolved) * waterPerMole(basis)).value;
+        if (decants(section))
+            liquid += inReportUnits(type, tower.real(DecantDissolved) * waterPerMole(basis)).value;
     }
 }
 

@@ -18,7 +18,8 @@ class SectionLines {
     SectionLines(const ColumnBlock& block, const ReportedSection& reported) : tower(block), section(reported) {}
 
     void printAll() const {
-        const bool manyParts = connectingStreams(tower) > 0 || tower.count(DesignSpecs) > 0 || tower.count(Strippers) > 0;
+        const bool manyParts =
+            connectingStreams(tower) > 0 || tower.count(DesignSpecs) > 0 || tower.count(Strippers) > 0;
         needLines(room(), manyParts ? 1 : 0);
         printBanner();
         printTemperatures();
@@ -57,7 +58,8 @@ class SectionLines {
             print("(/,3X,29('*'),/,3X,'*********  FURNACE  ',':********',/,3X,29('*'),/)");
         else
             Name::ofStripper(tower, section.number - 1)
-                .print({"(/,3X,29('*'),/,3X,'********  STRIPPER-',I1,': *******',/,3X,29('*'),/)", stripperIdBanner});
+                .print(
+                    {"(/,3X,29('*'),/,3X,'********  STRIPPER-',I1,': *******',/,3X,29('*'),/)", stripperIdBanner});
     }
 
     struct EndLines {
@@ -85,7 +87,8 @@ class SectionLines {
     void printFlows() const {
         const auto liquid = tower.reals(StageLiquid), vapour = tower.reals(StageVapour);
         // At its own temperature the top liquid still holds the water that subcooling drives out.
-        const Real top = liquid[first] + (decants && given(ofSection(SubcoolingDuty)) ? tower.real(DecantDissolved) : 0);
+        const Real top =
+            liquid[first] + (decants && given(ofSection(SubcoolingDuty)) ? tower.real(DecantDissolved) : 0);
         const auto flow = [](Layout layout, Real value) { printValue(layout, MoleFlow, scaled(value)); };
         if (single) {
             flow("(3X,' LIQUID FLOW                  ',2X,2A4,9X,5A4)", top);
@@ -96,7 +99,8 @@ class SectionLines {
             flow("(3X,' BOTTOM STAGE VAPOR FLOW      ',2X,2A4,9X,5A4)", vapour[last]);
         }
         tower::printAll(givenLines({
-            {"(3X,' MOLAR REFLUX RATIO (ORGANIC PHASE) ',13X,5A4)", ofSection(RefluxRatioUsed), PhysicalType::None},
+            {"(3X,' MOLAR REFLUX RATIO (ORGANIC PHASE) ',13X,5A4)", ofSection(RefluxRatioUsed),
+             PhysicalType::None},
             {"(3X,' MOLAR BOILUP RATIO           ',19X,5A4)", ofSection(BoilupRatioUsed), PhysicalType::None},
         }));
     }
@@ -123,21 +127,25 @@ class SectionLines {
 
     void printStageDuty(Int stage, Real duty) const {
         const Converted shown = inReportUnits(Duty, scaled(duty));
-        if (isMain && furnaceGiven(tower) && tower.integer(FurnaceType) == Furnace::Heater && stage == furnaceStage(tower))
+        if (isMain && furnaceGiven(tower) && tower.integer(FurnaceType) == Furnace::Heater &&
+            stage == furnaceStage(tower))
             print("(3X,' FURNACE DUTY                 ',2X,2A4,9X,5A4)", {shown.unit(), shown.shown()});
         else
-            print("(3X,' HEAT DUTY FOR STAGE ',I3,6X,2X,2A4,9X,5A4)", {stage - first + 1, shown.unit(), shown.shown()});
+            print("(3X,' HEAT DUTY FOR STAGE ',I3,6X,2X,2A4,9X,5A4)",
+                  {stage - first + 1, shown.unit(), shown.shown()});
     }
 
     void printDecantAndSubcooling() const {
         if (decants)
-            print({"(3X,' RATE OF FREE WATER DECANTED  ',2X,2A4,9X,5A4)", CU_NTCM12[Ntcm12::WaterToProduct], MoleFlow, Scaled});
+            print({"(3X,' RATE OF FREE WATER DECANTED  ',2X,2A4,9X,5A4)", CU_NTCM12[Ntcm12::WaterToProduct],
+                   MoleFlow, Scaled});
         if (decants && given(CU_NTCM12[Ntcm12::WaterOption])) {
             const Converted ratio = inReportUnits(PhysicalType::None, CU_NTCM12[Ntcm12::WaterOption]);
             print("(3X,' FREE WATER REFLUX RATIO      ',2X,2A4,9X,5A4)", {ratio.unit(), ratio.shown()});
         }
         if (!given(ofSection(SubcooledTemperature))) return;
-        print({"(3X,' SUBCOOLED CONDENSER TEMP     ',2X,2A4,9X,5A4)", ofSection(SubcooledTemperature), Temperature});
+        print(
+            {"(3X,' SUBCOOLED CONDENSER TEMP     ',2X,2A4,9X,5A4)", ofSection(SubcooledTemperature), Temperature});
         print({"(3X,' SUBCOOLED CONDENSER DUTY     ',2X,2A4,9X,5A4)", ofSection(SubcoolingDuty), Duty, Scaled});
     }
 
