@@ -1,6 +1,8 @@
 #include "devhost/tower/equation_run.h"
 
 #include <algorithm>
+#include <cmath>
+#include <functional>
 #include <stdexcept>
 
 #include "block/words/configuration.h"
@@ -66,6 +68,25 @@ Int EquationRun::groups() const {
 std::string EquationRun::sizeLine() const {
     return "model: " + std::to_string(variables()) + " variables, " + std::to_string(equations()) +
            " equations, " + std::to_string(nonzeros()) + " nonzeros, " + std::to_string(groups()) + " groups";
+}
+
+std::vector<EquationRun::Residual> EquationRun::scaledResiduals() {
+    if (!jacobian() || tower_.status() != 0 || !residuals() || tower_.status() != 0) return {};
+    const List<Real> variable = x(), derivative = values(), residual = r();
+    const List<Int> row = rows(), column = columns();
+    std::vector<Real> scales(static_cast<std::size_t>(equations()));
+    const List<Real> scale(scales.data(), equations());
+    for (Int k = 1; k <= derivative.length(); ++k)
+        scale[row[k]] =
+            std::max(scale[row[k]], std::abs(derivative[k]) * std::max(std::abs(variable[column[k]]), 1.0));
+
+    std::vector<Residual> all;
+    for (Int i = 1; i <= scale.length(); ++i) {
+        const Real scaled = residual[i] == 0 ? 0 : std::abs(residual[i]) / scale[i];
+        all.push_back({std::isnan(scaled) ? HUGE_VAL : scaled, i});
+    }
+    std::ranges::stable_sort(all, std::ranges::greater{}, &Residual::scaled);
+    return all;
 }
 
 List<Real> EquationRun::reals(RealWork array, Int length) const {

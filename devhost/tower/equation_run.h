@@ -13,6 +13,7 @@
 #include <initializer_list>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "block/model_arrays.h"
 #include "devhost/tower/tower.h"
@@ -42,6 +43,15 @@ class HOST_SYMBOL EquationRun {
     Int groups() const;
     /// "model: 2 variables, 1 equations, 2 nonzeros, 2 groups"
     std::string sizeLine() const;
+
+    /// How far the variables are from solving a row: its residual over the largest term that a variable has in it,
+    /// |derivative| x max(|variable|, 1). One that is no number counts as infinite.
+    struct Residual {
+        Real scaled;
+        Int equation;
+    };
+    /// Of all rows, the largest first. Asks for residuals and Jacobian; empty when the block fails either.
+    std::vector<Residual> scaledResiduals();
 
     tower::List<Real> x() const { return reals(tower::work::Variables, variables()); }
     tower::List<Real> lowerBounds() const { return reals(tower::work::LowerBounds, variables()); }

@@ -14,6 +14,14 @@ bool printEquations(Tower& tower, const Library& library) {
         return false;
     }
     std::printf("%s\n", model.sizeLine().c_str());
+
+    const auto residuals = model.initialise() ? model.scaledResiduals() : std::vector<EquationRun::Residual>{};
+    if (residuals.empty()) {
+        std::printf("the library could not evaluate the model at the sequential solution\n");
+        return false;
+    }
+    std::printf("largest start residual: %.2g in %s\n", residuals.front().scaled,
+                model.equationName(residuals.front().equation).c_str());
     return true;
 }
 

@@ -154,9 +154,6 @@ constexpr Message messages[] = {
      "  INCREASE MAX-NZ IN THE EO-OPTIONS SENTENCE."},
 
     // What this version of the library can't do yet (not_built.h).
-    {31, Bypassed,
-     "THE EQUATION-ORIENTED MODEL OF THIS BLOCK IS NOT AVAILABLE IN THIS\n"
-     "VERSION.  THE REQUEST IS NOT ANSWERED."},
     {32, Bypassed,
      "STAGES WITH THERMAL EFFICIENCIES NEED THE IN-BLOCK NEWTON SOLVE, WHICH\n"
      "IS NOT AVAILABLE IN THIS VERSION.  THE COLUMN IS NOT SOLVED."},

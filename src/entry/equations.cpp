@@ -6,11 +6,11 @@
 
 #include "entry/driver_messages.h"
 #include "entry/kept_model.h"
-#include "entry/not_built.h"
 #include "eo/build/build.h"
 #include "eo/config/configure.h"
 #include "eo/derivatives/jacobian.h"
 #include "eo/residuals/residuals.h"
+#include "eo/transfer/transfer.h"
 #include "host/model_setup.h"
 
 namespace tower {
@@ -154,6 +154,14 @@ bool prepareModel(EquationFrame& frame) {
     return true;
 }
 
+void copyBack(BlockRun& run, const Model& model) {
+    const CopiedBack copied = copySolutionBack(model);
+    run.copiedBack = true;
+    run.modelRatesTrays = copied.ratesTrays;
+    if (copied.code != 0 && (run.result == BlockStatus::Converged || copied.code == BlockStatus::NegativeNetFlow))
+        run.fail(copied.code);
+}
+
 Next answerEquationRequest(BlockRun& run) {
     EquationFrame frame(run.tower);
     if (!prepareModel(frame) || !evaluate(frame.model)) {
@@ -163,7 +171,7 @@ Next answerEquationRequest(BlockRun& run) {
         return Next::Exit;
     }
     run.result = BlockStatus::Converged;
-    if (requested(Request::CopyBack) && !requested(Request::Residuals)) return copyBack(run, frame.model);
+    if (requested(Request::CopyBack) && !requested(Request::Residuals)) copyBack(run, frame.model);
     return Next::Results;
 }
 

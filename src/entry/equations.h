@@ -11,6 +11,10 @@ namespace tower {
 /// when there is no model to work with, which the status vector tells the host.
 bool prepareModel(EquationFrame& frame);
 
+/// Makes the model's solution the block's; the results steps follow. A solution outside the host's limits fails a
+/// run that was good so far, and negative flows are told whatever else went wrong.
+void copyBack(BlockRun& run, const Model& model);
+
 Next answerEquationRequest(BlockRun& run);
 
 }  // namespace tower

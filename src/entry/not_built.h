@@ -3,13 +3,9 @@
 #pragma once
 
 #include "entry/run.h"
-#include "eo/model.h"
 
 namespace tower {
 
-/// Steps of the equation-oriented branch (equations.cpp).
-void initialiseVariables(const Model& model);
-Next copyBack(BlockRun& run, const Model& model);
 /// The in-block Newton solve, which brings stages to their thermal efficiencies after the column solver.
 Next solveByNewton(BlockRun& run);
 

@@ -41,7 +41,9 @@ void checkReflux(BlockRun& run) {
     if (resultsOnly() || tower.integer(CondenserType) != Condenser::Subcooled) return;
     const Real specified = tower.rworkAt(CU_NTCM19[Ntcm19::SubcooledTemperature])[1];
     const Real saturated = tower.reals(StageTemperature)[1];
-    if (!given(specified) || specified <= saturated) return;
+    // The model's decanting condenser stands at the reflux's temperature itself, but for rounding.
+    const Real rounding = run.copiedBack ? 1e-6 : 0;
+    if (!given(specified) || specified <= saturated + rounding) return;
     if (run.result == BlockStatus::Converged) run.fail(BlockStatus::RefluxTooHot);
     driverMessages.issue(23, {specified, saturated});
 }
@@ -111,7 +113,7 @@ Next writeResults(BlockRun& run) {
     UDL14B(tower);
     checkReflux(run);
 
-    if ((sizesAfterSolve(tower) && !resultsOnly()) || wantsHydraulics(tower)) {
+    if ((sizesAfterSolve(tower) && !resultsOnly()) || run.modelRatesTrays || wantsHydraulics(tower)) {
         calculateHydraulics(tower);
         if (run.result == BlockStatus::Converged && CU_NCSZR[Ncszr::Error] < 0)
             run.fail(BlockStatus::SizingFailed);

@@ -1,6 +1,7 @@
 // The host's column solver: how it is called and what its answers mean for the block.
 #include <algorithm>
 #include <string>
+#include <utility>
 
 #include "block/design_specs.h"
 #include "block/words/results.h"
@@ -125,11 +126,14 @@ void callSolver(ColumnBlock& tower) {
     NMX_MA30BK();
 }
 
-/// Vapour and liquid of an equilibrium stage have one temperature.
-void copyTemperatures(const ColumnBlock& tower) {
-    const auto temperature = tower.reals(StageTemperature);
-    for (const RealList copy : {StageVapourTemperature, StageLiquidTemperature})
-        std::copy_n(temperature.data(), tower.totalStages, tower.reals(copy).data());
+/// The flows and temperatures of the phases that leave the stages. On an equilibrium stage both have one
+/// temperature.
+void copyPhases(const ColumnBlock& tower) {
+    constexpr std::pair<RealList, RealList> copies[] = {{StageTemperature, StageVapourTemperature},
+                                                        {StageTemperature, StageLiquidTemperature},
+                                                        {StageVapour, StageVapourFlow},
+                                                        {StageLiquid, StageLiquidFlow}};
+    for (const auto& [from, to] : copies) copy(tower.reals(from), tower.reals(to), tower.totalStages);
 }
 
 }  // namespace
@@ -144,7 +148,7 @@ Next solveColumn(BlockRun& run) {
     callSolver(tower);
     run.result = tower.status(StatusWord::Status);
     if (run.result == BlockStatus::Running) run.result = BlockStatus::Converged;
-    if (!newton) copyTemperatures(tower);
+    if (!newton) copyPhases(tower);
 
     Int& code = KU_NTCOL6[Ntcol6::Error];
     const auto outcome = std::find_if(std::begin(outcomes), std::end(outcomes),

@@ -1,0 +1,89 @@
+// The way back for the whole tower: its sections, its decant, and its design specifications.
+#include "eo/transfer/copy_back.h"
+
+#include <algorithm>
+
+#include "block/words/results.h"
+#include "block/words/specifications.h"
+#include "eo/transfer/listings.h"
+#include "eo/transfer/transfer.h"
+#include "host/cu.h"
+#include "host/ku.h"
+#include "host/messages.h"
+
+namespace tower::transfer {
+namespace {
+
+constexpr std::string_view outOfRange =
+    "DESIGN-SPEC VALUE OUT OF RANGE.\n"
+    "SPEC NUMBER {I4}\n"
+    "SPEC = {G11.4} LIMIT = {G11.4}\n"
+    "RESET TO LIMIT VALUE.";
+constexpr Message table[] = {{1, Bypassed, outOfRange}, {2, Bypassed, outOfRange}};
+constexpr Messages messages("EQX2SQ", Messages::Level::Block, table);
+
+/// The model draws all free water of the condenser: none is refluxed.
+void keepDecant(const Model& model) {
+    const ColumnBlock& tower = model.tower;
+    tower.real(DecantToReflux) = tower.real(DecantDissolved) = 0;
+    CU_NTCM12[Ntcm12::WaterToProduct] = orZero(tower.real(DecantToProduct));
+    CU_NTCM12[Ntcm12::WaterToReflux] = CU_NTCM12[Ntcm12::WaterDissolved] = 0;
+    if (model.main().water() != 0) CU_NTCM13[Ntcm13::DecantOnTop] = CU_NTCM13[Ntcm13::FreeWaterPresent] = True;
+}
+
+/// An amount is not negative, and a share is no more than the whole.
+Real withinRange(const ModelSpec& spec, Real value) {
+    const DesignSpecType type = spec.type();
+    if (type.basis == Basis::None) return value;
+    const bool share =
+        type.kind == SpecKind::Fraction || type.kind == SpecKind::Recovery || type.kind == SpecKind::Overflash;
+    if (!(value < 0 || (share && value > 1))) return value;
+    const Real limit = value < 0 ? 0 : 1;
+    messages.issue(value < 0 ? 2 : 1, {spec.number(), value, limit});
+    return limit;
+}
+
+/// The solved values become the targets, so that a sequential run finds this tower again. Its duties are positive
+/// when they heat.
+void EQX2SQ(const Model& model, const std::vector<Int>& heatRemoved) {
+    const ColumnBlock& tower = model.tower;
+    const List<Real> x = model.x();
+    for (Int n = 1; n <= model.specifications(); ++n) {
+        const ModelSpec spec = model.specification(n);
+        if (!spec.active()) continue;
+        tower.reals(SpecValue)[n] = tower.reals(SpecResult)[n] = withinRange(spec, x[spec.variable()]);
+        if (const Int vary = spec.vary(); vary > 0)
+            tower.reals(VaryValue)[n] = std::ranges::count(heatRemoved, vary) > 0 ? -x[vary] : x[vary];
+    }
+}
+
+/// Answers whether some section has rated trays.
+bool EQXBACK(const Model& model) {
+    if (listsTransfer(model.main())) listBeginOfCopyBack(model);
+    std::vector<Int> heatRemoved;
+    bool ratesTrays = false;
+    for (Int k = 0; k <= model.strippers(); ++k) {
+        for (const Int variable : EQX2SQ1(model, model.section(k))) heatRemoved.push_back(variable);
+        ratesTrays = ratesTrays || model.section(k).ratedSections().count() > 0;
+    }
+    keepDecant(model);
+    EQX2SQ(model, heatRemoved);
+    if (listsTransfer(model.main())) listEndOfCopyBack(model);
+    return ratesTrays;
+}
+
+}  // namespace
+}  // namespace tower::transfer
+
+namespace tower {
+
+CopiedBack copySolutionBack(const Model& model) {
+    using namespace transfer;
+    // The work arrays serve all blocks, and the copy doesn't write every stage's equilibrium stream.
+    loadCompositions(model.tower, CompositionsOf::ThisCall);
+    const bool ratesTrays = EQXBACK(model);
+    storeCompositions(model.tower);
+    return {KU_NTCOL6[Ntcol6::Error], ratesTrays};
+}
+
+}  // namespace tower

@@ -1,0 +1,259 @@
+// The way back for one column section: from its variables to feeds, draws, duties, connections and stages.
+#include "block/boundary_streams.h"
+#include "block/connections.h"
+#include "block/words/results.h"
+#include "eo/transfer/copy_back.h"
+#include "eo/transfer/limits.h"
+#include "eo/transfer/listings.h"
+#include "host/cu.h"
+
+namespace tower::transfer {
+namespace {
+
+template <class List>
+auto stagesOf(const Model& model, const ColumnSection& section, List all) {
+    return all.from(model.stageOffset(section.number()) + 1);
+}
+
+class SectionCopy {
+  public:
+    explicit SectionCopy(const SectionSolution& solution)
+        : s(solution), tower(s.model.tower), section(s.section), x(s.model, section) {}
+
+    void feedHeat() const;
+    void bypass() const;
+    void draws() const;
+    void duties() const;
+    void subcooling() const;
+    void furnaceStage() const;
+    void connections() const;
+    void stages() const;
+    void aeration() const;
+    std::vector<Int> heatRemoved() const;
+
+    const SectionSolution& s;
+    const ColumnBlock& tower;
+    const ColumnSection& section;
+    const Variables x;
+
+  private:
+    StreamNumbers stream(const StreamKind& kind, Int item) const { return x.index.variables(kind, item); }
+    Real heat(const StreamKind& kind, Int item) const { return x[stream(kind, item).M] * x[stream(kind, item).H]; }
+    void copyFractions(VariableArray array, Int item, List<Real> to) const {
+        copy(x.run(array, item), to, section.components());
+    }
+    void collect(const BoundaryStreams::Stream& to, const StreamKind& part, Matching<FeedRecord> feeds) const;
+    void connection(Int n, const StreamKind& kind, Int item) const;
+    void exchanger(Int n, Int draw) const;
+};
+
+/// Of the feeds from outside; what comes by a connection is counted with that.
+void SectionCopy::feedHeat() const {
+    const auto external = [&](Int i) {
+        const FeedRecord& feed = section.feeds()[i];
+        return feed.type == FeedRecord::External && feed.drawStage == 0;
+    };
+    for (Int stage = 1; stage <= section.stages(); ++stage) {
+        Real sum = 0;
+        for (const Int i : section.vapourFeedsOf(stage)) sum += external(i) ? heat(Streams::FeedVapour, i) : 0;
+        for (const Int i : section.liquidFeedsOf(stage)) sum += external(i) ? heat(Streams::FeedLiquid, i) : 0;
+        s.feedHeat[stage] = sum;
+    }
+}
+
+void SectionCopy::collect(const BoundaryStreams::Stream& to, const StreamKind& part,
+                          Matching<FeedRecord> feeds) const {
+    to.components.fill(section.components(), 0);
+    to.flow = to.enthalpy = 0;
+    for (const Int i : feeds) {
+        const StreamNumbers from = stream(part, i);
+        for (Int c = 1; c <= section.components(); ++c) to.components[c] += x[from.M] * x.run(from.Z)[c];
+        to.flow += x[from.M];
+        to.enthalpy += heat(part, i);
+    }
+    if (to.flow > zeroTolerance())
+        for (Int c = 1; c <= section.components(); ++c) to.components[c] /= to.flow;
+}
+
+/// The parts of feeds that leave with the top or bottom product without touching a stage.
+void SectionCopy::bypass() const {
+    const BoundaryStreams ends(tower);
+    collect(ends.vapourFromTop(section.number() + 1), Streams::FeedVapour, section.vapourFeedsOf(0));
+    collect(ends.liquidFromBottom(section.number() + 1), Streams::FeedLiquid,
+            section.liquidFeedsOf(section.stages() + 1));
+}
+
+/// The top vapour and the bottoms are no draws to the solver, but the overflash on its way to the furnace is.
+void SectionCopy::draws() const {
+    for (Int stage = 1; stage <= section.stages(); ++stage) {
+        s.vapour.drawn[stage] = s.liquid.drawn[stage] = 0;
+        for (const Int i : section.vapourDrawsFrom(stage))
+            if (stage > 1) s.vapour.drawn[stage] += x(IXVD_M, i);
+        for (const Int i : section.liquidDrawsFrom(stage))
+            if (stage < section.stages() || section.liquidDraws()[i].type != DrawRecord::Product)
+                s.liquid.drawn[stage] += x(IXLD_M, i);
+    }
+    if (const LiquidSource overflash = section.liquidIntoFurnace())
+        s.liquid.drawn[overflash.stage] += x(IXLIQ_M, overflash.stage);
+    if (const Int last = section.waterDraws().count()) tower.real(DecantToProduct) = x(IXWD_M, last);
+}
+
+void SectionCopy::duties() const {
+    for (Int stage = 1; stage <= section.stages(); ++stage) {
+        const Int heater = section.heaterOn(stage), cooler = section.coolerOn(stage);
+        const bool furnace = section.furnaceHeats(stage);
+        if (heater != 0 || cooler != 0 || furnace)
+            s.duty[stage] = (heater != 0 ? x(IXHEAT, heater) : 0) + (furnace ? x(IXFRN_Q) : 0) -
+                            (cooler != 0 ? x(IXCOOL, cooler) : 0);
+    }
+}
+
+/// The model's condenser also subcools; the results count that duty apart from the stage's.
+void SectionCopy::subcooling() const {
+    if (!section.hasCondenser() || tower.integer(CondenserType) != Condenser::Subcooled) return;
+    s.duty[1] += (x(IXLIQ_H) - x(IXRFL_H)) * ((1 - x(IXDVD_M)) * x(IXD_M) + x(IXRFL_M));
+    Real& temperature = tower.rworkAt(CU_NTCM19[Ntcm19::SubcooledTemperature])[1];
+    if (given(temperature))
+        temperature = x(IXRFL_T);
+    else
+        tower.rworkAt(CU_NTCM19[Ntcm19::DegreesSubcooled])[1] = x(IXRFL_SC);
+    copyFractions(IXRFL_X, 1, tower.reals(TopLiquidFraction));
+}
+
+/// To the solver a furnace with an outlet of its own is the last stage of the tower.
+void SectionCopy::furnaceStage() const {
+    const Int outlet = section.furnace().feed, stage = tower.totalStages;
+    if (outlet == 0) return;
+    const Profiles& p = s.profiles;
+    s.temperature[stage] = p.liquidTemperature[stage] = p.vapourTemperature[stage] = x(IXFD_T, outlet);
+    p.pressure[stage] = x(IXFD_P, outlet);
+    s.liquid.set(stage, x(IXFDL_M, outlet));
+    s.vapour.set(stage, x(IXFDV_M, outlet));
+    s.duty[stage] = x(IXFRN_Q);
+    copyFractions(IXFDL_X, outlet, p.x[stage]);
+    copyFractions(IXFDV_Y, outlet, p.y[stage]);
+    s.feedHeat[stage] = 0;
+    for (const Int i : section.feedsIntoFurnace()) s.feedHeat[stage] += heat(Streams::Feed, i);
+}
+
+void SectionCopy::connection(Int n, const StreamKind& kind, Int item) const {
+    if (n == 0) return;
+    tower.reals(ConnectionFlow)[n] = x[stream(kind, item).M];
+    tower.reals(ConnectionReturnTemperature)[n] = x[stream(kind, item).T];
+}
+
+/// A temperature or a change that was given follows the solution, since the results go by it.
+void SectionCopy::exchanger(Int n, Int draw) const {
+    connection(n, Streams::Exchanger, draw);
+    const Real duty = x(IXLDX_Q, draw), change = x(IXLDX_DT, draw);
+    tower.reals(ConnectionDutyResult)[n] = section.liquidDraws()[draw].direction == 1 ? -duty : duty;
+    tower.reals(ConnectionTemperatureChange)[n] = change;
+    if (tower.given(ConnectionGivenTemperature, n)) tower.reals(ConnectionGivenTemperature)[n] = x(IXLDX_T, draw);
+    if (tower.given(ConnectionGivenChange, n)) tower.reals(ConnectionGivenChange)[n] = change;
+}
+
+/// The main column knows them all but the liquid that a stripper returns, whose exchanger is the stripper's.
+void SectionCopy::connections() const {
+    if (section.isStripper()) {
+        for (const Int draw : section.liquidDraws().where(&DrawRecord::type, DrawRecord::ThroughExchanger))
+            exchanger(stripperConnection(tower, ConnectionKind::StripperBottoms, section.number()), draw);
+        return;
+    }
+    for (Int p = 1; p <= section.pumparounds().count(); ++p) exchanger(p, section.pumparounds()[p].draw);
+    for (Int k = 1; k <= section.strippers().count(); ++k) {
+        const StripperRecord& stripper = section.strippers()[k];
+        for (Int n = 1; n <= stripper.draws; ++n)
+            connection(stripperDrawConnection(tower, k, n), Streams::LiquidDraw, stripper.firstDraw + n - 1);
+        connection(stripperConnection(tower, ConnectionKind::StripperVapour, k), Streams::Feed,
+                   stripper.returnFeed);
+    }
+    const FurnaceRecord& furnace = section.furnace();
+    for (Int n = 1; n <= CU_NTCM10[Ntcm10::Connections]; ++n) {
+        const Int kind = tower.connectionTypes()[n];
+        if (kind == ConnectionKind::FurnaceVapour) connection(n, Streams::FeedVapour, furnace.feed);
+        if (kind == ConnectionKind::FurnaceLiquid) connection(n, Streams::FeedLiquid, furnace.feed);
+        if (kind == ConnectionKind::FurnaceBypass) connection(n, Streams::Liquid, furnace.stage - 1);
+        if (kind == ConnectionKind::Placeholder) tower.reals(ConnectionFlow)[n] = 0;
+    }
+}
+
+void SectionCopy::stages() const {
+    const Profiles& p = s.profiles;
+    for (Int j = 1; j <= section.stages(); ++j) {
+        if (section.freeWaterStage(j)) {
+            s.freeWater[j] = x(IXWAT_M, j);
+            tower.real(TopStageTemperature) = x(IXTRAY_T, j);
+        }
+        Real vapour = x(IXVAP_M, j), liquid = x(IXLIQ_M, j);
+        for (const Int i : section.vapourDrawsFrom(j)) vapour += x(IXVD_M, i);
+        for (const Int i : section.liquidDrawsFrom(j)) liquid += x(IXLD_M, i);
+        for (const auto& [phase, flow] : {std::pair{s.vapour, vapour}, {s.liquid, liquid}}) {
+            phase.set(j, flow);
+            phase.goingOn[j] = flow != 0 ? (flow - phase.drawn[j]) / flow : 0;
+        }
+
+        const Int thermal = section.thermalEfficiency(j).kind;
+        p.vapourTemperature[j] = x(IXVAP_T, j);
+        p.liquidTemperature[j] = x(IXLIQ_T, j);
+        s.temperature[j] = x(thermal == ThermalCode::Liquid ? IXVAP_T : IXLIQ_T, j);
+        p.pressure[j] = x(IXVAP_P, j);
+        copyFractions(IXVAP_Y, j, p.y[j]);
+        copyFractions(IXLIQ_X, j, p.x[j]);
+        if (thermal == ThermalCode::None) continue;
+        p.equilibrium[j] = x(thermal == ThermalCode::Vapour ? IXVEQ_M : IXLEQ_M, j);
+        copyFractions(thermal == ThermalCode::Vapour ? IXVEQ_Y : IXLEQ_X, j, p.equilibriumFractions[j]);
+    }
+}
+
+void SectionCopy::aeration() const {
+    for (Int i = 1; i <= section.ratedSections().count(); ++i)
+        if (Real* kept = aerationOf(section, section.ratedSections()[i])) *kept = x(IXTPA, i);
+}
+
+std::vector<Int> SectionCopy::heatRemoved() const {
+    std::vector<Int> numbers;
+    for (Int k = 1; k <= section.coolers().count(); ++k) numbers.push_back(x.before + x.index(IXCOOL, k));
+    for (const Int draw : section.liquidDraws().where(&DrawRecord::direction, Int{1}))
+        numbers.push_back(x.before + x.index(IXLDX_Q, draw));
+    return numbers;
+}
+
+}  // namespace
+
+SectionSolution::SectionSolution(const Model& whole, const ColumnSection& column)
+    : model(whole),
+      section(column),
+      profiles(model, section.number()),
+      vapour{profiles.vapour, stagesOf(model, section, model.tower.reals(StageVapour)),
+             stagesOf(model, section, model.tower.rwork(VapourDraw)),
+             stagesOf(model, section, model.tower.rwork(VapourGoingOn))},
+      liquid{profiles.liquid, stagesOf(model, section, model.tower.reals(StageLiquid)),
+             stagesOf(model, section, model.tower.rwork(LiquidDraw)),
+             stagesOf(model, section, model.tower.rwork(LiquidGoingOn))},
+      temperature(stagesOf(model, section, model.tower.reals(StageTemperature))),
+      freeWater(model.tower.rwork(work::WaterDraws)),
+      feedHeat(stagesOf(model, section, model.tower.rwork(FeedEnthalpy))),
+      duty(stagesOf(model, section, model.tower.rwork(StageHeat))) {}
+
+std::vector<Int> EQX2SQ1(const Model& model, const ColumnSection& section) {
+    const SectionSolution solution(model, section);
+    const Limits limits(solution);
+    if (listsTransfer(section)) listBeginOfSection(model, section);
+    const SectionCopy copy(solution);
+    copy.feedHeat();
+    copy.bypass();
+    copy.draws();
+    copy.duties();
+    copy.subcooling();
+    copy.furnaceStage();
+    copy.connections();
+    copy.stages();
+    limits.checkNetFlows();
+    copy.aeration();
+    if (listsTransfer(section)) listCopiedSection(solution, copy.x);
+    limits.checkStages();
+    if (!section.isStripper()) limits.checkConnections();
+    return copy.heatRemoved();
+}
+
+}  // namespace tower::transfer

@@ -1,0 +1,32 @@
+// The limits that the host sets to a solution. What breaks one is reported and fails the block. Only after the
+// in-block Newton solve is it also put right: the host's own solution stays as the host has it.
+#pragma once
+
+#include "eo/transfer/copy_back.h"
+
+namespace tower::transfer {
+
+class Limits {
+  public:
+    explicit Limits(const SectionSolution& solution);
+
+    /// Draws that take more than their stage has.
+    void checkNetFlows() const;
+    void checkStages() const;
+    void checkConnections() const;
+
+  private:
+    /// `place` is a stage, or a connection.
+    void report(Int number, Int place, Real value = 0, Real limit = 0) const;
+    void holdAbove(Int number, Int place, Real& value, Real limit) const;
+    void holdBelow(Int number, Int place, Real& value, Real limit) const;
+    void holdFlows(Int number, Int stage, const SectionSolution::Flows& flows) const;
+    void holdFractions(Int number, Int stage, List<Real> fractions) const;
+
+    const SectionSolution& solution_;
+    const bool resets_;
+    Real highestTemperature_ = 0, lowestTemperature_ = 0, highestPressure_ = 0, lowestPressure_ = 0;
+    Real lowestFraction_ = 0, lowestFlow_ = 0;
+};
+
+}  // namespace tower::transfer

@@ -1,0 +1,26 @@
+// What the transfer shows of its work, on the engine's error unit.
+#pragma once
+
+#include "eo/transfer/sequential_data.h"
+
+namespace tower::transfer {
+
+inline bool listsTransfer(const ColumnSection& section) {
+    return section.diagnosticLevel() >= 5;
+}
+
+// There.
+void listSequentialData(const Model& model, const ColumnSection& section, const SequentialData& data);
+void listFeedFlash(const Model& model, const FeedRecord& feed);
+void listFlashGuess(const Model& model, Real temperature);
+void listFlashResult(const Model& model, Real temperature);
+void listEndOfStart(const Model& model);
+
+// Back.
+struct SectionSolution;
+void listBeginOfCopyBack(const Model& model);
+void listBeginOfSection(const Model& model, const ColumnSection& section);
+void listCopiedSection(const SectionSolution& solution, const Variables& x);
+void listEndOfCopyBack(const Model& model);
+
+}  // namespace tower::transfer

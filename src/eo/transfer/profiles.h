@@ -1,0 +1,67 @@
+// The two ends of the transfer, for one column section: its stages in the sequential solution, and its variables.
+#pragma once
+
+#include "eo/index/index.h"
+#include "eo/model.h"
+
+namespace tower::transfer {
+
+/// Mole fractions of a run of stages, stage after stage.
+class Compositions {
+  public:
+    Compositions(List<Real> words, Int components) : words_(words), components_(components) {}
+    List<Real> operator[](Int stage) const { return {&words_[(stage - 1) * components_ + 1], components_}; }
+
+  private:
+    List<Real> words_;
+    Int components_;
+};
+
+/// Counted from the section's first stage; the main column's run on into the strippers and the furnace stage.
+/// Flows include the side draws. The equilibrium stream is the vapour or liquid of a stage with a thermal
+/// efficiency, before the part that passed the stage by is mixed in.
+struct Profiles {
+    Profiles(const Model& model, Int section);
+
+    List<Real> vapour, liquid, equilibrium;
+    List<Real> vapourTemperature, liquidTemperature, pressure;
+    /// Work arrays: they hold something only after loadCompositions.
+    Compositions x, y, equilibriumFractions;
+};
+
+/// The block keeps compositions component after component; the transfer needs each stage's side by side. Those of
+/// the last run that came to its end are also kept by the host's component numbers.
+enum class CompositionsOf { ThisCall, LastRun };
+void loadCompositions(const ColumnBlock& tower, CompositionsOf source);
+void storeCompositions(const ColumnBlock& tower);
+
+/// The connection behind the n-th liquid stream that a stripper takes from the main column; 0 for none.
+Int stripperDrawConnection(const ColumnBlock& tower, Int stripper, Int n);
+
+/// Where the input keeps the aeration of a rated section; null when it has none.
+Real* aerationOf(const ColumnSection& section, const RatedSectionRecord& rated);
+
+/// A section's slice of the variable vector, by number or by the names of its index.
+class Variables {
+  public:
+    Variables(const Model& model, const ColumnSection& section)
+        : index(section),
+          before(model.offset(section.number()).variables),
+          all(model.x().from(before + 1).data(), section.size().own.variables),
+          components_(section.components()) {}
+
+    const SectionIndex index;
+    const Int before;  // variables of the earlier sections
+    const List<Real> all;
+
+    Real& operator[](Int number) const { return all[number]; }
+    Real& operator()(VariableArray array, Int item = 1) const { return all[index(array, item)]; }
+    /// A value for each component, from this number on.
+    List<Real> run(Int first) const { return {&all[first], components_}; }
+    List<Real> run(VariableArray array, Int item = 1) const { return run(index(array, item)); }
+
+  private:
+    Int components_;
+};
+
+}  // namespace tower::transfer

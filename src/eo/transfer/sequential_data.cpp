@@ -1,0 +1,188 @@
+#include "eo/transfer/sequential_data.h"
+
+#include "block/connections.h"
+#include "block/furnace.h"
+#include "block/words/results.h"
+#include "eo/transfer/properties.h"
+#include "host/cu.h"
+#include "host/pool.h"
+#include "host/transfer.h"
+#include "host/xst.h"
+
+namespace tower::transfer {
+namespace {
+
+FeedState inletState(const Model& model, Int inlet, Int stage, Int mode) {
+    const ColumnBlock& tower = model.tower;
+    const Int components = tower.columnComponents;
+    std::vector<Int> list(tower.componentList().data(), tower.componentList().data() + components);
+    std::vector<Real> words(static_cast<std::size_t>(ColumnStreamWord::Volume + components), missingReal());
+    KNFBLK_GET_NTCOLSTRM(tower.host.inletList[inlet - 1], mode, 0, 0, components, list.data(),
+                         HDB_NCOMP[ComponentCount::Components], 0, 0, words.data(), model.error);
+    using namespace ColumnStreamWord;
+    const List<Real> state(words.data(), std::ssize(words));
+    return {stage,
+            state[Flow],
+            state[Temperature],
+            state[Pressure],
+            state[Enthalpy],
+            state[Volume],
+            {words.end() - components, words.end()}};
+}
+
+/// The n-th stream that a stripper takes from the main column.
+FeedState drawnState(const Model& model, const ColumnSection& stripper, Int n, Int drawStage) {
+    const Profiles column(model, 0);
+    const Int connection = stripperDrawConnection(model.tower, stripper.number(), n);
+    const State liquid = Properties(model, stripper)
+                             .state(PhaseCode::Liquid, column.liquidTemperature[drawStage],
+                                    column.pressure[drawStage], column.x[drawStage]);
+    return {1,
+            model.tower.reals(ConnectionFlow)[connection],
+            liquid.T,
+            liquid.P,
+            liquid.H,
+            liquid.MV,
+            {liquid.z.data(), liquid.z.data() + stripper.components()}};
+}
+
+std::vector<FeedState> feedStates(const Model& model, const ColumnSection& section) {
+    std::vector<FeedState> states;
+    for (const FeedRecord& feed : section.feeds()) {
+        if (feed.type != FeedRecord::External) break;
+        if (!section.isStripper())
+            states.push_back(inletState(model, feed.inlet, model.tower.ints(FeedStage)[feed.inlet],
+                                        model.newtonSolve() ? 0 : 1));
+        else if (feed.drawStage == 0)
+            states.push_back(inletState(model, feed.inlet, feed.stage, 1));
+        else
+            states.push_back(drawnState(model, section, std::ssize(states) + 1, feed.drawStage));
+    }
+    return states;
+}
+
+/// Of the first heat stream into a stage of the main column; missing when there is none.
+Real streamDuty(const ColumnBlock& tower, Int stage) {
+    for (Int i = tower.materialFeeds() + 1; i <= tower.host.inlets; ++i)
+        if (tower.ints(FeedStage)[i] == stage)
+            return orZero(poolReal(StreamPlace(tower.host.inletList[i - 1]).vector));
+    return missingReal();
+}
+
+/// What the input lists as the duty of a stage.
+Real listedDuty(const BlockInput& tower, Int stage) {
+    for (Int i = 1; i <= tower.count(HeaterEntries); ++i)
+        if (tower.ints(HeaterStage)[i] == stage) return orZero(tower.reals(HeaterDuty)[i]);
+    return 0;
+}
+
+/// The results count all heat of the furnace's stage as the furnace's, also that of a heater or cooler beside it.
+Real ownFurnaceDuty(const ColumnBlock& tower, const ColumnSection& column) {
+    const Int stage = column.furnace().stage;
+    const Real whole = tower.real(FurnaceStageDuty);
+    if (!column.furnaceHeats(stage) || (column.heaterOn(stage) == 0 && column.coolerOn(stage) == 0)) return whole;
+    if (tower.given(FurnaceDuty)) return tower.real(FurnaceDuty);
+    const Real reboiler = stage == column.stages() ? orZero(tower.real(ReboilerDutyGiven)) : 0;
+    return whole - orZero(streamDuty(tower, stage)) - listedDuty(tower, stage) - reboiler;
+}
+
+/// The sequential solution has one duty for a stage of the main column; the model has one each for its furnace,
+/// heater and cooler. A heater beside a cooler is a heat stream.
+class StageDuties {
+  public:
+    StageDuties(const Model& model, Real furnaceDuty)
+        : tower_(model.tower), column_(model.main()), newton_(model.newtonSolve()), furnaceDuty_(furnaceDuty) {}
+
+    Real heater(Int stage) const {
+        const Real stream = streamDuty(tower_, stage);
+        if (given(stream) && (!isEnd(stage) || column_.coolerOn(stage) != 0)) return stream;
+        Real whole = wholeDuty(stage);
+        if (newton_ && (!isEnd(stage) || (stage == column_.stages() && !given(whole))))
+            whole = tower_.rwork(StageHeat)[stage];
+        return lessFurnace(isEnd(stage) ? whole : orZero(whole), stage);
+    }
+
+    Real cooler(Int stage) const {
+        const Real whole = wholeDuty(stage);
+        // The results leave out a stage whose duties cancel, so only before the first of them is nothing known.
+        if (!given(whole) && (isEnd(stage) || newton_)) return isEnd(stage) ? whole : listedDuty(tower_, stage);
+        return lessFurnace(orZero(whole), stage) - (column_.heaterOn(stage) != 0 ? heater(stage) : 0);
+    }
+
+  private:
+    bool isEnd(Int stage) const { return stage == column_.stages() || (stage == 1 && column_.hasCondenser()); }
+
+    Real wholeDuty(Int stage) const {
+        if (!isEnd(stage)) return tower_.reals(StageDuty)[stage];
+        if (stage > 1) return tower_.reals(newton_ ? BottomDuty : ReboilerDuty)[1];
+        if (newton_) return tower_.reals(TopDuty)[1];
+        const Real condenser = tower_.reals(CondenserDuty)[1];
+        return given(condenser) ? condenser + orZero(tower_.reals(SubcoolingDuty)[1]) : condenser;
+    }
+
+    Real lessFurnace(Real duty, Int stage) const {
+        return given(duty) && column_.furnaceHeats(stage) ? duty - furnaceDuty_ : duty;
+    }
+
+    const ColumnBlock& tower_;
+    ColumnSection column_;
+    bool newton_;
+    Real furnaceDuty_;
+};
+
+/// After the column solver the block's words still hold the furnace of the run before.
+void completeFurnace(const Model& model) {
+    const ColumnBlock& tower = model.tower;
+    const bool justSolved = model.newtonSolve() && (tower.freshStart || tower.inputChanged);
+    if (!furnaceGiven(tower) || (tower.given(FurnaceStageDuty) && !justSolved)) return;
+    const Int stage = furnaceStage(tower);
+    tower.real(FurnaceStageDuty) = tower.rwork(StageHeat)[stage];
+    if (tower.furnaceHasStage()) tower.real(FurnaceStageTemperature) = tower.reals(StageTemperature)[stage];
+}
+
+/// The set-up of this call has put the input's pressures in; the solution's may have followed the trays.
+void restorePressures(const ColumnBlock& tower) {
+    const Sections sections = tower.sections();
+    const auto pressure = tower.reals(StagePressure);
+    copy(tower.reals(ColumnPressure), pressure, sections.stages(1));
+    for (Int s = 1; s <= sections.strippers(); ++s)
+        for (Int stage = 1; stage <= sections.stages(s + 1); ++stage)
+            pressure[sections.global(s + 1, stage)] = tower.stripperGrid(StripperPressure)(s, stage);
+}
+
+}  // namespace
+
+SequentialData::SequentialData(const Model& model, const ColumnSection& section)
+    : profiles(model, section.number()),
+      vapourDrawn(model.tower.reals(VapourSideDraw).from(model.stageOffset(section.number()) + 1)),
+      liquidDrawn(model.tower.reals(LiquidSideDraw).from(model.stageOffset(section.number()) + 1)),
+      feeds(feedStates(model, section)),
+      subcooledTemperature(missingReal()),
+      stageEfficiencies(efficiencyEntries(section, EfficiencyOf::Stage)),
+      componentEfficiencies(efficiencyEntries(section, EfficiencyOf::Component)),
+      thermalEfficiencies(efficiencyEntries(section, EfficiencyOf::Thermal)) {
+    const ColumnBlock& tower = model.tower;
+    const bool newton = model.newtonSolve();
+    if (section.isStripper()) {
+        // Its only duty is its reboiler's, as a heater or as a cooler.
+        const Real duty = tower.reals(newton ? BottomDuty : ReboilerDuty)[section.number() + 1];
+        heaterDuties.assign(static_cast<std::size_t>(section.heaters().count()), duty);
+        coolerDuties.assign(static_cast<std::size_t>(section.coolers().count()), duty);
+        return;
+    }
+    decantedWater = orZero(tower.real(DecantToProduct));
+    subcooledTemperature =
+        newton ? tower.rworkAt(CU_NTCM19[Ntcm19::SubcooledTemperature])[1] : tower.reals(SubcooledTemperature)[1];
+    if (section.furnace().type != Furnace::None) furnaceDuty = ownFurnaceDuty(tower, section);
+    const StageDuties duties(model, furnaceDuty);
+    for (const Int stage : section.heaters()) heaterDuties.push_back(duties.heater(stage));
+    for (const Int stage : section.coolers()) coolerDuties.push_back(duties.cooler(stage));
+}
+
+void prepareSequentialData(const Model& model) {
+    loadCompositions(model.tower, model.newtonSolve() ? CompositionsOf::ThisCall : CompositionsOf::LastRun);
+    completeFurnace(model);
+    if (!model.newtonSolve()) restorePressures(model.tower);
+}
+
+}  // namespace tower::transfer
