@@ -1,0 +1,107 @@
+// Times a residual request and a Jacobian request through the block entry, for the example tower and for larger
+// ones. Run it with scripts/bench.
+//
+// Finite differences would take one residual request for each column group and one more. The Jacobian should cost
+// less than a fifth of that, and eight times the stages less than ten times as much.
+#include <algorithm>
+#include <chrono>
+#include <cmath>
+#include <cstdio>
+#include <stdexcept>
+#include <string>
+
+#include "devhost/host/calls.h"
+#include "devhost/tower/crude_tower.h"
+#include "devhost/tower/equation_run.h"
+
+namespace {
+
+using namespace devhost;
+
+/// Every tray becomes `times` trays.
+TowerInput taller(TowerInput t, int times) {
+    const auto stretch = [&](int& stage) { stage = stage <= 2 ? stage : stage * times; };
+    stretch(t.stages);
+    for (Feed& feed : t.feeds) stretch(feed.stage);
+    for (Product& product : t.products) stretch(product.stage);
+    for (StageValue& pressure : t.pressures) stretch(pressure.stage);
+    for (Pumparound& p : t.pumparounds) stretch(p.drawStage), stretch(p.returnStage);
+    for (Stripper& s : t.strippers) stretch(s.stages), stretch(s.drawStage), stretch(s.returnStage);
+    return t;
+}
+
+/// The petroleum fractions give half of themselves to close neighbours, in turn, until there are enough.
+TowerInput finer(TowerInput t, std::size_t components) {
+    const std::size_t firstCut = 5, cuts = t.components.size() - firstCut;
+    std::vector<double>& crude = t.feeds[0].fractions;
+    for (std::size_t n = 0; t.components.size() < components; ++n) {
+        const std::size_t c = firstCut + n % cuts, round = n / cuts + 1;
+        const Component cut = t.components[c];
+        const double shift = (round % 2 == 0 ? -4.0 : 4.0) * static_cast<double>(round);
+        t.components.push_back(petroleumFraction("CUT" + std::to_string(n), cut.boilingPoint + shift, cut.gravity));
+        crude.push_back(crude[c] /= 2);
+    }
+    return t;
+}
+
+/// Nanoseconds of the fastest request: whatever else the machine does only adds.
+template <class Request>
+double fastest(Request request) {
+    using Clock = std::chrono::steady_clock;
+    auto best = Clock::duration::max();
+    const auto until = Clock::now() + std::chrono::milliseconds(500);
+    for (int done = 0; done < 5 || Clock::now() < until; ++done) {
+        calls::clear();
+        const auto start = Clock::now();
+        request();
+        best = std::min(best, Clock::now() - start);
+    }
+    return std::chrono::duration<double, std::nano>(best).count();
+}
+
+struct Timing {
+    double jacobian, overDifferences;
+};
+
+Timing measure(const std::string& name, const TowerInput& input) {
+    const Library library;
+    Tower tower(input);
+    tower.run(library);
+    EquationRun model(tower, library);
+    const auto succeeds = [&](bool answered) {
+        if (!answered || tower.status() != 0) throw std::runtime_error("the tower '" + name + "' fails");
+    };
+    succeeds(model.initialise());
+    const double residuals = fastest([&] { succeeds(model.residuals()); });
+    const double jacobian = fastest([&] { succeeds(model.jacobian()); });
+    const auto nonzeros = static_cast<double>(model.nonzeros()), groups = static_cast<double>(model.groups());
+    const double ratio = jacobian / ((groups + 1) * residuals);
+    std::printf("%-18s %9.0f %7.0f %10.2f %10.2f %13.3f\n", name.c_str(), nonzeros, groups, residuals / nonzeros,
+                jacobian / nonzeros, ratio);
+    return {jacobian, ratio};
+}
+
+}  // namespace
+
+int main() try {
+    std::printf("%-18s %9s %7s %21s %13s\n", "", "", "", "ns per nonzero", "jacobian /");
+    std::printf("%-18s %9s %7s %10s %10s %13s\n", "tower", "nonzeros", "groups", "residuals", "jacobian",
+                "differences");
+    const TowerInput example = defaultCrudeTower();
+    const Timing first = measure("example", example);
+    Timing tallest = first;
+    double worst = first.overDifferences;
+    for (const int times : {2, 4, 8}) {
+        tallest = measure(std::to_string(times) + " x stages", taller(example, times));
+        worst = std::max(worst, tallest.overDifferences);
+    }
+    for (const std::size_t components : {15u, 40u}) {
+        const Timing wide = measure(std::to_string(components) + " components", finer(example, components));
+        worst = std::max(worst, wide.overDifferences);
+    }
+    std::printf("jacobian / finite differences: %.3f\n", worst);
+    std::printf("growth for 8 times the stages: %.2f\n", tallest.jacobian / first.jacobian);
+} catch (const std::exception& failure) {
+    std::fprintf(stderr, "%s\n", failure.what());
+    return 1;
+}

@@ -1,0 +1,200 @@
+// The Jacobian against differences of the residuals, on every tower of the table, at a point off its solution.
+#include "eo/derivatives/jacobian.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cmath>
+#include <random>
+#include <vector>
+
+#include "block/status.h"
+#include "eo/index/index.h"
+#include "tests/eo/towers.h"
+
+namespace tower::test {
+namespace {
+
+using Vector = std::vector<Real>;
+
+Vector copyOf(List<Real> words) {
+    return {words.data(), words.data() + words.length()};
+}
+Real& at(Vector& words, Int number) {
+    return words[static_cast<std::size_t>(number - 1)];
+}
+
+/// A model whose variables all differ a little from the start, so that no term vanishes or equals another.
+struct OffSolution : ModelledTower {
+    explicit OffSolution(const ModelCase& c) : ModelledTower(c) {
+        if (!host.initialise()) throw std::runtime_error("no model of " + c.name);
+        for (Int v = 1; v <= host.variables(); ++v) {
+            Real& x = host.x()[v];
+            x = std::abs(x) < 1e-7 ? 1e-3 * between1And2() : x * (0.985 + 0.01 * between1And2());
+        }
+    }
+
+    Real between1And2() { return 1 + static_cast<Real>(random()) / static_cast<Real>(std::minstd_rand::max()); }
+
+    Vector residualsAt(Vector x) {
+        std::swap_ranges(x.begin(), x.end(), host.x().data());
+        EXPECT_TRUE(host.residuals());
+        std::swap_ranges(x.begin(), x.end(), host.x().data());
+        return copyOf(host.r());
+    }
+
+    /// Moves all variables of a group at once, each by a step of its own. A row must then change by its one entry
+    /// in that group times that step, or not at all: a dependence outside the pattern can't hide.
+    void expectDerivativesOfResiduals() {
+        ASSERT_TRUE(host.jacobian());
+        const List<Int> rows = host.rows(), columns = host.columns();
+        const List<Int> groupOf = Model(block).columnGroups();
+        Vector x = copyOf(host.x()), values = copyOf(host.values());
+        Vector size(static_cast<std::size_t>(host.equations()));  // of a row's largest term
+        for (Int k = 1; k <= rows.length(); ++k)
+            at(size, rows[k]) = std::max(at(size, rows[k]), std::abs(at(values, k) * at(x, columns[k])));
+
+        constexpr Real step = 1e-6;
+        for (Int group = 1, faults = 0; group <= host.groups() && faults < 5; ++group) {
+            Vector up = x, down = x, expected(size.size());
+            std::vector<Int> column(size.size() + 1);
+            for (Int v = 1; v <= host.variables(); ++v) {
+                const Real h = groupOf[v] == group ? step * between1And2() * at(x, v) : 0;
+                at(up, v) += h, at(down, v) -= h;
+            }
+            for (Int k = 1; k <= rows.length(); ++k) {
+                if (groupOf[columns[k]] != group) continue;
+                at(expected, rows[k]) = at(values, k) * (at(up, columns[k]) - at(down, columns[k]));
+                column[static_cast<std::size_t>(rows[k])] = columns[k];
+            }
+            Vector above = residualsAt(up), below = residualsAt(down);
+            for (Int r = 1; r <= host.equations(); ++r) {
+                const Real change = at(above, r) - at(below, r), wanted = at(expected, r);
+                if (std::abs(change - wanted) <= 1e-6 * std::abs(wanted) + 1e-14 * at(size, r)) continue;
+                const Int v = column[static_cast<std::size_t>(r)];
+                ADD_FAILURE() << host.equationName(r) << " changes by " << change << ", not " << wanted << ", with "
+                              << (v != 0 ? host.variableName(v) : "an undeclared variable");
+                if (++faults == 5) break;
+            }
+        }
+    }
+
+    std::minstd_rand random;
+};
+
+class EveryTower : public testing::TestWithParam<std::size_t> {};
+
+TEST_P(EveryTower, HasTheDerivativesOfItsResiduals) {
+    SCOPED_TRACE(modelCases()[GetParam()].name);
+    OffSolution(modelCases()[GetParam()]).expectDerivativesOfResiduals();
+}
+
+TEST_P(EveryTower, WritesEveryNumberedRowAndNothingElse) {
+    SCOPED_TRACE(modelCases()[GetParam()].name);
+    OffSolution t(modelCases()[GetParam()]);
+    const Model model(t.block);
+    const Vector x = copyOf(t.host.x());
+    const auto expectWritten = [&](List<Real> words, Int count, const char* what) {
+        for (Int i = 1; i <= words.length(); ++i) ASSERT_EQ(std::isfinite(words[i]), i <= count) << what << i;
+    };
+
+    model.residuals().fill(model.residuals().length(), NAN);
+    ASSERT_TRUE(t.host.residuals());
+    expectWritten(model.residuals(), t.host.equations(), "row ");
+    const Vector residuals = copyOf(t.host.r());
+
+    model.jacobian().fill(model.jacobian().length(), NAN);
+    ASSERT_TRUE(t.host.jacobian());
+    expectWritten(model.jacobian(), t.host.nonzeros(), "nonzero ");
+    for (Int r = 1; r <= t.host.equations(); ++r) {
+        const Real plain = residuals[static_cast<std::size_t>(r - 1)];
+        ASSERT_NEAR(t.host.r()[r], plain, 1e-9 * std::abs(plain) + 1e-15) << t.host.equationName(r);
+    }
+    EXPECT_EQ(copyOf(t.host.x()), x);
+}
+
+INSTANTIATE_TEST_SUITE_P(Jacobian, EveryTower, testing::Range<std::size_t>(0, modelCases().size()));
+
+TEST(Jacobian, DoesNotDependOnThePlanOfPasses) {
+    for (const char* name : {"specification in a stripper", "rated trays with draws"}) {
+        OffSolution t(modelCase(name));
+        const auto valuesAfter = [&](auto&& evaluate) {
+            t.host.values().fill(t.host.nonzeros(), NAN);
+            evaluate();
+            return copyOf(t.host.values());
+        };
+        const auto withLimit = [&](Int groups) {
+            devhost::answers().groupsInOnePass = groups;
+            return valuesAfter([&] { EXPECT_TRUE(t.host.jacobian()); });
+        };
+        const Vector inOnePass = withLimit(100);
+        EXPECT_EQ(withLimit(3), inOnePass) << name;
+        EXPECT_EQ(withLimit(1), inOnePass) << name;
+
+        devhost::answers().groupsInOnePass = 100;
+        const Model model(t.block);
+        Vector tight(static_cast<std::size_t>(jacobianWorkspace(model) / 5), NAN);
+        EXPECT_EQ(valuesAfter([&] { EQXJAC(model, {tight.data(), std::ssize(tight)}); }), inOnePass) << name;
+    }
+}
+
+TEST(Jacobian, AndResidualsFailWithAPropertyCall) {
+    OffSolution t(modelCase("specification in a stripper"));
+    for (const bool jacobian : {false, true}) {
+        const List<Real> answer = jacobian ? t.host.values() : t.host.r();
+        const auto ask = [&] { jacobian ? t.host.jacobian() : t.host.residuals(); };
+        answer.fill(answer.length(), -7);
+        devhost::answers().failingProperties = 1;
+        ask();
+        EXPECT_EQ(t.tower.status(), static_cast<Int>(BlockStatus::EquationModelFailed));
+        EXPECT_EQ(answer[answer.length()], -7);
+        ask();
+        EXPECT_EQ(t.tower.status(), 0);
+        EXPECT_NE(answer[answer.length()], -7);
+    }
+}
+
+/// The condenser of a steam-stripped column, put into each of its states.
+TEST(Jacobian, FollowsTheRegimeOfAFreeWaterStage) {
+    enum Share { None, VapourFraction, Limit, All };
+    const struct {
+        const char* what;
+        Real temperature, water, vapourFraction;
+        Share vapour;
+        bool freeWater;
+    } cases[] = {
+        {"subcooled", 300, 0.2, -0.1, None, true},
+        {"subcooled and dry", 300, 1e-4, -0.1, None, false},
+        {"three phases", 350, 0.5, 0.2, VapourFraction, true},
+        {"no free water", 380, 0.01, 0.5, VapourFraction, false},
+        {"no oil", 385, 0.98, 0.9, Limit, true},
+        {"superheated", 600, 0.2, 1.2, All, false},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.what);
+        OffSolution t(modelCase("steam"));
+        const List<Real> x = t.host.x();
+        const Model model(t.block);
+        Int vapourRow = 0, waterRow = 0;
+        Real vapourResidual = 0, waterResidual = 0;
+        {
+            const SectionIndex index(model.main());
+            const auto of = [&](VariableArray array, Int offset = 0) -> Real& { return x[index(array) + offset]; };
+            of(IXTRAY_T) = c.temperature;
+            of(IXTRAY_VF) = c.vapourFraction;
+            for (Int i = 0; i < model.main().components(); ++i) of(IXTRAY_Z, i) = 1e-6;
+            of(IXTRAY_Z) = c.water, of(IXTRAY_Z, 1) = 1 - c.water;
+            const Real shares[] = {0, c.vapourFraction, of(IXWAT_MVF), 1};
+            vapourRow = index(IRVAP_M), waterRow = index(IRWAT_M);
+            vapourResidual = of(IXTOTL_V) - shares[c.vapour] * of(IXTRAY_M);
+            waterResidual = of(IXWAT_M) - (c.freeWater ? of(IXWAT_WF) : 0) * of(IXTRAY_M);
+        }
+        ASSERT_TRUE(t.host.residuals());
+        EXPECT_DOUBLE_EQ(t.host.r()[vapourRow], vapourResidual);
+        EXPECT_DOUBLE_EQ(t.host.r()[waterRow], waterResidual);
+        t.expectDerivativesOfResiduals();
+    }
+}
+
+}  // namespace
+}  // namespace tower::test
