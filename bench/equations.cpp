@@ -38,7 +38,8 @@ TowerInput finer(TowerInput t, std::size_t components) {
         const std::size_t c = firstCut + n % cuts, round = n / cuts + 1;
         const Component cut = t.components[c];
         const double shift = (round % 2 == 0 ? -4.0 : 4.0) * static_cast<double>(round);
-        t.components.push_back(petroleumFraction("CUT" + std::to_string(n), cut.boilingPoint + shift, cut.gravity));
+        t.components.push_back(
+            petroleumFraction("CUT" + std::to_string(n), cut.boilingPoint + shift, cut.gravity));
         crude.push_back(crude[c] /= 2);
     }
     return t;

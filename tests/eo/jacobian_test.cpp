@@ -26,7 +26,8 @@ Real& at(Vector& words, Int number) {
 
 /// A model whose variables all differ a little from the start, so that no term vanishes or equals another.
 struct OffSolution : ModelledTower {
-    explicit OffSolution(const ModelCase& c) : ModelledTower(c) {
+    explicit OffSolution(const ModelCase& c, void (*edit)(devhost::Tower&) = nullptr) : ModelledTower(c) {
+        if (edit) edit(tower);
         if (!host.initialise()) throw std::runtime_error("no model of " + c.name);
         for (Int v = 1; v <= host.variables(); ++v) {
             Real& x = host.x()[v];
@@ -72,8 +73,8 @@ struct OffSolution : ModelledTower {
                 const Real change = at(above, r) - at(below, r), wanted = at(expected, r);
                 if (std::abs(change - wanted) <= 1e-6 * std::abs(wanted) + 1e-14 * at(size, r)) continue;
                 const Int v = column[static_cast<std::size_t>(r)];
-                ADD_FAILURE() << host.equationName(r) << " changes by " << change << ", not " << wanted << ", with "
-                              << (v != 0 ? host.variableName(v) : "an undeclared variable");
+                ADD_FAILURE() << host.equationName(r) << " changes by " << change << ", not " << wanted
+                              << ", with " << (v != 0 ? host.variableName(v) : "an undeclared variable");
                 if (++faults == 5) break;
             }
         }
@@ -82,14 +83,14 @@ struct OffSolution : ModelledTower {
     std::minstd_rand random;
 };
 
-class EveryTower : public testing::TestWithParam<std::size_t> {};
+class EveryModel : public testing::TestWithParam<std::size_t> {};
 
-TEST_P(EveryTower, HasTheDerivativesOfItsResiduals) {
+TEST_P(EveryModel, HasTheDerivativesOfItsResiduals) {
     SCOPED_TRACE(modelCases()[GetParam()].name);
     OffSolution(modelCases()[GetParam()]).expectDerivativesOfResiduals();
 }
 
-TEST_P(EveryTower, WritesEveryNumberedRowAndNothingElse) {
+TEST_P(EveryModel, WritesEveryNumberedRowAndNothingElse) {
     SCOPED_TRACE(modelCases()[GetParam()].name);
     OffSolution t(modelCases()[GetParam()]);
     const Model model(t.block);
@@ -113,7 +114,19 @@ TEST_P(EveryTower, WritesEveryNumberedRowAndNothingElse) {
     EXPECT_EQ(copyOf(t.host.x()), x);
 }
 
-INSTANTIATE_TEST_SUITE_P(Jacobian, EveryTower, testing::Range<std::size_t>(0, modelCases().size()));
+INSTANTIATE_TEST_SUITE_P(Jacobian, EveryModel, testing::Range<std::size_t>(0, modelCases().size()));
+
+/// The user's own rating has seven more variables on each tray. It gets into a model only where the section leaves
+/// the pressure update to the block.
+TEST(Jacobian, CoversTheUsersTrayRating) {
+    const Int usual = OffSolution(modelCase("rated trays with draws")).host.variables();
+    OffSolution t(modelCase("rated trays with draws"), [](devhost::Tower& tower) {
+        tower.ints(TrayRatingFlooding)[1] = Flooding::User;
+        tower.ints(TrayRatingPressureUpdate)[1] = missingInt();
+    });
+    EXPECT_EQ(t.host.variables(), usual + 7 * 7);
+    t.expectDerivativesOfResiduals();
+}
 
 TEST(Jacobian, DoesNotDependOnThePlanOfPasses) {
     for (const char* name : {"specification in a stripper", "rated trays with draws"}) {

@@ -20,7 +20,9 @@ using Names = std::vector<std::string>;
 struct StreamTable {
     const devhost::Tower& tower;
 
-    devhost::streams::Material operator[](const char* id) const { return devhost::streams::read(tower.stream(id)); }
+    devhost::streams::Material operator[](const char* id) const {
+        return devhost::streams::read(tower.stream(id));
+    }
 
     /// Of the named components; of all when there are none.
     Real flow(const char* id, Basis basis, const Names& components = {}) const {
@@ -49,10 +51,13 @@ struct Form {
 
 std::vector<Form> forms() {
     const Names light{"NC5"}, both{"NC5", "PC385"};
+    const auto liquid = devhost::StreamPhase::Liquid;
     std::vector<Form> all;
-    for (const auto& [name, basis] : {std::pair{"MOLE", Basis::Mole}, {"MASS", Basis::Mass}, {"STDVOL", Basis::Volume}}) {
+    for (const auto& [name, basis] :
+         {std::pair{"MOLE", Basis::Mole}, {"MASS", Basis::Mass}, {"STDVOL", Basis::Volume}}) {
         const std::string on = name, fraction = (basis == Basis::Volume ? "STDVVOL" : on) + "-FRAC";
-        const auto share = [b = basis](const char* part, const Names& of, const char* whole, const Names& ofWhole) {
+        const auto share = [b = basis](const char* part, const Names& of, const char* whole,
+                                       const Names& ofWhole) {
             return [=](const StreamTable& s) { return s.flow(part, b, of) / s.flow(whole, b, ofWhole); };
         };
         all.insert(
@@ -61,28 +66,36 @@ std::vector<Form> forms() {
              {{.type = fraction, .streams = {"TOP"}, .components = light, .baseComponents = both},
               share("TOP", light, "TOP", both)},
              {{.type = on + "-RECOV", .streams = {"TOP"}, .components = both}, share("TOP", both, "FEED", both)},
-             {{.type = on + "-RATIO", .streams = {"TOP"}, .baseStreams = {"BOTTOM"}}, share("TOP", {}, "BOTTOM", {})},
-             {{.type = on + "-RATIO", .streams = {"TOP"}, .baseStreams = {"BOTTOM"}, .components = both,
-               .baseComponents = {"PC465"}},
-              share("TOP", both, "BOTTOM", {"PC465"})},
+             {{.type = on + "-RATIO", .stage = 4, .baseStreams = {"TOP", "SIDE"}, .phase = liquid},
+              [b = basis](auto& s) { return s.flow("LIQUID4", b) / (s.flow("TOP", b) + s.flow("SIDE", b)); }},
+             {{.type = on + "-RATIO",
+               .stage = 4,
+               .baseStage = 4,
+               .components = both,
+               .baseComponents = {"PC465"},
+               .phase = liquid,
+               .basePhase = liquid},
+              share("LIQUID4", both, "LIQUID4", {"PC465"})},
              {{.type = on + "-FLOW", .streams = {"TOP"}}, [b = basis](auto& s) { return s.flow("TOP", b); }},
              {{.type = on + "-FLOW", .streams = {"TOP", "SIDE"}, .components = both},
               [=, b = basis](auto& s) { return s.flow("TOP", b, both) + s.flow("SIDE", b, both); }}});
     }
-    all.insert(all.end(),
-               {{{.type = "TEMP", .stage = 8}, [](auto& s) { return s["BOTTOM"].T; }},
-                {{.type = "DUTY", .stage = 1}, [](auto& s) { return s.tower.reals(StageDuty)[1]; }},
-                {{.type = "SGSTD", .streams = {"TOP"}}, [](auto& s) { return s.dryGravity("TOP"); }},
-                {{.type = "APISTD", .streams = {"TOP"}}, [](auto& s) { return 141.5 / s.dryGravity("TOP") - 131.5; }},
-                {{.type = "D86T", .streams = {"TOP"}, .percent = 90}, [](auto& s) { return s.oil("TOP", "D86T", 90); }},
-                {{.type = "TBP-GAP", .streams = {"SIDE"}, .baseStreams = {"TOP"}},
-                 [](auto& s) { return s.oil("SIDE", "TBPT", 5) - s.oil("TOP", "TBPT", 95); }}});
+    all.insert(
+        all.end(),
+        {{{.type = "TEMP", .stage = 8}, [](auto& s) { return s["BOTTOM"].T; }},
+         {{.type = "DUTY", .stage = 1}, [](auto& s) { return s.tower.reals(StageDuty)[1]; }},
+         {{.type = "SGSTD", .streams = {"TOP"}}, [](auto& s) { return s.dryGravity("TOP"); }},
+         {{.type = "APISTD", .streams = {"TOP"}}, [](auto& s) { return 141.5 / s.dryGravity("TOP") - 131.5; }},
+         {{.type = "D86T", .streams = {"TOP"}, .percent = 90}, [](auto& s) { return s.oil("TOP", "D86T", 90); }},
+         {{.type = "TBP-GAP", .streams = {"SIDE"}, .baseStreams = {"TOP"}},
+          [](auto& s) { return s.oil("SIDE", "TBPT", 5) - s.oil("TOP", "TBPT", 95); }}});
     return all;
 }
 
 TowerInput withSideProduct() {
     TowerInput t = steamColumn();
     addStripper(t);
+    t.shownStreams = {{.id = "LIQUID4", .stage = 4}};
     return t;
 }
 

@@ -25,6 +25,14 @@ void partialCondenser(T& t) {
     t.products.push_back({.id = "GAS", .stage = 1, .phase = StreamPhase::Vapour});
 }
 
+void lowerWaterDraw(T& t) {
+    t.products.push_back({.id = "LOWWATER", .stage = 2, .phase = StreamPhase::FreeWater});
+}
+
+void narrowed(Answers& a) {
+    a.keyComponents = {2, 2};
+}
+
 std::vector<ModelCase> streams() {
     return {
         {"plain", plain},
@@ -96,6 +104,7 @@ std::vector<ModelCase> equipment() {
         {"steam", steam},
         {"steam fugacity", steam, asIs, [](Answers& a) { a.waterFugacity = true; }},
         {"water with the distillate", steam, [](T& t) { t.products.pop_back(); }},
+        {"water draw below the top", steam, lowerWaterDraw, usual, false},
         {"furnace stage", steam, ownStage(Furnace::OwnStage)},
         {"furnace with bypass", steam, ownStage(Furnace::OwnStageWithBypass)},
         {"overflash", steam, [](T& t) { t.furnace.temperature = {}, t.furnace.overflashShare = {.mole = 0.2}; }},
@@ -152,6 +161,11 @@ std::vector<ModelCase> efficiencies() {
          [](T& t) {
              t.efficiencies = {{1, 4, 0.95}};
          }},
+        {"Murphree on a stage with free water", steam,
+         [](T& t) {
+             lowerWaterDraw(t), t.murphree = true, t.efficiencies = {{2, 7, 0.8}};
+         },
+         usual, false},
         {"stripper efficiencies", steam,
          [](T& t) {
              addStripper(t), t.murphree = true, t.efficiencies = {{3, 3, 0.6, 1}, {1, 2, 0.8, 1}};
@@ -162,6 +176,8 @@ std::vector<ModelCase> efficiencies() {
          }},
         {"thermal vapour", steam, thermal(ThermalPhase::Vapour, {{2, 7, 0.8}, {1, 2, 0.7, 1}}), usual, false},
         {"thermal liquid", steam, thermal(ThermalPhase::Liquid, {{2, 7, 0.8}, {1, 3, 0.7, 1}}), usual, false},
+        {"thermal vapour, narrowed", plain, thermal(ThermalPhase::Vapour, {{2, 7, 0.8}}), narrowed, false},
+        {"thermal liquid, narrowed", plain, thermal(ThermalPhase::Liquid, {{2, 7, 0.8}}), narrowed, false},
         {"interpolated thermal vapour", plain, thermal(ThermalPhase::Vapour, {{2, 0, 0.9}, {6, 0, 0.7}}), usual,
          false},
         {"interpolated thermal liquid", plain, thermal(ThermalPhase::Liquid, {{2, 0, 0.9}, {6, 0, 0.7}}), usual,
