@@ -1,6 +1,6 @@
 #include "eo/model.h"
 
-#include "block/words/specifications.h"
+#include "block/vary_list.h"
 #include "host/cu.h"
 #include "host/pool.h"
 
@@ -14,8 +14,7 @@ Int ModelSpec::code() const {
 }
 
 Int ModelSpec::varyCode() const {
-    const Int own = tower_->ints(SpecVaryCode)[number_];
-    return given(own) || number_ > tower_->count(Varies) ? own : tower_->ints(VaryCode)[number_];
+    return VaryList(*tower_).codes[number_];
 }
 
 bool ModelSpec::onCooler() const {

@@ -25,7 +25,7 @@ class ModelSpec {
     /// Missing when the input has none.
     Int code() const;
     DesignSpecType type() const { return designSpecType(code()); }
-    /// Of its own vary, else of the separate vary with its number; missing when there is neither.
+    /// Of the vary that serves it (block/vary_list.h); missing when there is none.
     Int varyCode() const;
 
     /// Its variables, and as many equations; 0 when the model doesn't carry it.

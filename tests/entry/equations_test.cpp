@@ -1,0 +1,179 @@
+// The host's requests for the equation-oriented model, in the orders and under the troubles that a host brings.
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "block/status.h"
+#include "block/words/strippers.h"
+#include "devhost/host/calls.h"
+#include "devhost/host/pool.h"
+#include "devhost/host/strict.h"
+#include "host/opx_units.h"
+#include "tests/eo/towers.h"
+
+namespace {
+
+using namespace tower;
+using namespace tower::test;
+using namespace tower::configuration;
+using devhost::answers;
+namespace pool = devhost::pool;
+using Told = std::vector<std::pair<Int, Int>>;  // number and severity
+
+Told told(const std::string& routine) {
+    Told all;
+    for (const auto& message : devhost::messages::all())
+        if (message.routine == routine) all.emplace_back(message.number, message.severity);
+    return all;
+}
+
+/// Whatever a request does, the host's units, property mode and pool are sound afterwards.
+struct Requests : ModelledTower {
+    template <class Which>
+    explicit Requests(const Which& which) : ModelledTower(which) {
+        std::ranges::fill(OPX_UNITSDEF.words, ownUnit);
+    }
+    ~Requests() {
+        EXPECT_EQ(std::ranges::count(OPX_UNITSDEF.words, ownUnit), std::ssize(OPX_UNITSDEF.words));
+        EXPECT_EQ(devhost::calls::count("KTS_SET_VQMOD"), devhost::calls::count("KTS_RESET_VQMOD"));
+        EXPECT_EQ(pool::errors(), std::vector<std::string>{});
+        EXPECT_EQ(devhost::strict::complaints(), std::vector<std::string>{});
+    }
+    Int blocksTaken() const { return pool::heldBlocks() - held; }
+    /// All that a build tells the host.
+    std::string built() const {
+        std::string all = host.sizeLine();
+        for (Int j = 1; j <= host.variables(); ++j)
+            all += host.variableName(j) + std::to_string(host.fixed()[j]) + std::to_string(host.physicalTypes()[j]) +
+                   std::to_string(host.lowerBounds()[j]);
+        for (Int i = 1; i <= host.equations(); ++i) all += host.equationName(i);
+        for (Int k = 1; k <= host.nonzeros(); ++k) all += std::to_string(host.rows()[k] * 10000 + host.columns()[k]);
+        return all;
+    }
+
+    static constexpr Int ownUnit = 777;
+    const Int held = pool::heldBlocks();
+};
+
+TEST(EquationRequests, ASecondBuildRestoresTheFirst) {
+    Requests t("steam stripper");
+    ASSERT_TRUE(t.host.configure());
+    EXPECT_EQ(t.blocksTaken(), 0);
+    ASSERT_TRUE(t.host.build());
+    EXPECT_EQ(t.blocksTaken(), 3);
+    const std::string first = t.built();
+
+    // Meanwhile another block has used the work areas.
+    const Int start = t.block.location(work::UnitScales), words = t.block.location(work::LiquidFractions) - start;
+    t.block.iworkAt(start).fill(words, 0);
+    t.block.rworkAt(start).fill(words, 0.0);
+    answers().groupingFails = true;
+    ASSERT_TRUE(t.host.build());
+    EXPECT_TRUE(t.built() == first);
+
+    ASSERT_TRUE(t.host.ask({Request::BuildAfterReset}));
+    EXPECT_EQ(t.blocksTaken(), 2);
+    EXPECT_EQ(t.tower.integer(ConfigureCount), 0);
+    answers().groupingFails = false;
+    ASSERT_TRUE(t.host.ask({Request::Build2}));
+    EXPECT_TRUE(t.built() == first);
+    ASSERT_TRUE(t.host.ask({Request::Initialise, Request::Residuals}));
+    EXPECT_EQ(t.blocksTaken(), 2);
+    EXPECT_EQ(t.tower.status(), BlockStatus::Converged);
+}
+
+TEST(EquationRequests, ATowerThatHasGrownIsBuiltAnew) {
+    TowerInput input = plainColumn();
+    input.stageLimit = 12;
+    Requests t(input);
+    ASSERT_TRUE(t.host.ask({Request::Configure, Request::Build}));
+    const Int small = t.host.variables();
+
+    t.tower.integer(Stages) = t.tower.ints(ProductStage)[2] = t.tower.ints(PressureStage)[2] = 12;
+    t.tower.run(t.library);
+    ASSERT_TRUE(t.host.configure());
+    EXPECT_FALSE(t.host.jacobian()) << "the groups are those of the small tower";
+    ASSERT_TRUE(t.host.build());
+    EXPECT_EQ(t.host.variables(), small + 4 * (4 * 3 + 17));
+    EXPECT_NE(t.host.variableName(t.host.variables()).find("TR_12_"), std::string::npos);
+    EXPECT_EQ(HDB_LENTHI(t.tower.integer(GroupBlockHandle)), t.host.nonzeros() + 1);
+    EXPECT_EQ(t.blocksTaken(), 3);
+}
+
+TEST(EquationRequests, AModelWithoutRoomIsOnlyMeasured) {
+    const auto [N, M, NZ] = [] {
+        ModelledTower t("plain");
+        t.host.configure();
+        return Model(t.block).total();
+    }();
+    const std::pair<devhost::ModelRoom, Told> rows[] = {
+        {{N, M, NZ}, {}},
+        {{N, M - 1, NZ}, {{20, 1}}},
+        {{N - 1, M, NZ}, {{21, 0}}},
+        {{N, M, NZ - 1}, {{22, 0}}},
+        {{1, 1, 1}, {{20, 1}, {21, 1}, {22, 0}}},
+    };
+    for (const auto& [room, messages] : rows) {
+        TowerInput input = plainColumn();
+        input.modelRoom = room;
+        Requests t(input);
+        const bool fits = messages.empty();
+        EXPECT_EQ(t.host.initialise(), fits);
+        EXPECT_EQ(told("UD14II"), messages);
+        EXPECT_EQ(Model(t.block).total(), (Counts{N, M, NZ}));
+        EXPECT_EQ(t.tower.status(), BlockStatus::Converged);
+        EXPECT_EQ(t.host.build(), fits);
+        EXPECT_EQ(t.host.residuals(), fits);
+        EXPECT_EQ(t.tower.status(), fits ? BlockStatus::Converged : BlockStatus::EquationModelFailed);
+        EXPECT_EQ(t.blocksTaken(), fits ? 2 : 0);
+    }
+}
+
+TEST(EquationRequests, AFailedBuildLeavesNoModel) {
+    for (const bool poolFull : {false, true}) {
+        SCOPED_TRACE(poolFull);
+        Requests t("plain");
+        EXPECT_FALSE(t.host.build()) << "nothing is configured";
+        ASSERT_TRUE(t.host.configure());
+        answers().groupingFails = !poolFull;
+        pool::limit(poolFull ? 100 : -1);
+        EXPECT_FALSE(t.host.build());
+        EXPECT_EQ(Model(t.block).total(), Counts{});
+        EXPECT_EQ(t.tower.integer(KeptModel), 0);
+
+        answers().groupingFails = false;
+        pool::limit(-1);
+        EXPECT_FALSE(t.host.copyBack());
+        t.tower.run(t.library);
+        EXPECT_TRUE(t.host.ask({Request::Configure, Request::Build}));
+    }
+}
+
+TEST(EquationRequests, WhatTheModelCannotRepresentIsLeftToTheHost) {
+    using Tower = const devhost::Tower&;
+    const struct {
+        void (*change)(Tower);
+        Int perturbation, result;
+        Told messages;
+    } rows[] = {
+        {[](Tower) {}, 2, 0, {}},
+        {[](Tower t) { t.integer(SecondLiquidRanges) = 1; }, 1, -1, {{1010, 4}}},
+        {[](Tower t) { t.integer(SecondLiquidRanges) = t.integer(StripperSecondLiquidRanges) = 1; }, 2, -2, {{1010, 3}, {1020, 3}}},
+        {[](Tower t) { t.ints(StripperTrayRatingFloodingTable)[1] = Flooding::User; }, 3, -3, {{1030, 2}}},
+        {[](Tower t) { t.integer(StripperPackingSizings) = 2, t.ints(StripperPackingSizingUpdateTable)[2] = 1; }, 0, -3, {{1030, 1}}},
+        {[](Tower t) { t.ints(StripperTrayRatingFloodingTable)[1] = Flooding::User, t.integer(PressureUpdate) = 0; }, 3, 0, {}},
+    };
+    for (const auto& row : rows) {
+        SCOPED_TRACE(&row - rows);
+        Requests t("rated stripper");
+        row.change(t.tower);
+        answers().perturbation = row.perturbation;
+        EXPECT_EQ(t.host.checkInput(), row.result);
+        EXPECT_EQ(told("TWEOCK"), row.messages);
+        EXPECT_EQ(t.block.status(StatusWord::SizeIncomplete), row.result < 0 ? -1 : 0);
+        EXPECT_EQ(t.host.configure(), row.result == 0);
+        EXPECT_EQ(t.tower.status(), BlockStatus::Converged);
+    }
+}
+
+}  // namespace
