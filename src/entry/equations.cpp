@@ -93,6 +93,11 @@ void tellLackOfRoom(const Model& model) {
     if (tooDense) driverMessages.issue(22, {needed.nonzeros, room.nonzeros});
 }
 
+bool refuse(const Model& model) {
+    model.tower.status(StatusWord::SizeIncomplete) = True;
+    return false;
+}
+
 bool build(EquationFrame& frame) {
     const Model& model = frame.model;
     if (model.newtonSolve()) dropKeptModel(model.tower);
@@ -100,12 +105,14 @@ bool build(EquationFrame& frame) {
 
     // A build that fails or is broken off leaves no model.
     struct Unfinished {
-        const BlockInput& tower;
+        const Model& model;
         bool still = true;
         ~Unfinished() {
-            if (still) tellSize(tower, {});
+            if (!still) return;
+            tellSize(model.tower, {});
+            refuse(model);
         }
-    } unfinished{model.tower};
+    } unfinished{model};
     if (model.newtonSolve()) frame.provideScales();
     if (!provideGroupBlocks(model)) throw std::bad_alloc();
     EQXBLD(model);
@@ -113,11 +120,6 @@ bool build(EquationFrame& frame) {
     unfinished.still = false;
     if (!model.newtonSolve()) keepModel(model);
     return true;
-}
-
-bool refuse(const Model& model) {
-    model.tower.status(StatusWord::SizeIncomplete) = True;
-    return false;
 }
 
 /// False when the request can't be answered, or only in part: the host must not take stale values for new ones.
@@ -149,7 +151,7 @@ bool prepareModel(EquationFrame& frame) {
 
     if (asked(model, {BuildAfterReset})) model.tower.integer(configuration::ConfigureCount) = 0;
     if (asked(model, {Initialise})) initialiseVariables(model);
-    if (asked(model, {Build, Initialise, BuildAfterReset, Build2}) && !build(frame)) return refuse(model);
+    if (asked(model, {Build, Initialise, BuildAfterReset, Build2}) && !build(frame)) return false;
     if (requested(BuildAfterReset) || requested(Residuals)) dropKeptModel(model.tower);
     return true;
 }

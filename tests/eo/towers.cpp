@@ -243,11 +243,11 @@ const std::vector<ModelCase>& modelCases() {
     return all;
 }
 
-ModelledTower::ModelledTower(const ModelCase& c) : tower(inputOf(c)) {
+ModelledTower::ModelledTower(const ModelCase& c, Start start) : tower(inputOf(c)) {
     c.answer(answers());
     if (!tower.input().thermalEfficiencies.empty()) tower.integer(NewtonAllowed) = 0;
-    tower.run(library);
-    if (tower.status() != 0) {
+    if (start == Solved) tower.run(library);
+    if (start == Solved ? tower.status() != 0 : !tower.check(library)) {
         std::string said;
         for (const auto& message : messages::all())
             for (const std::string& line : message.lines) said += "\n" + line;

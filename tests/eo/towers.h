@@ -111,9 +111,10 @@ inline const ModelCase& modelCase(const std::string& name) {
 
 /// A tower after its sequential run, without the messages of that run. Thermal efficiencies are left to the model.
 struct ModelledTower {
-    explicit ModelledTower(const ModelCase& c);
+    enum Start { Solved, OnlyChecked };
+    explicit ModelledTower(const ModelCase& c, Start start = Solved);
     explicit ModelledTower(const std::string& name) : ModelledTower(modelCase(name)) {}
-    explicit ModelledTower(const TowerInput& input) : ModelledTower(ModelCase{"", [&] { return input; }}) {}
+    explicit ModelledTower(const TowerInput& input, Start start = Solved) : ModelledTower(ModelCase{"", [&] { return input; }}, start) {}
 
     devhost::Library library;
     devhost::Tower tower;

@@ -38,8 +38,8 @@ Ints told(const std::string& routine = "EQXCFG") {
 /// A tower that has been configured once, so that a test can change words that the input check or the set-up would
 /// refuse, and configure again without them.
 struct Configured : ModelledTower {
-    template <class Which>
-    explicit Configured(const Which& which) : ModelledTower(which) {
+    template <class... Which>
+    explicit Configured(const Which&... which) : ModelledTower(which...) {
         EXPECT_TRUE(host.configure());
     }
     void again() const {
@@ -259,7 +259,7 @@ TEST(Configuration, SpreadsEfficienciesOverTheStagesWhereTheyMeanSomething) {
         (row.kind == Thermal ? input.thermalEfficiencies : input.efficiencies) = row.given;
         input.murphree = row.murphreeOrLiquid;
         input.thermalPhase = row.murphreeOrLiquid ? ThermalPhase::Liquid : ThermalPhase::Vapour;
-        const Configured t(input);
+        const Configured t(input, ModelledTower::OnlyChecked);
         const int stripper = row.given[0].stripper;
         EXPECT_EQ(valuesByStage(t.model.section(stripper), row.kind, 2), row.percent);
         EXPECT_EQ(told(stripper == 0 ? "EQXCFG" : "EQXSCFG"), row.warnings);

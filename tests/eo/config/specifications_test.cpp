@@ -95,7 +95,7 @@ TEST(ModelSpecifications, ASeparateVaryBringsItsOwnStage) {
     TowerInput input = plainColumn();
     input.heaters = {{3, -1e6}, {6, 2e6}};
     input.specifications = {{.type = "DUTY", .value = -2.3e7, .stage = 1, .vary = {.type = "DUTY", .stage = 3}}};
-    ModelledTower t(input);
+    ModelledTower t(input, ModelledTower::OnlyChecked);
     t.tower.integer(Varies) = t.tower.ints(VaryId)[1] = 1;
     t.tower.ints(VaryCode)[1] = std::exchange(t.tower.ints(SpecVaryCode)[1], missingInt());
     t.tower.ints(VaryStage)[1] = 6;
