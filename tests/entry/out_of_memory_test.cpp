@@ -9,7 +9,7 @@
 #include "devhost/host/pool.h"
 #include "devhost/host/streams.h"
 #include "devhost/host/strict.h"
-#include "devhost/tower/tower.h"
+#include "devhost/tower/equation_run.h"
 
 namespace {
 
@@ -66,6 +66,14 @@ TEST(OutOfMemory, EndsEveryCallAsAFailure) {
              t.run(l);
          },
          [](Tower& t, const Library& l) { t.calculate(l); }},
+        {"equation-oriented requests", false,
+         [](Tower& t, const Library& l) {
+             t.run(l);
+             devhost::EquationRun(t, l).ask({Request::Initialise, Request::BuildAfterReset});
+         },
+         [](Tower& t, const Library& l) {
+             devhost::EquationRun(t, l).ask({Request::Initialise, Request::BuildAfterReset, Request::Jacobian});
+         }},
         {"report", false, [](Tower& t, const Library& l) { t.run(l); },
          [](Tower& t, const Library& l) { t.report(l); }},
     };
