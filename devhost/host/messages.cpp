@@ -30,8 +30,10 @@ State& state() {
 }
 
 void setStatus(BlockStatus::Kind kind, Int code, std::string text) {
+    // Every equation-oriented request repeats the status.
+    const bool news = kind != state().status.kind || code != state().status.code || text != state().status.text;
     state().status = {kind, code, std::move(text)};
-    if (state().echo) std::cout << "block status: " << blockStatusText() << '\n';
+    if (state().echo && news) std::cout << "block status: " << blockStatusText() << '\n';
 }
 
 /// The host's own texts, for codes that the library's table does not cover.

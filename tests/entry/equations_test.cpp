@@ -44,10 +44,11 @@ struct Requests : ModelledTower {
     std::string built() const {
         std::string all = host.sizeLine();
         for (Int j = 1; j <= host.variables(); ++j)
-            all += host.variableName(j) + std::to_string(host.fixed()[j]) + std::to_string(host.physicalTypes()[j]) +
-                   std::to_string(host.lowerBounds()[j]);
+            all += host.variableName(j) + std::to_string(host.fixed()[j]) +
+                   std::to_string(host.physicalTypes()[j]) + std::to_string(host.lowerBounds()[j]);
         for (Int i = 1; i <= host.equations(); ++i) all += host.equationName(i);
-        for (Int k = 1; k <= host.nonzeros(); ++k) all += std::to_string(host.rows()[k] * 10000 + host.columns()[k]);
+        for (Int k = 1; k <= host.nonzeros(); ++k)
+            all += std::to_string(host.rows()[k] * 10000 + host.columns()[k]);
         return all;
     }
 
@@ -158,10 +159,21 @@ TEST(EquationRequests, WhatTheModelCannotRepresentIsLeftToTheHost) {
     } rows[] = {
         {[](Tower) {}, 2, 0, {}},
         {[](Tower t) { t.integer(SecondLiquidRanges) = 1; }, 1, -1, {{1010, 4}}},
-        {[](Tower t) { t.integer(SecondLiquidRanges) = t.integer(StripperSecondLiquidRanges) = 1; }, 2, -2, {{1010, 3}, {1020, 3}}},
+        {[](Tower t) { t.integer(SecondLiquidRanges) = t.integer(StripperSecondLiquidRanges) = 1; },
+         2,
+         -2,
+         {{1010, 3}, {1020, 3}}},
         {[](Tower t) { t.ints(StripperTrayRatingFloodingTable)[1] = Flooding::User; }, 3, -3, {{1030, 2}}},
-        {[](Tower t) { t.integer(StripperPackingSizings) = 2, t.ints(StripperPackingSizingUpdateTable)[2] = 1; }, 0, -3, {{1030, 1}}},
-        {[](Tower t) { t.ints(StripperTrayRatingFloodingTable)[1] = Flooding::User, t.integer(PressureUpdate) = 0; }, 3, 0, {}},
+        {[](Tower t) { t.integer(StripperPackingSizings) = 2, t.ints(StripperPackingSizingUpdateTable)[2] = 1; },
+         0,
+         -3,
+         {{1030, 1}}},
+        {[](Tower t) {
+             t.ints(StripperTrayRatingFloodingTable)[1] = Flooding::User, t.integer(PressureUpdate) = 0;
+         },
+         3,
+         0,
+         {}},
     };
     for (const auto& row : rows) {
         SCOPED_TRACE(&row - rows);

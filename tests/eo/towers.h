@@ -114,7 +114,8 @@ struct ModelledTower {
     enum Start { Solved, OnlyChecked };
     explicit ModelledTower(const ModelCase& c, Start start = Solved);
     explicit ModelledTower(const std::string& name) : ModelledTower(modelCase(name)) {}
-    explicit ModelledTower(const TowerInput& input, Start start = Solved) : ModelledTower(ModelCase{"", [&] { return input; }}, start) {}
+    explicit ModelledTower(const TowerInput& input, Start start = Solved)
+        : ModelledTower(ModelCase{"", [&] { return input; }}, start) {}
 
     devhost::Library library;
     devhost::Tower tower;

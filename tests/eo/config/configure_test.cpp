@@ -55,8 +55,10 @@ TEST(Configuration, GivesEveryStreamInsideTheTowerBothItsEnds) {
     using Row = std::array<Int, 5>;
     const Int none = missingInt();
     std::vector<Row> feeds, draws;
-    for (const FeedRecord& f : t.column.feeds()) feeds.push_back({f.type, f.stage, f.flash, f.vapourStage, f.liquidStage});
-    for (const DrawRecord& d : t.column.liquidDraws()) draws.push_back({d.type, d.stage, d.target, d.outletPhase, d.direction});
+    for (const FeedRecord& f : t.column.feeds())
+        feeds.push_back({f.type, f.stage, f.flash, f.vapourStage, f.liquidStage});
+    for (const DrawRecord& d : t.column.liquidDraws())
+        draws.push_back({d.type, d.stage, d.target, d.outletPhase, d.direction});
     EXPECT_EQ(feeds, (std::vector<Row>{{1, 24, 99, none, none},  // the crude, into the furnace
                                        {1, 28, 1, 28, 0},
                                        {4, 24, 0, 23, 24},
@@ -64,7 +66,12 @@ TEST(Configuration, GivesEveryStreamInsideTheTowerBothItsEnds) {
                                        {2, 15, -1, none, 15},
                                        {3, 9, 1, 9, 0},
                                        {3, 16, 1, 16, 0}}));
-    EXPECT_EQ(draws, (std::vector<Row>{{1, 1, 0, 0, 0}, {1, 28, 0, 0, 0}, {2, 10, 1, -1, 1}, {2, 17, 2, -1, 1}, {3, 10, 1, 0, 0}, {3, 17, 2, 0, 0}}));
+    EXPECT_EQ(draws, (std::vector<Row>{{1, 1, 0, 0, 0},
+                                       {1, 28, 0, 0, 0},
+                                       {2, 10, 1, -1, 1},
+                                       {2, 17, 2, -1, 1},
+                                       {3, 10, 1, 0, 0},
+                                       {3, 17, 2, 0, 0}}));
     EXPECT_EQ(t.column.furnace().feed, 3);
     EXPECT_EQ(t.column.pumparounds()[2].returnFeed, 5);
     EXPECT_EQ(t.column.strippers()[2].firstDraw, 6);
@@ -73,7 +80,8 @@ TEST(Configuration, GivesEveryStreamInsideTheTowerBothItsEnds) {
     EXPECT_EQ(t.model.size().firstOfStrippers.variables, t.model.offset(1).variables + 1);
     EXPECT_EQ(t.model.size().connections, 4 * (t.column.components() + 5));
     EXPECT_EQ(t.model.firstBlock(3), 5);
-    for (const Real factor : {t.column.massFlowFactor(), t.column.dutyFactor(), t.model.section(2).liquidVolumeFactor()})
+    for (const Real factor :
+         {t.column.massFlowFactor(), t.column.dutyFactor(), t.model.section(2).liquidVolumeFactor()})
         EXPECT_EQ(factor, 1);
 }
 
@@ -143,11 +151,20 @@ TEST(Configuration, CountsWhatIsWrongAndWritesNoFurtherThanItsTables) {
         {"more stages than room", "plain", [](Tower t) { t.integer(PressureStageTable.words) = 9; }, {1}},
         {"vapour draws", "side products", [](Tower t) { t.integer(VapourDrawTable.slots) = 1; }, {5}},
         {"liquid draws", "side products", [](Tower t) { t.integer(LiquidDrawTable.slots) = 1; }, {7}},
-        {"draws below the column", "side products", [](Tower t) { t.ints(ProductStage)[3] = t.ints(ProductStage)[4] = 9; }, {6, 8}},
-        {"water draws", "steam", [](Tower t) { t.integer(WaterDrawTable.slots) = 1, t.ints(ProductStage)[3] = 9; }, {9, 10, 27}},
+        {"draws below the column",
+         "side products",
+         [](Tower t) { t.ints(ProductStage)[3] = t.ints(ProductStage)[4] = 9; },
+         {6, 8}},
+        {"water draws",
+         "steam",
+         [](Tower t) { t.integer(WaterDrawTable.slots) = 1, t.ints(ProductStage)[3] = 9; },
+         {9, 10, 27}},
         {"heaters", "stage duties", [](Tower t) { t.integer(HeaterTable.words) = 1; }, {14}},
         {"heater below the column", "stage duties", [](Tower t) { t.ints(HeaterStage)[1] = 9; }, {15}},
-        {"two coolers on a stage", "heater and cooler on one stage", [](Tower t) { t.ints(ProductStage)[4] = 6; }, {13}},
+        {"two coolers on a stage",
+         "heater and cooler on one stage",
+         [](Tower t) { t.ints(ProductStage)[4] = 6; },
+         {13}},
         {"pumparounds", "pumparound", [](Tower t) { t.integer(PumparoundTable.slots) = 1; }, {18}},
         {"no room for the returns", "thermal vapour", [](Tower t) { t.integer(FeedTable.slots) = 3; }, {27}},
         {"a water draw without water", "plain", [](Tower t) { t.real(DecantToProduct) = 1; }, {25}},
@@ -190,12 +207,9 @@ TEST(Configuration, HasAPressureWhereverTheSlopeChanges) {
         Ints expected;
         Int trays;
     } rows[] = {
-        {{1, 4}, {}, {5, 4}, {1, 4, 8}, 0},
-        {{8}, {}, {30, 20}, {1, 8}, 0},
-        {{8, 2, 2}, {}, {5, 4}, {2, 8}, 0},
-        {{1}, {{1, 3}, {4, 6}}, {5, 4}, {1, 3, 6, 8}, 0},
-        {{1, 8}, {}, {3, 4}, {1, 3, 4, 5, 8}, 2},
-        {{4}, {}, {0, 2}, {1, 2, 3, 4, 8}, 2},
+        {{1, 4}, {}, {5, 4}, {1, 4, 8}, 0},       {{8}, {}, {30, 20}, {1, 8}, 0},
+        {{8, 2, 2}, {}, {5, 4}, {2, 8}, 0},       {{1}, {{1, 3}, {4, 6}}, {5, 4}, {1, 3, 6, 8}, 0},
+        {{1, 8}, {}, {3, 4}, {1, 3, 4, 5, 8}, 2}, {{4}, {}, {0, 2}, {1, 2, 3, 4, 8}, 2},
         {{1}, {}, {7, missing}, {1, 7, 8}, 2},
     };
     for (const auto& row : rows) {
@@ -222,7 +236,8 @@ std::vector<Real> valuesByStage(const ColumnSection& section, EfficiencyOf kind,
     const auto value = [&](Int entry) { return entries.at(static_cast<std::size_t>(entry) - 1).value; };
     std::vector<Real> values;
     for (Int j = 1; j <= section.stages(); ++j) {
-        const EfficiencyRecord& e = kind == EfficiencyOf::Thermal ? section.thermalEfficiency(j) : section.efficiency(j, component);
+        const EfficiencyRecord& e =
+            kind == EfficiencyOf::Thermal ? section.thermalEfficiency(j) : section.efficiency(j, component);
         const Real rise = e.kind != 0 && e.interpolated() ? value(e.entry + 1) - value(e.entry) : 0;
         values.push_back(e.kind == 0 ? 0 : std::round(100 * (value(e.entry) + e.share(j) * rise)));
     }
@@ -242,14 +257,32 @@ TEST(Configuration, SpreadsEfficienciesOverTheStagesWhereTheyMeanSomething) {
     } rows[] = {
         {"one stage", Stage, {{5, 0, .8}}, {80, 80, 80, 80, 80, 80, 80, 80}},
         {"entered from the bottom up", Stage, {{7, 0, .7}, {3, 0, .9}}, {90, 90, 90, 85, 80, 75, 70, 70}},
-        {"no vapour enters the reboiler", Stage, {{4, 0, .9}, {8, 0, .7}}, {90, 90, 90, 90, 85, 80, 75, 0}, {20}, true},
+        {"no vapour enters the reboiler",
+         Stage,
+         {{4, 0, .9}, {8, 0, .7}},
+         {90, 90, 90, 90, 85, 80, 75, 0},
+         {20},
+         true},
         {"the later range holds", Stage, {{2, 7, .9}, {4, 5, .8}}, {0, 90, 90, 80, 80, 90, 90, 0}},
-        {"by component", Component, {{2, 0, .9, 0, "NC5"}, {3, 0, .9, 0, "PC385"}, {5, 0, .7, 0, "PC385"}}, {90, 90, 90, 80, 70, 70, 70, 70}},
-        {"ranges by component", Component, {{6, 8, .7, 0, "PC385"}, {2, 3, .9, 0, "PC385"}, {2, 2, .8, 0, "NC5"}}, {0, 90, 90, 0, 0, 70, 70, 0}, {22}, true},
+        {"by component",
+         Component,
+         {{2, 0, .9, 0, "NC5"}, {3, 0, .9, 0, "PC385"}, {5, 0, .7, 0, "PC385"}},
+         {90, 90, 90, 80, 70, 70, 70, 70}},
+        {"ranges by component",
+         Component,
+         {{6, 8, .7, 0, "PC385"}, {2, 3, .9, 0, "PC385"}, {2, 2, .8, 0, "NC5"}},
+         {0, 90, 90, 0, 0, 70, 70, 0},
+         {22},
+         true},
         {"no vapour leaves the condenser", Thermal, {{1, 8, .8}}, {0, 80, 80, 80, 80, 80, 80, 0}, {23, 24}},
         {"no liquid enters it", Thermal, {{1, 0, .8}}, {0, 80, 80, 80, 80, 80, 80, 80}, {23}, true},
         {"a stripper's ranges", Stage, {{3, 3, .7, 1}, {1, 2, .9, 1}}, {90, 90, 70}},
-        {"a stripper's components", Component, {{1, 0, .9, 1, "PC385"}, {3, 0, .7, 1, "PC385"}}, {90, 80, 0}, {4}, true},
+        {"a stripper's components",
+         Component,
+         {{1, 0, .9, 1, "PC385"}, {3, 0, .7, 1, "PC385"}},
+         {90, 80, 0},
+         {4},
+         true},
         {"a stripper's heat", Thermal, {{1, 3, .8, 1}}, {80, 80, 0}, {7}},
     };
     for (const auto& row : rows) {

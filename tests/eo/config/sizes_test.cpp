@@ -41,8 +41,8 @@ TEST(ModelSizes, CountsAreNumbers) {
     }
 }
 
-/// Rewrites a configured main column with records that no data sheet gives: any stream on any stage, combined draws
-/// without partners, the furnace on top, free water below, every efficiency anywhere.
+/// Rewrites a configured main column with records that no data sheet gives: any stream on any stage, combined
+/// draws without partners, the furnace on top, free water below, every efficiency anywhere.
 class Generator {
   public:
     Generator(const Model& of, unsigned seed) : model(of), random(seed) {}
@@ -121,7 +121,9 @@ class Generator {
 
     void efficiencies() {
         s.stageEfficiencies() = s.componentEfficiencies() = s.thermalEfficiencies() = 2;
-        const auto record = [&](Int kind) { return EfficiencyRecord{kind, kind == 0 ? 0 : pick(0, 1) * 9, 0, 1, 0}; };
+        const auto record = [&](Int kind) {
+            return EfficiencyRecord{kind, kind == 0 ? 0 : pick(0, 1) * 9, 0, 1, 0};
+        };
         for (Int j = 1; j <= s.stages(); ++j) {
             const bool vapourEnters = j < s.stages() || s.vapourFeedsOf(j).any();
             const Int kind = pick(0, vapourEnters ? 2 : 1);

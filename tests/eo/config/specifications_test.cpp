@@ -112,7 +112,8 @@ TEST(ModelSpecifications, AVaryOfWhatTheSectionLacksHasNoVariable) {
     std::vector<std::string_view> found;
     for (Int code = 0; code <= 37; ++code)
         if (DSPCVIDX(stripper, index, code, 2, missingInt()) != 0) found.push_back(varyType(code).keyword);
-    EXPECT_EQ(found, (std::vector<std::string_view>{"MOLE-D", "MASS-D", "STDVOL-D", "MOLE-B", "MASS-B", "STDVOL-B", "T1"}));
+    EXPECT_EQ(found, (std::vector<std::string_view>{"MOLE-D", "MASS-D", "STDVOL-D", "MOLE-B", "MASS-B", "STDVOL-B",
+                                                    "T1"}));
 }
 
 TEST(ModelSpecifications, AGapAsksForItsCurve) {
