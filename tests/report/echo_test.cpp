@@ -1,0 +1,284 @@
+// What the report repeats of the input, and how it names things. Words that no data sheet has are set by hand,
+// after the tower is solved.
+#include <type_traits>
+
+#include "../whole_tower/data_sheets.h"
+#include "block/varies.h"
+#include "block/words/efficiencies.h"
+#include "block/words/results.h"
+#include "block/words/specifications.h"
+#include "block/words/strippers.h"
+#include "devhost/report/property_sets.h"
+#include "host/outw.h"
+#include "printed.h"
+
+namespace printed {
+namespace {
+
+/// With two strippers, so that their shared lists tell them apart.
+TowerInput twoStrippers() {
+    TowerInput t = smallCrudeTower();
+    t.specifications.clear();
+    t.strippers.push_back({.id = "SECOND", .product = "GASOIL", .stages = 2, .drawStage = 5, .returnStage = 4,
+                           .bottoms = {.mole = 0.002}, .reboilerDuty = 2e4});
+    return t;
+}
+
+void withoutIds(Tower& tower) {
+    tower.integer(ColumnLabel) = missingInt();
+    tower.integer(StrippersHaveIds) = tower.integer(PumparoundsHaveIds) = 0;
+}
+
+TEST(ReportEcho, TellsWhereEachStreamMeetsTheTower) {
+    TowerInput t = smallCrudeTower();
+    t.pumparounds[0].heatProduct = "COOLER";
+    t.heatProducts = {{"COOLER"}, {"CONDENS", 1}};
+    t.shownStreams = {{.id = "TRAY5", .stage = 5},
+                      {.id = "PADRAW", .what = ShownStream::PumparoundDraw, .pumparound = 1},
+                      {.id = "DRAW", .what = ShownStream::StripperFeed, .stripper = 1},
+                      {.id = "OVERHEAD", .what = ShownStream::StripperVapour, .stripper = 1},
+                      {.id = "BOTTOM", .what = ShownStream::StripperBottoms, .stripper = 1},
+                      {.id = "INSIDE", .stage = 2, .stripper = 1}};
+    Reported tower(t);
+    withoutIds(tower);
+    EXPECT_EQ(words(between(reportOf(tower), "KEROSENE", "PROPERTY OPTION")), R"(
+KEROSENE STRIPPER-1 2 MATERIAL
+TRAY5 MAIN COLUMN 5 PSEUDO (STAGE)
+PADRAW MAIN COLUMN 4 PSEUDO (PA)
+DRAW STRIPPER-1 1 PSEUDO (FEED)
+OVERHEAD STRIPPER-1 1 PSEUDO (OVHD)
+BOTTOM STRIPPER-1 2 PSEUDO (LRETURN)
+INSIDE STRIPPER-1 2 PSEUDO (STAGE)
+COOLER MAIN COLUMN 4 HEAT (PA)
+CONDENS MAIN COLUMN 1 HEAT)");
+}
+
+TEST(ReportEcho, NamesPartsWithoutIdsByNumber) {
+    Reported tower(twoStrippers());
+    withoutIds(tower);
+    const Lines lines = reportOf(tower);
+    EXPECT_TRUE(words(linesWith(lines, "PA-")).starts_with("\nPUMPAROUND PA-1:\n1 PA-1 4 3 "));
+    EXPECT_EQ(words(linesWith(lines, "STRIPPER-2")), R"(
+GASOIL STRIPPER-2 2 MATERIAL
+******* STRIPPER-2: *******
+**** CONNECTING STREAMS BETWEEN MAIN COLUMN / STRIPPER-2 ****
+******** STRIPPER-2: *******)");
+    EXPECT_EQ(linesWith(lines, "******* MAIN COLUMN : *******").size(), 2u);
+}
+
+TEST(ReportEcho, ShowsPropertySections) {
+    TowerInput t = twoStrippers();
+    t.propertySections = {{{2, 4}, "HEAVY"}, {{.from = 1, .stripper = 2}, "STEAM"}};
+    Reported tower(t);
+    tower.ints(IntList{PropertySectionOptions + 1})[1] = 77;  // no such Henry set
+    tower.ints(IntList{PropertySectionOptions + 4})[1] = missingInt();
+    EXPECT_EQ(words(between(reportOf(tower), "PROP-SECTION", "BALANCE")), R"(
+**** PROP-SECTION SPECIFICATIONS FOR MAIN COLUMN ****
+OPTION HENRY TRUE/ FREE SOLU-
+STG1 STG2 SET COMP-ID APPARENT WATER WATER
+2 4 HEAVY APPARENT IDEAL 3
+**** PROP-SECTION SPECIFICATIONS FOR STRIPPER ****
+OPTION HENRY TRUE/ FREE SOLU-
+STRIPPER STG1 STG2 SET COMP-ID APPARENT WATER WATER
+2 1 1 STEAM NONE APPARENT IDEAL 1)");
+}
+
+TEST(ReportEcho, ShowsWhatIsGivenForStages) {
+    Reported tower(twoStrippers());
+    const auto set = [&](auto list, auto... values) {
+        Int i = 0;
+        if constexpr (std::is_same_v<decltype(list), IntList>)
+            ((tower.ints(list)[++i] = values), ...);
+        else
+            ((tower.reals(list)[++i] = values), ...);
+    };
+    const Real none = missingReal();
+    for (const IntWord entries : {HeaterEntries, Runbacks, StageEfficiencyEntries}) tower.integer(entries) = 2;
+    for (const IntWord entries :
+         {PressureDropSegments, TemperatureEstimates, ComponentEfficiencyEntries, ThermalSectionEntries, EfficiencyKind,
+          StripperPressureEntries, StripperPressureDropSegments, StripperStageEfficiencyEntries,
+          StripperSectionEfficiencyEntries, StripperComponentEfficiencyEntries, StripperThermalStageEntries})
+        tower.integer(entries) = 1;
+    tower.integer(PressureDropKind) = 3;
+    tower.integer(ThermalEfficiencyType) = 2;
+    set(HeaterStage, 3, 5), set(HeaterDuty, none, 2e6);
+    set(PressureDropFrom, 2), set(PressureDropTo, 6), set(PressureDropValue, 2e4);
+    set(RunbackStage, 4, 5), set(RunbackMassFlow, 2.0, none), set(RunbackVolumeFlow, 9.0, 0.01);
+    set(RunbackPumparound, 1), set(RunbackMarkStage, 0, 6);
+    set(TemperatureEstimateStage, 8), set(TemperatureEstimate, 573.15);
+    set(ComponentEfficiencyComponent, 4), set(ComponentEfficiency, none, none, 0.6);
+    set(StageEfficiencyStage, 2, 6), set(StageEfficiency, none, 0.8);
+    set(ThermalSectionFrom, 2), set(ThermalSectionTo, 3), set(ThermalSectionType, 7), set(ThermalSectionEfficiency, 0.9);
+    // All of the second stripper.
+    set(StripperPressureStage, 1), set(StripperGivenPressure, none, 1.7e5);
+    set(StripperPressureDropFrom, 0, 1), set(StripperPressureDropTo, 0, 2), set(StripperPressureDropValue, none, 1e3);
+    set(StripperPressureDropKind, 1, 5);
+    set(StripperComponentEfficiencyStage, 2), set(StripperComponentEfficiency, none, none, none, 0.5);
+    set(StripperStageEfficiencyStage, 2), set(StripperStageEfficiency, none, 0.7);
+    set(StripperSectionEfficiencyFrom, 0, 1), set(StripperSectionEfficiencyTo, 0, 2), set(StripperSectionEfficiency, none, 0.75);
+    set(StripperThermalStage, 1), set(StripperThermalStageEfficiency, none, 0.95);
+    tower.call.options[4] = 0;  // no results
+
+    EXPECT_EQ(words(between(reportOf(tower), "HEATERS", "the end")), R"(
+**** HEATERS ****
+STAGE 5 DUTY MW 2.00000
+**** PRESSURE SPECIFICATIONS ****
+STAGE PRESSURE
+BAR
+1 1.50000
+8 1.80000
+**** SEGMENT PRESSURE DROP SPECIFICATIONS ****
+STAGE1 STAGE2 PRESSURE DROP
+BAR
+2 6 0.200000
+**** LIQUID FLOW SPECIFICATIONS ****
+VARIABLE SPECIFICATIONS
+STAGE FLOW
+FLOW OF PUMPAROUND 1 4 7200.0 KG/HR
+HEAT DUTY ON STAGE 6 5 36.000 CUM/HR
+**** COMPONENT MURPHREE EFFICIENCY ****
+**** EFFICIENCIES ****
+STAGE NAPH H2O KERO RESID
+3 MISSING MISSING 0.60000 MISSING
+**** STAGE MURPHREE EFFICIENCY ****
+STAGE EFFICIENCY
+6 0.800000
+**** SECTIONAL THERMAL EFFICIENCY ****
+STAGE1 STAGE2 EFFICIENCY EFF-TYPE
+2 3 0.900000
+**** TEMPERATURE ESTIMATES ****
+STAGE TEMPERATURE
+C
+8 300.000
+*************************
+******* KEROSTR : *******
+*************************
+**** COLUMN SPECIFICATIONS ****
+NUMBER OF STAGES 2
+DRAW STAGE FROM MAIN COLUMN 4
+VAPOR OVERHEAD RETURN STAGE TO MAIN COLUMN 3
+BOTTOMS RATE KMOL/HR 90.0000
+NO REBOILER
+**** SECTIONAL MURPHREE EFFICIENCY ****
+**** LIQUID THERMAL EFFICIENCY ****
+*************************
+******* SECOND : *******
+*************************
+**** COLUMN SPECIFICATIONS ****
+NUMBER OF STAGES 2
+DRAW STAGE FROM MAIN COLUMN 5
+VAPOR OVERHEAD RETURN STAGE TO MAIN COLUMN 4
+BOTTOMS RATE KMOL/HR 7.20000
+REBOILER DUTY MW 0.0200000
+**** PRESSURE SPECIFICATIONS ****
+STAGE PRESSURE
+BAR
+1 1.70000
+**** PRESSURE DROP SPECIFICATIONS ****
+STAGE1 STAGE2 PRESSURE DROP SPECTYPE
+BAR
+1 2 0.0100000 SEGMENTWISE
+**** COMPONENT MURPHREE EFFICIENCY ****
+**** EFFICIENCIES ****
+STAGE NAPH H2O KERO RESID
+2 0.50000 MISSING MISSING MISSING
+**** STAGE MURPHREE EFFICIENCY ****
+STAGE EFFICIENCY
+2 0.700000
+**** SECTIONAL MURPHREE EFFICIENCY ****
+STAGE1 STAGE2 EFFICIENCY
+1 2 0.750000
+**** LIQUID THERMAL EFFICIENCY ****
+STAGE EFFICIENCY
+1 0.950000)");
+}
+
+TEST(ReportEcho, ShowsEachManipulatedVariableInItsUnits) {
+    Reported tower(smallCrudeTower());
+    HDB_RPTGLB[ReportReal::DutyFactor] = 2;
+    tower.reals(VaryValue)[1] = 300;
+    tower.ints(SpecVaryStage)[1] = 5;
+    tower.ints(SpecVaryPumparound)[1] = 1;
+    tower.ints(SpecVaryFeed)[1] = 2;
+    const auto lineOf = [&](Int code, Int stripper = missingInt()) {
+        tower.ints(SpecVaryCode)[1] = code;
+        tower.ints(SpecVaryStripper)[1] = stripper;
+        return between(reportOf(tower), "MANIPULATED", "DESIGN").at(1);
+    };
+    Lines lines;
+    for (const Int code : {0, 6, 11, 17, 19, 26, 27, 28, 31, 35}) lines.push_back(lineOf(code));
+    lines.push_back(lineOf(33, 1));
+    withoutIds(tower);
+    for (const Int code : {11, 13, 25}) lines.push_back(lineOf(code, 1));
+    EXPECT_EQ(words(lines), R"(
+LIQ PROD RATE FOR STAGE 5 OF ATMOSPHERIC KMOL/HR 2160000
+VAP PROD RATE FOR STAGE 5 OF ATMOSPHERIC CUM/HR 2160000
+STAGE 1 LIQUID RATE OF ATMOSPHERIC KG/HR 2160000
+MASS REFLUX RATIO OF ATMOSPHERIC 300.000
+LIQ FLOW RATE FOR STAGE 5 OF ATMOSPHERIC KMOL/HR 2160000
+TEMP FOR PUMPAROUND TOPPA C 26.8500
+DELT FOR PUMPAROUND TOPPA K 300.000
+DUTY FOR FURNACE MW 0.000300000
+EXCH DUTY FOR STAGE 5 OF ATMOSPHERIC MW 0.000600000
+FLOW FOR FEED STREAM STEAM KG/HR 2160000
+REBOILER DUTY OF KEROSTR MW 0.000600000
+REFLUX RATE OF MAIN COLUMN KG/HR 2160000
+BOTTOMS RATE OF STRIPPER-1 KMOL/HR 2160000
+DUTY FOR PUMPAROUND PA- 1 MW 0.000600000)");
+    for (Int code = 1; code <= std::ssize(varyTypes); ++code) EXPECT_FALSE(holds(lineOf(code), "*")) << code;
+}
+
+TEST(ReportEcho, PlacesEachDesignSpecification) {
+    TowerInput t = smallCrudeTower();
+    t.specifications = {
+        {.type = "TEMP", .value = 373.15, .stage = 2, .stripper = 1, .streams = {"NAPHTHA"}},
+        {.type = "MASS-RECOV", .value = 0.9, .streams = {"NAPHTHA", "RESIDUE"}, .baseStreams = {"CRUDE", "STEAM"},
+         .components = {"NAPH", "KERO"}, .baseComponents = {"H2O"}, .phase = StreamPhase::Vapour},
+        {.type = "D86-GAP", .value = 10, .baseComponents = {"H2O"}, .percent = 95},
+        {.type = "DUTY", .value = -1e6},
+        {.type = "PROP-DIFF", .value = 10, .stage = 3},
+        {.type = "PROP", .value = 0.01, .stage = 3}};
+    for (DesignSpec& spec : t.specifications) spec.vary.type = "MOLE-D";
+    // The tower is solved without them; they are only shown.
+    Tower tower(t);
+    tower.integer(DesignSpecs) = 0;
+    tower.run(library());
+    tower.integer(DesignSpecs) = 6;
+    for (Int j = 1; j <= 6; ++j) tower.reals(SpecResult)[j] = 0.9 * tower.reals(SpecValue)[j];
+    tower.ints(SpecHeatStream)[4] = 1;
+    tower.ints(SpecPropertySet)[5] = report::makePropertySet({{{"TEMP"}}});
+    tower.ints(SpecPropertySet)[6] = report::makePropertySet({{{"MOLEFLOW"}}});
+    HDB_RPTGLB[ReportReal::DutyFactor] = 2;
+
+    EXPECT_EQ(words(between(reportOf(tower), "VALUE      ERROR", "*****")), R"(
+VALUE ERROR
+1 TEMP COLUMN: KEROSTR C 100.00 37.315
+STAGE: 2
+2 MASS-RECOV STREAM: NAPHTHA 0.90000 0.90000E-01
+RESIDUE
+BASE-STREAM:CRUDE
+STEAM
+COMPS: NAPH
+KERO
+BASE-COMPS: H2O
+PHASE: V
+3 D86-GAP K 10.000 1.0000
+LVPCT: 95.000
+4 DUTY PUMPAROUND: TOPPA MW -2.0000 -0.20000
+5 PROP-DIFF COLUMN: ATMOSPHERIC K 10.000 1.0000
+STAGE: 3
+6 PROP COLUMN: ATMOSPHERIC KMOL/HR 72.000 7.2000
+STAGE: 3)");
+}
+
+TEST(ReportEcho, FindsEverySpecificationOfASolvedTowerMet) {
+    for (const auto& sheet : whole_tower::dataSheets()) {
+        if (sheet.input().specifications.empty()) continue;
+        Reported tower(sheet.input());
+        for (Int j = 1; j <= tower.integer(DesignSpecs); ++j)
+            EXPECT_NEAR(tower.reals(SpecResult)[j] / tower.reals(SpecValue)[j], 1, 1e-6) << sheet.name << ' ' << j;
+    }
+}
+
+}  // namespace
+}  // namespace printed

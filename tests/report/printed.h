@@ -1,0 +1,101 @@
+// The report as its reader has it: lines of text. Nothing here knows how the library made them.
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <iterator>
+#include <string>
+#include <vector>
+
+#include "devhost/report/report.h"
+#include "devhost/tower/tower.h"
+
+namespace printed {
+
+using namespace devhost;
+using namespace tower;
+using Lines = std::vector<std::string>;
+
+inline const Library& library() {
+    static const Library instance;
+    return instance;
+}
+
+/// Something of everything in eight stages: label, furnace section, stripper with steam, pumparound, subcooled
+/// condenser with a decant, a design specification. No feed brings the flowsheet's nitrogen.
+inline TowerInput smallCrudeTower() {
+    constexpr double bar = 1e5;
+    TowerInput t;
+    t.label = "ATMOSPHERIC";
+    t.components = {lightEnd("N2"), petroleumFraction("NAPH", 380, 0.73), water(),
+                    petroleumFraction("KERO", 480, 0.81), petroleumFraction("RESID", 680, 0.92)};
+    t.feeds = {{"CRUDE", 0.1, {0, 0.4, 0.002, 0.3, 0.298}, 480, 5 * bar, 7, FeedPlace::Furnace},
+               {"STEAM", 0.01, {}, 530, 4 * bar, 8},
+               {"KEROSTM", 0.003, {}, 530, 4 * bar}};
+    t.products = {{"NAPHTHA", 1}, {"WATER", 1, StreamPhase::FreeWater}, {"RESIDUE", 8}};
+    t.stages = 8;
+    t.condenser = Condenser::Subcooled;
+    t.condenserTemperature = 320;
+    t.freeWater = true;
+    t.pressures = {{1, 1.5 * bar}, {8, 1.8 * bar}};
+    t.distillate = {.mole = 0.04};
+    t.furnace = {.type = Furnace::OwnStage, .temperature = 620, .pressure = 2 * bar};
+    t.strippers = {{.id = "KEROSTR", .product = "KEROSENE", .stages = 2, .drawStage = 4, .returnStage = 3,
+                    .bottoms = {.mole = 0.025}, .steam = "KEROSTM"}};
+    t.pumparounds = {{.id = "TOPPA", .drawStage = 4, .returnStage = 3, .flow = {.mole = 0.03}, .duty = -8e5}};
+    t.specifications = {{.type = "MOLE-FRAC", .value = 0.02, .streams = {"NAPHTHA"}, .components = {"KERO"},
+                         .vary = {.type = "MOLE-D"}}};
+    t.tolerance = 1e-10;
+    return t;
+}
+
+/// A tower that is solved, and whose report may be asked for again and again.
+struct Reported : Tower {
+    explicit Reported(const TowerInput& input, Flowsheet where = Flowsheet::New) : Tower(input, where) {
+        run(library());
+        EXPECT_EQ(status(), 0);
+    }
+};
+
+/// A new report, without the blanks at the ends of its lines.
+inline Lines reportOf(Tower& tower) {
+    report::clear();
+    tower.report(library());
+    Lines lines = report::lines();
+    for (std::string& line : lines) line.erase(line.find_last_not_of(' ') + 1);
+    return lines;
+}
+
+inline bool holds(const std::string& line, const std::string& text) {
+    return line.find(text) != std::string::npos;
+}
+
+inline Lines linesWith(const Lines& lines, const std::string& text) {
+    Lines found;
+    std::copy_if(lines.begin(), lines.end(), std::back_inserter(found), [&](const auto& line) { return holds(line, text); });
+    return found;
+}
+
+/// From the first line with one text up to the next with the other; empty lines and page headings are left out.
+inline Lines between(const Lines& lines, const std::string& from, const std::string& upTo) {
+    Lines part;
+    for (const std::string& line : lines) {
+        if (!part.empty() && holds(line, upTo)) break;
+        if (part.empty() ? holds(line, from) : !line.empty() && !line.starts_with(report::pageMark)) part.push_back(line);
+    }
+    return part;
+}
+
+/// Each line with single blanks between its words, one below the other.
+inline std::string words(const Lines& lines) {
+    std::string text;
+    for (const std::string& line : lines) {
+        text += '\n';
+        for (const char c : line)
+            if (c != ' ' || (text.back() != ' ' && text.back() != '\n')) text += c;
+    }
+    return text;
+}
+
+}  // namespace printed

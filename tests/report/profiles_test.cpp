@@ -1,0 +1,245 @@
+// Which stages the profiles show, what they show of unusual stages, and their records for the summary.
+#include <cstdlib>
+
+#include "../towers.h"
+#include "block/words/efficiencies.h"
+#include "block/words/results.h"
+#include "block/words/strippers.h"
+#include "devhost/host/calls.h"
+#include "devhost/host/host.h"
+#include "devhost/host/strict.h"
+#include "host/outw.h"
+#include "printed.h"
+
+namespace printed {
+namespace {
+
+/// The stage numbers of the molar flow tables, with a bar where a section starts.
+std::string stagesShown(const Lines& lines) {
+    std::string shown;
+    bool inside = false;
+    for (const std::string& line : lines) {
+        if (holds(line, ":*") || holds(line, ": *")) shown += '|';
+        if (holds(line, "****")) inside = holds(line, "MOLAR FLOW");
+        if (const int stage = std::atoi(line.substr(0, 4).c_str()); inside && stage > 0) shown += std::to_string(stage) + ' ';
+    }
+    return shown;
+}
+
+TEST(ReportProfiles, ShowTheStagesThatAnEntryAsksFor) {
+    const struct {
+        std::vector<ProfileEntry> entries;
+        std::vector<StageRange> listed;
+        std::string shown;
+    } cases[] = {
+        {{{.stages = StageChoice::Listed}}, {{6, 4}, {1}, {2, 2, 1}}, "|1 4 5 6 |2 |"},
+        {{{.stages = StageChoice::Listed, .fromBottom = true}}, {{1, 2}, {1, 0, 1}}, "|2 1 |1 |"},
+        // Ranges end with their section.
+        {{{.stages = StageChoice::Listed}}, {{7, 10}, {-3, 1, 1}}, "|7 8 |1 |"},
+        {{{.stages = StageChoice::Listed}, {.stages = StageChoice::All}}, {{3}}, "|3 1 2 3 4 5 6 7 8 |1 2 |1 "},
+    };
+    for (const auto& c : cases) {
+        TowerInput t = smallCrudeTower();
+        t.report = {.input = false, .profiles = c.entries, .listedStages = c.listed};
+        Reported tower(t);
+        const Lines lines = reportOf(tower);
+        EXPECT_EQ(stagesShown(lines), c.shown);
+        EXPECT_EQ(linesWith(lines, "****  PROFILES").size(), c.shown.ends_with('|') ? 2u : 3u);
+    }
+}
+
+TEST(ReportProfiles, ShowFeedsProductsDutiesAndExtremeFlowsWithTheirNeighbours) {
+    TowerInput t = towers::depropaniser();
+    t.report.input = false;
+    Reported tower(t);
+    // Of equal extremes the lowest stage counts.
+    tower.reals(StageVapour)[5] = tower.reals(StageVapour)[18] = 10;
+    tower.reals(StageLiquid)[12] = 10;
+    EXPECT_EQ(stagesShown(reportOf(tower)), "|1 2 11 12 13 17 18 19 23 24 ");
+}
+
+TEST(ReportProfiles, LeavePropertiesMissingWhereNothingFlows) {
+    TowerInput t = towers::depropaniser(6);
+    t.report.profiles = {{.stages = StageChoice::Listed, .fromBottom = true, .properties = {{{{"TEMP"}}}}}};
+    t.report.listedStages = {{2, 3}};
+    Reported tower(t);
+    tower.reals(StageTemperature)[4] = 300;
+    tower.reals(StageLiquid)[5] = tower.reals(StageVapour)[5] = 0;
+    EXPECT_EQ(words(between(reportOf(tower), "STAGE PROPERTIES", "the end")), R"(
+**** STAGE PROPERTIES ****
+STAGE TEMP
+C
+3 26.850
+2 MISSING)");
+    EXPECT_EQ(calls::last("CU_TRPLOT").arguments, (std::vector<Real>{1, 2, 2, -1}));
+}
+
+TEST(ReportProfiles, CountDissolvedWaterInTheTopLiquidButNotInTheSubcooledOne) {
+    Reported tower(smallCrudeTower());
+    tower.reals(StageLiquid)[1] = 0.1;
+    tower.real(DecantDissolved) = 0.01;
+    const Lines lines = reportOf(tower);
+    EXPECT_EQ(words(linesWith(lines, "TOP STAGE LIQUID FLOW")).substr(0, 38), "\nTOP STAGE LIQUID FLOW KMOL/HR 396.000");
+    const auto topRows = [&](const char* title) {
+        const Lines table = between(lines, title, "the end");
+        return std::pair(std::atof(table.at(4).c_str() + 4), std::atof(table.at(5).c_str() + 5));
+    };
+    EXPECT_EQ(topRows("MOLAR FLOW P"), std::pair(396.0, 360.0));
+    const auto [warm, cold] = topRows("MASS FLOW P");
+    EXPECT_NEAR(warm - cold, 36 * 18.015, 10);
+}
+
+TEST(ReportProfiles, PartTheLiquidWhereStagesCarryFreeWater) {
+    TowerInput t = towers::depropaniser(6);
+    t.components.push_back(water());
+    t.feeds[0].fractions = {0.02, 0.33, 0.18, 0.30, 0.12, 0.05};
+    t.freeWater = true;
+    t.freeWaterStages = {{2, 5}};
+    t.report.profiles = {{.stages = StageChoice::All, .form = ProfileLayout::Both}};
+    Reported tower(t);
+    HDB_APDYN[DynamicsWord::Wanted] = 1;
+    const Lines lines = reportOf(tower);
+    EXPECT_EQ(strict::complaints(), Lines{});
+    ASSERT_GT(tower.reals(StageFreeWater)[2], 1e-5);
+
+    const auto row = [&](const char* heading, std::size_t line) {
+        std::vector<double> numbers;
+        const std::string text = between(lines, heading, "the end").at(line);
+        for (const char* at = text.c_str() + 4; *at != 0;) numbers.push_back(std::strtod(at, const_cast<char**>(&at)));
+        return numbers;
+    };
+    const auto liquids = row("LIQUID1", 2);  // of stage 2: both flows, both enthalpies
+    EXPECT_NEAR(liquids.at(1), 3600 * tower.reals(StageFreeWater)[2], 1e-3 * liquids[1]);
+    EXPECT_NEAR((liquids[0] * liquids.at(2) + liquids[1] * liquids.at(3)) / (liquids[0] + liquids[1]),
+                row("HEAT DUTY", 3).at(2), 1);
+
+    // Free water is pure, so its K-value is the vapour's share of water; the other two follow from the phases.
+    const auto fraction = [&](RealList list) { return tower.reals(list)[2 + 5 * 6]; };
+    EXPECT_NEAR(row("K-VALUES: V-L2", 3).at(0), fraction(VapourFraction), 1e-3 * fraction(VapourFraction));
+    EXPECT_NEAR(row("K-VALUES: L2-L1", 3).at(0) * fraction(HydrocarbonFraction), 1, 1e-3);
+    EXPECT_NEAR(row("K-VALUES: V-L1", 3).at(0), tower.reals(VapourFraction)[2] / tower.reals(HydrocarbonFraction)[2], 1e-3);
+    EXPECT_EQ(linesWith(lines, "KVL1").size(), 6u);
+}
+
+TEST(ReportProfiles, ShowBothTemperaturesAndTheEquilibriumOfThermalEfficiencies) {
+    TowerInput t = towers::depropaniser(3);
+    t.report = {.input = false, .enthalpies = false, .massFlows = false, .volumeFlows = false};
+    Reported tower(t);
+    HDB_APDYN[DynamicsWord::Wanted] = 1;
+    // As the in-block Newton solve would leave them: vapour on stage 2, liquid on stage 3.
+    tower.integer(ThermalSectionEntries) = 1;
+    for (Int stage = 1; stage <= 3; ++stage) {
+        tower.ints(StageThermalType)[stage] = stage - 1;
+        tower.reals(StageThermalEfficiency)[stage] = 0.8;
+        tower.reals(StageTemperature)[stage] = 323.15;
+        tower.reals(StageLiquidTemperature)[stage] = 313.15;
+        tower.reals(StageVapourTemperature)[stage] = 333.15;
+        tower.reals(LiquidFraction)[stage] = 0.1;
+        tower.reals(VapourFraction)[stage] = 0.2;
+        tower.reals(StoredStageComposition)[stage] = 0.3;
+    }
+    const Lines lines = reportOf(tower);
+
+    EXPECT_EQ(words(between(lines, "TOP STAGE TEMP", "FLOW")), R"(
+TOP STAGE TEMPERATURE C 50.0000
+BOTTOM STAGE LIQUID TEMPERATURE C 40.0000
+BOTTOM STAGE VAPOR TEMPERATURE C 60.0000)");
+    EXPECT_EQ(words({between(lines, "HEAT DUTY", "****").at(3)}), "\n2 40.000 60.000 16.250");
+    EXPECT_EQ(words(between(lines, "THERMAL EFFICIENCY", "X-PROFILE")), R"(
+**** THERMAL EFFICIENCY PROFILES ****
+STAGE EFFICIENCY EFFICIENCY EQUILIBRIUM
+TYPE TEMPERATURE
+C
+1 NONE 50.000
+2 VAPOR 0.80000 50.000
+3 LIQUID 0.80000 50.000)");
+    const auto firstComponent = [&](const char* title, std::size_t stage) {
+        return std::atof(between(lines, title, "the end").at(stage + 1).c_str() + 4);
+    };
+    const double liquid[] = {0.1, 0.1, 0.3}, vapour[] = {0.2, 0.3, 0.2}, temperature[] = {323.15, 333.15, 313.15};
+    for (std::size_t i = 0; i < 3; ++i) {
+        EXPECT_EQ(firstComponent("EQUIL. X", i + 1), liquid[i]);
+        EXPECT_EQ(firstComponent("EQUIL. Y", i + 1), vapour[i]);
+        EXPECT_NEAR(firstComponent("K-VALUES", i + 1),
+                    model().kValue(0, temperature[i], tower.reals(StagePressure)[static_cast<Int>(i) + 1]), 1e-3);
+    }
+}
+
+/// The records from the first with one text on, so many of them; the numbers of sets and tables are left out, since
+/// they depend on all other writers.
+std::string records(const std::string& from, std::size_t count, std::size_t before = 0) {
+    const Lines all = report::summaryLines();
+    auto line = std::find_if(all.begin(), all.end(), [&](const std::string& text) { return holds(text, from); });
+    if (line == all.end()) return "nothing with " + from;
+    std::string text;
+    for (line -= static_cast<Int>(before); count-- > 0 && line != all.end(); ++line) text += '\n' + *line;
+    for (std::size_t at = text.find("_ "); at != std::string::npos; at = text.find("_ ", at + 1)) {
+        const std::size_t number = text[at + 3] == ':' ? at + 4 : at + 2;
+        text.replace(number, text.find_first_not_of("0123456789", number) - number, "n");
+    }
+    return text;
+}
+
+TEST(ReportRecords, GivePortsAndBalanceTheirTables) {
+    Reported tower(smallCrudeTower());
+    reportOf(tower);
+    EXPECT_TRUE(report::summaryItems().empty());
+
+    HDB_RPTGLB[ReportInt::SummaryLevel] = Summary::Ports;
+    tower.integer(StrippersHaveIds) = 0;
+    reportOf(tower);
+    const Lines all = report::summaryLines();
+    EXPECT_EQ(all.at(0), R"(IDSET 7:ID_ 1 3:PROPERTIES 1:263 *6 850 *6 313 *1 223 *6 2:" ")");
+    EXPECT_EQ(Lines(all.begin() + 9, all.begin() + 13),
+              (Lines{R"(IDSET 7:ID_ 4 3:IN_STR 3:3)", R"(LSET 7:L_ 3 1:" " 7:%ID_ 1 & 7:%ID_ 4 2:" ")", "= INLETS",
+                     R"(1:" " 5:"KEROSTM " 5:"STRIPPER-1  " 2 5:"MATERIAL        " 2:" ")"}));
+    EXPECT_EQ(Lines(all.begin() + 29, all.begin() + 32), (Lines{"", "LSET 7:L_ 8 3:%ID_RXBAL", "= TWRM_RES UDL14R"}));
+    EXPECT_EQ(linesWith(all, R"(1:"COL " 1)").size(), 1u);
+    EXPECT_EQ(linesWith(all, R"(1:"COL " 3)").size(), 1u);
+    EXPECT_EQ(calls::count("CU_SUMPRD"), 0);
+}
+
+TEST(ReportRecords, HoldTheStagePropertiesOnceForEachSectionButTheFurnace) {
+    TowerInput t = smallCrudeTower();
+    const PropertySet ofStage = {{{"TEMP"}, {"MW", PropertySet::Vapour}}};
+    const PropertySet twoComponents = {{{"MOLEFRAC"}}, {"NAPH", "N2"}};
+    t.report.profiles = {{.stages = StageChoice::All, .form = ProfileLayout::Both, .properties = {ofStage, twoComponents}}};
+    Reported tower(t);
+    // The stripper's two stages, of all components in the order of the flowsheet.
+    for (const Int stage : {9, 10}) {
+        tower.reals(StageTemperature)[stage] = 400.15 + static_cast<Real>(stage);
+        for (const RealList phase : {LiquidFraction, VapourFraction})
+            for (Int c = 1; c <= 5; ++c) tower.reals(phase)[stage + 11 * (c - 1)] = c == 3 ? 1 : 0;
+    }
+
+    HDB_RPTGLB[ReportInt::SummaryLevel] = Summary::Ports;
+    reportOf(tower);
+    EXPECT_EQ(linesWith(report::summaryLines(), "13:TRAY").size(), 10u);
+    EXPECT_EQ(records("137.00", 1), R"(
+13:TRAY 2 "TEMP    " 5:"C           " 137.00 14:"VAPOR   " "MW      " 18.015 MOLEFRAC 1:"NAPH    " 0.0 "N2      " 2:0.0)");
+
+    HDB_RPTGLB[ReportInt::SummaryLevel] = Summary::Everything;
+    reportOf(tower);
+    EXPECT_EQ(linesWith(report::summaryLines(), "= TWRY_").size(), 2 * 4u);
+    EXPECT_EQ(calls::count("CU_SUMPRD"), 1);
+    EXPECT_EQ(records("= TWRY_S1", 16, 4), R"x(
+IDSET 7:ID_ n 3:N_STRIP 3:"KEROSTR "
+IDSET 7:ID_ n 3:TRAY_NO 1:1 2:2
+IDSET 7:ID_ n 7:( PROPERTIES 7:) 7:( 31 *2 8:22 7:)
+LSET 7:L_ n 7:( 7:%ID_ n & 7:%ID_ n & 7:%ID_ 2:n
+= TWRY_S1
+7:( 136.00 8:2022 137.00 8:2022 7:)
+
+IDSET 7:ID_ n 7:( PROPERTIES , PHASE 7:) 7:( 269 *2 , "VAPOR   " 7:)
+LSET 7:L_ n 7:( 7:%ID_ n & 7:%ID_ n & 7:%ID_ 2:n
+= TWRY_S1
+7:( 18.015 18.015 7:)
+
+IDSET 7:ID_ n 7:( PROPERTIES , COMPONENTS 7:) 7:( 34 *2 , "NAPH    " 7:)
+LSET 7:L_ n 7:( 7:%ID_ n & 7:%ID_ n & 7:%ID_ 2:n
+= TWRY_S1
+7:( 0.0 0.0 7:))x");
+}
+
+}  // namespace
+}  // namespace printed
