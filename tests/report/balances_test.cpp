@@ -44,14 +44,15 @@ std::vector<StageFlows> flowTable(const Lines& lines, const std::string& title) 
             continue;
         }
         stages.push_back({numberAt(row, 4, 11), numberAt(row, 15, 11),
-                          numberAt(row, 27, 10) + numberAt(row, 37, 10) + numberAt(row, 47, 10), numberAt(row, 58, 10),
-                          numberAt(row, 68, 10)});
+                          numberAt(row, 27, 10) + numberAt(row, 37, 10) + numberAt(row, 47, 10),
+                          numberAt(row, 58, 10), numberAt(row, 68, 10)});
     }
     return stages;
 }
 
 /// What the profiles don't show is counted in: the streams of strippers and furnace, and the top stage's decant.
-void expectStagesToClose(Tower& tower, const std::vector<StageFlows>& rows, RealList connectionFlow, double perWater) {
+void expectStagesToClose(Tower& tower, const std::vector<StageFlows>& rows, RealList connectionFlow,
+                         double perWater) {
     constexpr double hour = 3600;
     const ColumnBlock block = tower.view();
     const Sections sections = block.sections();
@@ -83,7 +84,9 @@ void expectStagesToClose(Tower& tower, const std::vector<StageFlows>& rows, Real
             }
             // Liquid that is fed below the bottom joins the product, not the stage's own liquid.
             const bool isBottom = g == sections.last(1) && g > 1;
-            EXPECT_NEAR(in, (isBottom ? at(g).liquidProduct + liquidDrawn[g] : at(g).liquid) + at(g).vapour, 5e-4 * scale) << "global stage " << g;
+            EXPECT_NEAR(in, (isBottom ? at(g).liquidProduct + liquidDrawn[g] : at(g).liquid) + at(g).vapour,
+                        5e-4 * scale)
+                << "global stage " << g;
         }
     }
 }
@@ -125,7 +128,8 @@ void expectReportToClose(Tower& tower) {
         duties += 1e-6 * orZero(tower.reals(ConnectionDutyResult)[i]);
     double gained = 0;
     for (const auto& product : tower.input().products) gained += streams::read(tower.stream(product.id)).enthalpy;
-    for (const auto& stripper : tower.input().strippers) gained += streams::read(tower.stream(stripper.product)).enthalpy;
+    for (const auto& stripper : tower.input().strippers)
+        gained += streams::read(tower.stream(stripper.product)).enthalpy;
     for (const auto& feed : tower.input().feeds) gained -= streams::read(tower.stream(feed.id)).enthalpy;
     EXPECT_NEAR(duties, 1e-6 * gained, 1e-4 * scale);
 }
@@ -150,7 +154,10 @@ TEST(ReportBalances, CloseWhereFeedsEnterInUnusualWays) {
              t.feeds[1].stage = 9;
              t.feeds[1].place = FeedPlace::VapourAbove;
          }},
-        {"free water on the upper stages", [](TowerInput& t) { t.freeWaterStages = {{2, 3}}; }},
+        {"free water on the upper stages",
+         [](TowerInput& t) {
+             t.freeWaterStages = {{2, 3}};
+         }},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.name);

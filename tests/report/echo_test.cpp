@@ -19,8 +19,13 @@ namespace {
 TowerInput twoStrippers() {
     TowerInput t = smallCrudeTower();
     t.specifications.clear();
-    t.strippers.push_back({.id = "SECOND", .product = "GASOIL", .stages = 2, .drawStage = 5, .returnStage = 4,
-                           .bottoms = {.mole = 0.002}, .reboilerDuty = 2e4});
+    t.strippers.push_back({.id = "SECOND",
+                           .product = "GASOIL",
+                           .stages = 2,
+                           .drawStage = 5,
+                           .returnStage = 4,
+                           .bottoms = {.mole = 0.002},
+                           .reboilerDuty = 2e4});
     return t;
 }
 
@@ -95,8 +100,8 @@ TEST(ReportEcho, ShowsWhatIsGivenForStages) {
     const Real none = missingReal();
     for (const IntWord entries : {HeaterEntries, Runbacks, StageEfficiencyEntries}) tower.integer(entries) = 2;
     for (const IntWord entries :
-         {PressureDropSegments, TemperatureEstimates, ComponentEfficiencyEntries, ThermalSectionEntries, EfficiencyKind,
-          StripperPressureEntries, StripperPressureDropSegments, StripperStageEfficiencyEntries,
+         {PressureDropSegments, TemperatureEstimates, ComponentEfficiencyEntries, ThermalSectionEntries,
+          EfficiencyKind, StripperPressureEntries, StripperPressureDropSegments, StripperStageEfficiencyEntries,
           StripperSectionEfficiencyEntries, StripperComponentEfficiencyEntries, StripperThermalStageEntries})
         tower.integer(entries) = 1;
     tower.integer(PressureDropKind) = 3;
@@ -108,14 +113,17 @@ TEST(ReportEcho, ShowsWhatIsGivenForStages) {
     set(TemperatureEstimateStage, 8), set(TemperatureEstimate, 573.15);
     set(ComponentEfficiencyComponent, 4), set(ComponentEfficiency, none, none, 0.6);
     set(StageEfficiencyStage, 2, 6), set(StageEfficiency, none, 0.8);
-    set(ThermalSectionFrom, 2), set(ThermalSectionTo, 3), set(ThermalSectionType, 7), set(ThermalSectionEfficiency, 0.9);
+    set(ThermalSectionFrom, 2), set(ThermalSectionTo, 3), set(ThermalSectionType, 7),
+        set(ThermalSectionEfficiency, 0.9);
     // All of the second stripper.
     set(StripperPressureStage, 1), set(StripperGivenPressure, none, 1.7e5);
-    set(StripperPressureDropFrom, 0, 1), set(StripperPressureDropTo, 0, 2), set(StripperPressureDropValue, none, 1e3);
+    set(StripperPressureDropFrom, 0, 1), set(StripperPressureDropTo, 0, 2),
+        set(StripperPressureDropValue, none, 1e3);
     set(StripperPressureDropKind, 1, 5);
     set(StripperComponentEfficiencyStage, 2), set(StripperComponentEfficiency, none, none, none, 0.5);
     set(StripperStageEfficiencyStage, 2), set(StripperStageEfficiency, none, 0.7);
-    set(StripperSectionEfficiencyFrom, 0, 1), set(StripperSectionEfficiencyTo, 0, 2), set(StripperSectionEfficiency, none, 0.75);
+    set(StripperSectionEfficiencyFrom, 0, 1), set(StripperSectionEfficiencyTo, 0, 2),
+        set(StripperSectionEfficiency, none, 0.75);
     set(StripperThermalStage, 1), set(StripperThermalStageEfficiency, none, 0.95);
     tower.call.options[4] = 0;  // no results
 
@@ -230,14 +238,18 @@ DUTY FOR PUMPAROUND PA- 1 MW 0.000600000)");
 
 TEST(ReportEcho, PlacesEachDesignSpecification) {
     TowerInput t = smallCrudeTower();
-    t.specifications = {
-        {.type = "TEMP", .value = 373.15, .stage = 2, .stripper = 1, .streams = {"NAPHTHA"}},
-        {.type = "MASS-RECOV", .value = 0.9, .streams = {"NAPHTHA", "RESIDUE"}, .baseStreams = {"CRUDE", "STEAM"},
-         .components = {"NAPH", "KERO"}, .baseComponents = {"H2O"}, .phase = StreamPhase::Vapour},
-        {.type = "D86-GAP", .value = 10, .baseComponents = {"H2O"}, .percent = 95},
-        {.type = "DUTY", .value = -1e6},
-        {.type = "PROP-DIFF", .value = 10, .stage = 3},
-        {.type = "PROP", .value = 0.01, .stage = 3}};
+    t.specifications = {{.type = "TEMP", .value = 373.15, .stage = 2, .stripper = 1, .streams = {"NAPHTHA"}},
+                        {.type = "MASS-RECOV",
+                         .value = 0.9,
+                         .streams = {"NAPHTHA", "RESIDUE"},
+                         .baseStreams = {"CRUDE", "STEAM"},
+                         .components = {"NAPH", "KERO"},
+                         .baseComponents = {"H2O"},
+                         .phase = StreamPhase::Vapour},
+                        {.type = "D86-GAP", .value = 10, .baseComponents = {"H2O"}, .percent = 95},
+                        {.type = "DUTY", .value = -1e6},
+                        {.type = "PROP-DIFF", .value = 10, .stage = 3},
+                        {.type = "PROP", .value = 0.01, .stage = 3}};
     for (DesignSpec& spec : t.specifications) spec.vary.type = "MOLE-D";
     // The tower is solved without them; they are only shown.
     Tower tower(t);

@@ -41,10 +41,18 @@ inline TowerInput smallCrudeTower() {
     t.pressures = {{1, 1.5 * bar}, {8, 1.8 * bar}};
     t.distillate = {.mole = 0.04};
     t.furnace = {.type = Furnace::OwnStage, .temperature = 620, .pressure = 2 * bar};
-    t.strippers = {{.id = "KEROSTR", .product = "KEROSENE", .stages = 2, .drawStage = 4, .returnStage = 3,
-                    .bottoms = {.mole = 0.025}, .steam = "KEROSTM"}};
+    t.strippers = {{.id = "KEROSTR",
+                    .product = "KEROSENE",
+                    .stages = 2,
+                    .drawStage = 4,
+                    .returnStage = 3,
+                    .bottoms = {.mole = 0.025},
+                    .steam = "KEROSTM"}};
     t.pumparounds = {{.id = "TOPPA", .drawStage = 4, .returnStage = 3, .flow = {.mole = 0.03}, .duty = -8e5}};
-    t.specifications = {{.type = "MOLE-FRAC", .value = 0.02, .streams = {"NAPHTHA"}, .components = {"KERO"},
+    t.specifications = {{.type = "MOLE-FRAC",
+                         .value = 0.02,
+                         .streams = {"NAPHTHA"},
+                         .components = {"KERO"},
                          .vary = {.type = "MOLE-D"}}};
     t.tolerance = 1e-10;
     return t;
@@ -73,7 +81,8 @@ inline bool holds(const std::string& line, const std::string& text) {
 
 inline Lines linesWith(const Lines& lines, const std::string& text) {
     Lines found;
-    std::copy_if(lines.begin(), lines.end(), std::back_inserter(found), [&](const auto& line) { return holds(line, text); });
+    std::copy_if(lines.begin(), lines.end(), std::back_inserter(found),
+                 [&](const auto& line) { return holds(line, text); });
     return found;
 }
 
@@ -82,7 +91,8 @@ inline Lines between(const Lines& lines, const std::string& from, const std::str
     Lines part;
     for (const std::string& line : lines) {
         if (!part.empty() && holds(line, upTo)) break;
-        if (part.empty() ? holds(line, from) : !line.empty() && !line.starts_with(report::pageMark)) part.push_back(line);
+        if (part.empty() ? holds(line, from) : !line.empty() && !line.starts_with(report::pageMark))
+            part.push_back(line);
     }
     return part;
 }

@@ -21,7 +21,8 @@ std::string stagesShown(const Lines& lines) {
     for (const std::string& line : lines) {
         if (holds(line, ":*") || holds(line, ": *")) shown += '|';
         if (holds(line, "****")) inside = holds(line, "MOLAR FLOW");
-        if (const int stage = std::atoi(line.substr(0, 4).c_str()); inside && stage > 0) shown += std::to_string(stage) + ' ';
+        if (const int stage = std::atoi(line.substr(0, 4).c_str()); inside && stage > 0)
+            shown += std::to_string(stage) + ' ';
     }
     return shown;
 }
@@ -79,7 +80,8 @@ TEST(ReportProfiles, CountDissolvedWaterInTheTopLiquidButNotInTheSubcooledOne) {
     tower.reals(StageLiquid)[1] = 0.1;
     tower.real(DecantDissolved) = 0.01;
     const Lines lines = reportOf(tower);
-    EXPECT_EQ(words(linesWith(lines, "TOP STAGE LIQUID FLOW")).substr(0, 38), "\nTOP STAGE LIQUID FLOW KMOL/HR 396.000");
+    EXPECT_EQ(words(linesWith(lines, "TOP STAGE LIQUID FLOW")).substr(0, 38),
+              "\nTOP STAGE LIQUID FLOW KMOL/HR 396.000");
     const auto topRows = [&](const char* title) {
         const Lines table = between(lines, title, "the end");
         return std::pair(std::atof(table.at(4).c_str() + 4), std::atof(table.at(5).c_str() + 5));
@@ -105,7 +107,8 @@ TEST(ReportProfiles, PartTheLiquidWhereStagesCarryFreeWater) {
     const auto row = [&](const char* heading, std::size_t line) {
         std::vector<double> numbers;
         const std::string text = between(lines, heading, "the end").at(line);
-        for (const char* at = text.c_str() + 4; *at != 0;) numbers.push_back(std::strtod(at, const_cast<char**>(&at)));
+        for (const char* at = text.c_str() + 4; *at != 0;)
+            numbers.push_back(std::strtod(at, const_cast<char**>(&at)));
         return numbers;
     };
     const auto liquids = row("LIQUID1", 2);  // of stage 2: both flows, both enthalpies
@@ -117,7 +120,8 @@ TEST(ReportProfiles, PartTheLiquidWhereStagesCarryFreeWater) {
     const auto fraction = [&](RealList list) { return tower.reals(list)[2 + 5 * 6]; };
     EXPECT_NEAR(row("K-VALUES: V-L2", 3).at(0), fraction(VapourFraction), 1e-3 * fraction(VapourFraction));
     EXPECT_NEAR(row("K-VALUES: L2-L1", 3).at(0) * fraction(HydrocarbonFraction), 1, 1e-3);
-    EXPECT_NEAR(row("K-VALUES: V-L1", 3).at(0), tower.reals(VapourFraction)[2] / tower.reals(HydrocarbonFraction)[2], 1e-3);
+    EXPECT_NEAR(row("K-VALUES: V-L1", 3).at(0),
+                tower.reals(VapourFraction)[2] / tower.reals(HydrocarbonFraction)[2], 1e-3);
     EXPECT_EQ(linesWith(lines, "KVL1").size(), 6u);
 }
 
@@ -165,8 +169,8 @@ C
     }
 }
 
-/// The records from the first with one text on, so many of them; the numbers of sets and tables are left out, since
-/// they depend on all other writers.
+/// The records from the first with one text on, so many of them; the numbers of sets and tables are left out,
+/// since they depend on all other writers.
 std::string records(const std::string& from, std::size_t count, std::size_t before = 0) {
     const Lines all = report::summaryLines();
     auto line = std::find_if(all.begin(), all.end(), [&](const std::string& text) { return holds(text, from); });
@@ -193,7 +197,8 @@ TEST(ReportRecords, GivePortsAndBalanceTheirTables) {
     EXPECT_EQ(Lines(all.begin() + 9, all.begin() + 13),
               (Lines{R"(IDSET 7:ID_ 4 3:IN_STR 3:3)", R"(LSET 7:L_ 3 1:" " 7:%ID_ 1 & 7:%ID_ 4 2:" ")", "= INLETS",
                      R"(1:" " 5:"KEROSTM " 5:"STRIPPER-1  " 2 5:"MATERIAL        " 2:" ")"}));
-    EXPECT_EQ(Lines(all.begin() + 29, all.begin() + 32), (Lines{"", "LSET 7:L_ 8 3:%ID_RXBAL", "= TWRM_RES UDL14R"}));
+    EXPECT_EQ(Lines(all.begin() + 29, all.begin() + 32),
+              (Lines{"", "LSET 7:L_ 8 3:%ID_RXBAL", "= TWRM_RES UDL14R"}));
     EXPECT_EQ(linesWith(all, R"(1:"COL " 1)").size(), 1u);
     EXPECT_EQ(linesWith(all, R"(1:"COL " 3)").size(), 1u);
     EXPECT_EQ(calls::count("CU_SUMPRD"), 0);
@@ -203,7 +208,8 @@ TEST(ReportRecords, HoldTheStagePropertiesOnceForEachSectionButTheFurnace) {
     TowerInput t = smallCrudeTower();
     const PropertySet ofStage = {{{"TEMP"}, {"MW", PropertySet::Vapour}}};
     const PropertySet twoComponents = {{{"MOLEFRAC"}}, {"NAPH", "N2"}};
-    t.report.profiles = {{.stages = StageChoice::All, .form = ProfileLayout::Both, .properties = {ofStage, twoComponents}}};
+    t.report.profiles = {
+        {.stages = StageChoice::All, .form = ProfileLayout::Both, .properties = {ofStage, twoComponents}}};
     Reported tower(t);
     // The stripper's two stages, of all components in the order of the flowsheet.
     for (const Int stage : {9, 10}) {

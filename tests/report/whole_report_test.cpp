@@ -22,14 +22,15 @@
 namespace printed {
 namespace {
 
-const PropertySet someProperties = {
-    {{"MW"}, {"RHO", PropertySet::Liquid}, {"MOLEFRAC", PropertySet::Vapour}}, {"NAPH", "KERO"}};
+const PropertySet someProperties = {{{"MW"}, {"RHO", PropertySet::Liquid}, {"MOLEFRAC", PropertySet::Vapour}},
+                                    {"NAPH", "KERO"}};
 
 /// Both forms of the profiles, and two entries.
 TowerInput withProfiles() {
     TowerInput t = smallCrudeTower();
-    t.report.profiles = {{.stages = StageChoice::All},
-                         {.stages = StageChoice::Listed, .form = ProfileLayout::Both, .properties = {someProperties}}};
+    t.report.profiles = {
+        {.stages = StageChoice::All},
+        {.stages = StageChoice::Listed, .form = ProfileLayout::Both, .properties = {someProperties}}};
     t.report.listedStages = {{1}, {7}, {.from = 2, .stripper = 1}};
     return t;
 }
@@ -48,7 +49,6 @@ TEST(WholeReport, IsAsStored) {
 #include "small_crude_tower.report"
     );
     const Lines lines = reportOf(tower);
-    if (FILE* f = std::getenv("STORE") ? fopen(std::getenv("STORE"), "w") : nullptr) { fputs("R\"report(\n", f); for (auto& l : lines) fprintf(f, "%s\n", l.c_str()); fputs(")report\"\n", f); fclose(f); } // TEMP
     std::string line;
     std::getline(stored, line);
     for (std::size_t i = 0; i < lines.size(); ++i) {
@@ -66,7 +66,8 @@ TEST(WholeReport, ShowsNoOverflowAndNoMissingMarker) {
         tower.run(library());
         for (const std::string& line : reportOf(tower)) {
             const bool hasNumbers = std::count(line.begin(), line.end(), '.') > 1;
-            EXPECT_FALSE(holds(line, "E+36") || holds(line, "E+35") || holds(line, "NaN") || (hasNumbers && holds(line, "**")))
+            EXPECT_FALSE(holds(line, "E+36") || holds(line, "E+35") || holds(line, "NaN") ||
+                         (hasNumbers && holds(line, "**")))
                 << variant.name << ": " << line;
         }
     }
@@ -74,8 +75,9 @@ TEST(WholeReport, ShowsNoOverflowAndNoMissingMarker) {
 
 TEST(WholeReport, HasThePartsThatStatusAndOptionsAllow) {
     using enum ReportOption;
-    const char* const parts[] = {"OUTLETS:", "ENERGY BALANCE", "COMPONENT BALANCE", "INPUT DATA", " RESULTS ",
-                                 "MOLAR FLOW P", "MASS FLOW P", "VOLUME FLOW P", "X-PROFILE", "  ENTHALPY"};
+    const char* const parts[] = {"OUTLETS:",  "ENERGY BALANCE", "COMPONENT BALANCE", "INPUT DATA",
+                                 " RESULTS ", "MOLAR FLOW P",   "MASS FLOW P",       "VOLUME FLOW P",
+                                 "X-PROFILE", "  ENTHALPY"};
     const struct {
         ReportOption option;
         Int value;
@@ -106,6 +108,23 @@ TEST(WholeReport, HasThePartsThatStatusAndOptionsAllow) {
         EXPECT_EQ(present(status), "xx-xxxxxxx") << status;
     for (const Int status : {-1, -2, -5, -14, -16, -27, -98, -1012, -1017, -9992})
         EXPECT_EQ(present(status), "x---------") << status;
+}
+
+// A run that gave up leaves whatever it had reached, products missing among it.
+TEST(WholeReport, BearsWhatAFailedRunHasLeft) {
+    for (Int code = -1; code >= -30; --code) {
+        SCOPED_TRACE(code);
+        TowerInput t = withProfiles();
+        t.report.targeting = t.report.hydraulicAnalysis = true;
+        Tower tower(t);
+        answers().solverCode = code;
+        tower.run(library());
+        HDB_RPTGLB[ReportInt::SummaryLevel] = Summary::Everything;
+        const Lines lines = reportOf(tower);
+        EXPECT_EQ(linesWith(lines, "BLOCK STATUS").size(), tower.status() != 0 ? 1u : 0u);
+        EXPECT_EQ(strict::openBrackets(), 0);
+        EXPECT_EQ(pool::errors(), Lines{});
+    }
 }
 
 TEST(WholeReport, HasEachRowOnceOnPagesOfAnyLength) {
@@ -144,8 +163,9 @@ class Extensive {
             const char* heading;
             Table table;
         } headings[] = {{"HEAT DUTY", Stages},   {"FLOW PROFILES", Rows}, {"MOLE FLOW", Rows},
-                        {"STAGE =", StageBlock}, {"K-VALUES", Other},      {"-PROFILE", Other},
-                        {"CONNECTING", Other},   {"MANIPULATED", Other},   {"*******", Other}, {"CONDITIONS", Other}};
+                        {"STAGE =", StageBlock}, {"K-VALUES", Other},     {"-PROFILE", Other},
+                        {"CONNECTING", Other},   {"MANIPULATED", Other},  {"*******", Other},
+                        {"CONDITIONS", Other}};
         for (const auto& h : headings)
             if (holds(line, h.heading)) table_ = h.table;
 
@@ -156,8 +176,8 @@ class Extensive {
             case Rows:  // all but the row's number, or the subcooled liquid's own flow
                 return 1;
             case StageBlock:
-                return holds(line, "DUTY =") || subcooled ? 2
-                       : holds(line, "MIXED")              ? 0
+                return holds(line, "DUTY =") || subcooled              ? 2
+                       : holds(line, "MIXED")                          ? 0
                        : holds(line, "VAPOR") || holds(line, "LIQUID") ? 1
                                                                        : none;
             default:
@@ -185,7 +205,8 @@ TEST(WholeReport, ScalesFlowsAndDutiesOnce) {
         const std::size_t first = extensive.first(plain[i]);
         ASSERT_EQ(one.size(), two.size()) << twice[i];
         for (std::size_t k = 0; k < one.size(); ++k) {
-            EXPECT_NEAR(two[k], k >= first ? 2 * one[k] : one[k], 2e-3 * std::abs(one[k])) << plain[i] << '\n' << twice[i];
+            EXPECT_NEAR(two[k], k >= first ? 2 * one[k] : one[k], 2e-3 * std::abs(one[k])) << plain[i] << '\n'
+                                                                                           << twice[i];
             doubled += k >= first;
         }
     }
@@ -211,8 +232,9 @@ TEST(WholeReport, LeavesTheBlockAlone) {
         };
         forget(0, InletSection, InletStage, tower.call.inlets);
         forget(0, KeyText1, KeyText3, block.totalStages * block.columnComponents);
-        for (const auto& [from, to] : {std::pair(TargetDuty, TargetDuty), std::pair(EnthalpyDeficit, ActualEnthalpyProfile),
-                                       std::pair(VapourVolumeToStage, VapourVolumeToStage)})
+        for (const auto& [from, to] :
+             {std::pair(TargetDuty, TargetDuty), std::pair(EnthalpyDeficit, ActualEnthalpyProfile),
+              std::pair(VapourVolumeToStage, VapourVolumeToStage)})
             forget(tower.call.intLength, from, to, block.totalStages);
         // Every call builds the table of connections anew from the input.
         forget(tower.call.intLength, ConnectionMoleFlow, ConnectionDuty, 5);
