@@ -77,7 +77,8 @@ GivenDuties givenDuties(const Model& model, const ColumnSection& section) {
     const List<Real> values = model.duties().from(model.stageOffset(section.number()) + 1);
     if (model.newtonSolve()) {
         if (given(heatInlet)) values[1] = heatStreamDuty(heatInlet);
-        if (given(duty)) values[1] = section.coolers().count() == 1 ? -duty : duty;
+        if (given(duty)) values[1] = duty;
+        if (section.coolers().count() == 1) values[1] = -values[1];
     }
     return {{&section.stages(), 1}, values, 1};
 }

@@ -101,7 +101,7 @@ void subcooling(const SectionFlags& f) {
         return;
     }
     f.fix(f.ix(IXRFL_T), f.tower.real(CondenserTemperature));
-    if (!f.section.freeWaterStage(1)) return;
+    if (f.section.waterDrawsFrom(1).first() != 1) return;
     f.fix(f.ix(IXRFL_SC), 0);
     f.release(f.ix(IXVAP_M, 1));
 }

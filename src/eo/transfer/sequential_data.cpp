@@ -150,6 +150,14 @@ void restorePressures(const ColumnBlock& tower) {
             pressure[sections.global(s + 1, stage)] = tower.stripperGrid(StripperPressure)(s, stage);
 }
 
+/// The reflux's temperature before there are results; missing when it isn't subcooled.
+Real specifiedSubcooling(const ColumnBlock& tower, const Profiles& column) {
+    if (tower.integer(CondenserType) != Condenser::Subcooled) return missingReal();
+    const Real temperature = tower.rworkAt(CU_NTCM19[Ntcm19::SubcooledTemperature])[1];
+    if (given(temperature)) return temperature;
+    return column.liquidTemperature[1] - orZero(tower.rworkAt(CU_NTCM19[Ntcm19::DegreesSubcooled])[1]);
+}
+
 }  // namespace
 
 SequentialData::SequentialData(const Model& model, const ColumnSection& section)
@@ -171,8 +179,7 @@ SequentialData::SequentialData(const Model& model, const ColumnSection& section)
         return;
     }
     decantedWater = orZero(tower.real(DecantToProduct));
-    subcooledTemperature =
-        newton ? tower.rworkAt(CU_NTCM19[Ntcm19::SubcooledTemperature])[1] : tower.reals(SubcooledTemperature)[1];
+    subcooledTemperature = newton ? specifiedSubcooling(tower, profiles) : tower.reals(SubcooledTemperature)[1];
     if (section.furnace().type != Furnace::None) furnaceDuty = ownFurnaceDuty(tower, section);
     const StageDuties duties(model, furnaceDuty);
     for (const Int stage : section.heaters()) heaterDuties.push_back(duties.heater(stage));

@@ -38,6 +38,13 @@ std::vector<ModelCase> otherSpecifications() {
              t.heatFeeds = {{.id = "HEAT", .duty = -2e6, .stage = 1}};
              t.heatProducts = {{.id = "QCOND", .stage = 1}};
          }},
+        {"heat through a stripper", plainColumn,
+         [](T& t) {
+             t.heatFeeds = {{.id = "QIN", .duty = 5e5}};
+             t.heatProducts = {{.id = "QOUT"}};
+             devhost::Stripper& stripper = addStripper(t);
+             stripper.reboilerDuty = {}, stripper.heatFeed = "QIN", stripper.heatProduct = "QOUT";
+         }},
         {"pressures from stage 2 on", plainColumn,
          [](T& t) {
              t.pressures = {{2, 2e5}, {8, 2.2e5}};
@@ -94,6 +101,36 @@ TEST(ModelShape, TheSameWithNamesAfterStreams) {
         ModelledTower t(c);
         devhost::answers().namesAfterStreams = devhost::answers().blockInNames = true;
         expectSquareAndSound(t);
+    }
+}
+
+/// As the Newton solve builds the model.
+std::vector<Real> heldValues(const ModelledTower& t) {
+    ColumnBlock block = t.block;
+    block.columnComponents = block.integer(ColumnComponents);  // those that are fed
+    CU_NTCM23[Ntcm23::NewtonSolve] = True;
+    EquationFrame frame(block);
+    EXPECT_TRUE(prepareModel(frame));
+    CU_NTCM23[Ntcm23::NewtonSolve] = False;
+    const Real* held = frame.model.heldValues().data();
+    return {held, held + t.host.variables()};
+}
+
+/// A wrong word, basis or sign in a held value would make the Newton solve find another tower without a murmur.
+TEST(ModelShape, FixedVariablesAreHeldWhereTheSequentialSolutionHasThem) {
+    for (const ModelCase& c : allTowers()) {
+        // The sequential run warns that it leaves out the duty of a single stage; the model has it.
+        if (c.name == "stripper of one stage") continue;
+        SCOPED_TRACE(c.name);
+        ModelledTower t(c);
+        const std::vector<Real> held = heldValues(t);
+        ASSERT_TRUE(t.host.initialise());
+        ASSERT_EQ(std::ssize(held), t.host.variables());
+        for (Int v = 1; v <= t.host.variables(); ++v) {
+            const Real value = held[static_cast<std::size_t>(v - 1)], start = t.host.x()[v];
+            EXPECT_TRUE(t.host.fixed()[v] == 0 || std::abs(value - start) <= 1e-6 * std::abs(start) + 1e-8)
+                << t.host.variableName(v) << " starts at " << start << " and is held at " << value;
+        }
     }
 }
 
