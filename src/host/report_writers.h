@@ -4,6 +4,7 @@
 
 #include "host/outw.h"
 #include "host/pool.h"
+#include "host/property_set.h"
 
 namespace tower {
 
@@ -16,10 +17,6 @@ enum : Int { HenrySets = 37 /* their count, then name (two words) and number of 
 }
 namespace RunReportWord {
 enum : Int { ComponentBasis = 1, PropertyTables = 3 };
-}
-/// A property set has so many values; the others are lists with a word for each of them.
-namespace PropertySetWord {
-enum : Int { Values = 4, Types = 6, Units = 14, Components = 15, Kinds = 24 /* ends in 1: by component */ };
 }
 
 inline Int globalRecordWord(Int word) {

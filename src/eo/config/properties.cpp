@@ -7,38 +7,26 @@
 #include "host/model_names.h"
 #include "host/physical_types.h"
 #include "host/pool.h"
+#include "host/property_set.h"
 
 namespace tower {
-namespace {
-
-/// Words of the host's record of a property set, from its location on. Most hold the handle of another record.
-enum PropertySetWord : Int {
-    SetName = 2,
-    PropertyName = 5,
-    PropertyType = 6,
-    PhaseOfStream = 16,
-    FirstQualifier = 17,
-    SecondQualifier = 18,
-    ForVapour = 20,
-    ForLiquid = 21,
-};
-
-}  // namespace
 
 PropertyQuery DSPCPSET(const Int* reference) {
     const Int set = HDB_LOCATI(*reference);
     PropertyQuery query{};
-    std::copy_n(&poolInt(set + SetName), 2, query.set);
-    std::copy_n(&poolInt(HDB_LOCATI(poolInt(set + PropertyName))), 2, query.name);
-    query.phase = poolInt(set + ForVapour) != 0 ? 1 : poolInt(set + ForLiquid) != 0 ? 2 : 0;
-    query.firstQualifier = poolReal(HDB_LOCATR(poolInt(set + FirstQualifier)));
-    query.secondQualifier = poolReal(HDB_LOCATR(poolInt(set + SecondQualifier)));
-    query.physicalType = poolInt(HDB_LOCATI(poolInt(set + PropertyType)));
+    std::copy_n(&poolInt(set + PropertySetWord::Id), 2, query.set);
+    std::copy_n(&poolInt(HDB_LOCATI(poolInt(set + PropertySetWord::Names))), 2, query.name);
+    query.phase = poolInt(set + PropertySetWord::ForVapour) != 0   ? 1
+                  : poolInt(set + PropertySetWord::ForLiquid) != 0 ? 2
+                                                                   : 0;
+    query.firstQualifier = poolReal(HDB_LOCATR(poolInt(set + PropertySetWord::FirstQualifiers)));
+    query.secondQualifier = poolReal(HDB_LOCATR(poolInt(set + PropertySetWord::SecondQualifiers)));
+    query.physicalType = poolInt(HDB_LOCATI(poolInt(set + PropertySetWord::Types)));
     return query;
 }
 
 Int phaseOfPropertySet(const Int* reference) {
-    const Int phase = poolInt(HDB_LOCATI(poolInt(HDB_LOCATI(*reference) + PhaseOfStream)));
+    const Int phase = poolInt(HDB_LOCATI(poolInt(HDB_LOCATI(*reference) + PropertySetWord::Phases)));
     return phase == 2 ? 0 : phase;
 }
 

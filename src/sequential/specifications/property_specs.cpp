@@ -2,6 +2,7 @@
 #include "block/products.h"
 #include "block/words/specifications.h"
 #include "host/pool.h"
+#include "host/property_set.h"
 #include "sequential/specifications/design_spec.h"
 
 namespace tower {
@@ -22,13 +23,10 @@ enum RecordWord : Int {
 /// The phase that a property set is asked for, as its property codes carry it.
 enum PhaseDigits : Int { OfVapour = 1, OfLiquid = 2, OfLiquid2 = 3, OfSolid = 4, OfTotal = 5, OfFirstLiquid = 6 };
 
-// Words of the host's property-set record.
-constexpr Int properties = 4, firstProperty = 24;
-
 Int describeSet(const DesignSpec& spec, Int id, List<Int> record) {
     const Int set = HDB_LOCATI(id);
-    if (poolInt(set + properties) != 1) return spec.fault(21);
-    const Int code = poolInt(HDB_LOCATI(poolInt(set + firstProperty)));
+    if (poolInt(set + PropertySetWord::Values) != 1) return spec.fault(21);
+    const Int code = poolInt(HDB_LOCATI(poolInt(set + PropertySetWord::Kinds)));
     const bool from200 = code / 100 == 2;
     const Int phase = code % 100 / 10;
     record[SetId] = id;

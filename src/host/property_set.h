@@ -1,0 +1,26 @@
+// The host's record of a property set, which reports and design specifications read.
+#pragma once
+
+#include "host/types.h"
+
+namespace tower {
+
+/// Words from the record's location on. Those marked * hold the handle of a list with an entry for each value.
+namespace PropertySetWord {
+enum : Int {
+    Id = 2,  // two words
+    Values = 4,
+    Names = 5,              // *
+    Types = 6,              // *
+    Units = 14,             // *
+    Components = 15,        // *
+    Phases = 16,            // * 1 vapour, 2 liquid
+    FirstQualifiers = 17,   // * reals
+    SecondQualifiers = 18,  // * reals
+    ForVapour = 20,
+    ForLiquid = 21,
+    Kinds = 24,  // * ends in 1: by component
+};
+}
+
+}  // namespace tower
