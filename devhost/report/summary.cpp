@@ -23,7 +23,7 @@ std::string shown(const Item& item) {
     if (const Int* number = std::get_if<Int>(&item.content)) return code + std::to_string(*number);
     if (const Real* number = std::get_if<Real>(&item.content)) return code + shortText(*number);
     const std::string& text = std::get<std::string>(item.content);
-    return code + (text.find(' ') == std::string::npos ? text : '"' + text + '"');
+    return text.find(' ') == std::string::npos ? code + text : code + '"' + text + '"';
 }
 
 }  // namespace
@@ -54,11 +54,12 @@ std::vector<std::string> summaryLines() {
     for (const Item& item : items) {
         if (const auto* header = std::get_if<TableHeader>(&item.content)) {
             if (!line.empty()) finish();
-            result.push_back("= " + header->name + (header->routine.empty() ? "" : ' ' + header->routine));
+            result.push_back(trimmed(formatted("= %s %s", header->name.c_str(), header->routine.c_str())));
         } else if (std::holds_alternative<EndOfRecord>(item.content)) {
             finish();
         } else {
-            line += (line.empty() ? "" : " ") + shown(item);
+            if (!line.empty()) line += ' ';
+            line += shown(item);
         }
     }
     if (!line.empty()) finish();

@@ -1,6 +1,7 @@
 #include "entry/hydraulics.h"
 
 #include "block/phase_properties.h"
+#include "block/report_options.h"
 #include "block/sizing_demand.h"
 #include "block/words/report.h"
 #include "block/words/results.h"
@@ -139,7 +140,8 @@ bool sizesAfterSolve(const BlockInput& tower) {
 }
 
 bool wantsHydraulics(const ColumnBlock& tower) {
-    return tower.host.options[12] != 1 || tower.host.options[13] != 1;
+    return reportOption(tower, ReportOption::NoTargeting) != 1 ||
+           reportOption(tower, ReportOption::NoHydraulicAnalysis) != 1;
 }
 
 void calculateHydraulics(ColumnBlock& tower) {

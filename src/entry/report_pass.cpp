@@ -10,6 +10,7 @@
 #include "host/cu.h"
 #include "host/pool.h"
 #include "host/properties.h"
+#include "host/report_writers.h"
 #include "host/xst.h"
 #include "report/report.h"
 #include "sequential/steps.h"
@@ -19,7 +20,7 @@ namespace {
 
 /// The warning belongs to the calculation, and the report repeats it in the block's own messages.
 void repeatEfficiencyWarning(const BlockRun& run) {
-    constexpr Int fromLevel = 3, messageBuffer = 36;
+    constexpr Int fromLevel = 3;
     if (run.found != BlockStatus::EfficiencyIgnored || run.tower.status(StatusWord::PropertyLevel) < fromLevel)
         return;
     const Int record = HDB_LOCATI(run.tower.host.handle);
@@ -32,7 +33,7 @@ void repeatEfficiencyWarning(const BlockRun& run) {
     std::fill_n(HDB_ERROUT, 80, ' ');
     std::copy(warning.begin(), warning.end(), HDB_ERROUT);
     HDB_ERRPRT(1);
-    HDB_MBUFR(poolInt(record + messageBuffer));
+    HDB_MBUFR(poolInt(record + BlockRecordWord::MessageBuffer));
     HDB_MBUFX();
     HDB_MSTAU(run.tower.host.handle);
     for (std::size_t k = 0; k < gate.size(); ++k) HDB_ERRTWO[ErrorWord(gateWords[k])] = gate[k];

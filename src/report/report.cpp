@@ -44,6 +44,22 @@ void announce(const ColumnBlock& tower) {
     CU_NCRRPT[SubcooledInt::Reactions] = 0;
 }
 
+/// While it lives, messages belong to this block's report.
+class MessageBuffer {
+  public:
+    MessageBuffer(const Int& block, Int buffer) : block_(block), buffer_(buffer) { HDB_MBUFR(buffer_); }
+    MessageBuffer(const MessageBuffer&) = delete;
+    MessageBuffer& operator=(const MessageBuffer&) = delete;
+    ~MessageBuffer() {
+        HDB_MSTAU(block_);
+        OUTW_MBUFS(buffer_);
+    }
+
+  private:
+    const Int& block_;
+    const Int buffer_;
+};
+
 void printContents(const ColumnBlock& tower) {
     const auto& host = tower.host;
     printBalance(tower);
@@ -63,8 +79,7 @@ void UDL14R(const ColumnBlock& tower) {
 
     Int record = 0, out1 = 0, out2 = 0;
     HDB_LOCATM(host.handle, record, out1, out2);
-    const Int messages = poolInt(record + BlockRecordWord::MessageBuffer);
-    HDB_MBUFR(messages);
+    const MessageBuffer messages(host.handle, poolInt(record + BlockRecordWord::MessageBuffer));
 
     printDescription(tower, poolInt(record + BlockRecordWord::Description));
     printStreamTable(tower);
@@ -74,8 +89,6 @@ void UDL14R(const ColumnBlock& tower) {
     if (hasResults(tower.status(StatusWord::Status))) printContents(tower);
 
     UTL_TOWR_RPRT(host.handle, host.intLength, host.ints, host.realLength, host.reals);
-    HDB_MSTAU(host.handle);
-    OUTW_MBUFS(messages);
 }
 
 }  // namespace tower

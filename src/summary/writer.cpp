@@ -104,7 +104,7 @@ Int stripperSet(const BlockInput& tower, Int stripper) {
 
 void member(const Property& property, Code code) {
     integer(property.code, code);
-    text("*" + std::to_string(property.values));
+    text(std::string{'*', static_cast<char>('0' + property.values)});
     if (property.type != PhysicalType::None) integer(property.type, Units);
 }
 

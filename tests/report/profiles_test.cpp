@@ -1,5 +1,6 @@
 // Which stages the profiles show, what they show of unusual stages, and their records for the summary.
 #include <cstdlib>
+#include <regex>
 
 #include "../towers.h"
 #include "block/words/efficiencies.h"
@@ -177,11 +178,7 @@ std::string records(const std::string& from, std::size_t count, std::size_t befo
     if (line == all.end()) return "nothing with " + from;
     std::string text;
     for (line -= static_cast<Int>(before); count-- > 0 && line != all.end(); ++line) text += '\n' + *line;
-    for (std::size_t at = text.find("_ "); at != std::string::npos; at = text.find("_ ", at + 1)) {
-        const std::size_t number = text[at + 3] == ':' ? at + 4 : at + 2;
-        text.replace(number, text.find_first_not_of("0123456789", number) - number, "n");
-    }
-    return text;
+    return std::regex_replace(text, std::regex("_ (2:)?[0-9]+"), "_ $1n");
 }
 
 TEST(ReportRecords, GivePortsAndBalanceTheirTables) {

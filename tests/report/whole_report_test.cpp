@@ -1,7 +1,7 @@
 // The report of one small tower as a whole: what it says, when it says less, and what it leaves behind.
+#include <bit>
 #include <cmath>
 #include <cstdlib>
-#include <cstring>
 #include <sstream>
 
 #include "block/report_options.h"
@@ -223,9 +223,7 @@ TEST(WholeReport, LeavesTheBlockAlone) {
         // What the report is meant to write: where inlets enter, and the results of column targeting.
         const auto block = tower.view();
         std::vector<Int> words(tower.call.ints, tower.call.ints + tower.call.intLength);
-        words.resize(words.size() + static_cast<std::size_t>(tower.call.realLength));
-        std::memcpy(&words[static_cast<std::size_t>(tower.call.intLength)], tower.call.reals,
-                    static_cast<std::size_t>(tower.call.realLength) * sizeof(Real));
+        for (Int i = 0; i < tower.call.realLength; ++i) words.push_back(std::bit_cast<Int>(tower.call.reals[i]));
         const auto forget = [&](Int offset, Int from, Int to, Int length) {
             for (Int pointer = from; pointer <= to; ++pointer)
                 std::fill_n(&words[static_cast<std::size_t>(offset + block.INT()[pointer] - 1)], length, 0);
