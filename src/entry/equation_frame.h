@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "eo/model.h"
+#include "eo/transfer/transfer.h"
 #include "host/opx_units.h"
 
 namespace tower {
@@ -21,6 +22,8 @@ class EquationFrame {
     Model model;
     /// The host's choice for ModelOption::RowOption; may be missing.
     Int rowOption = 0;
+    /// Known once the variables are initialised.
+    std::vector<ThermalTarget> thermalTargets;
 
     /// Gives the model the scale vectors of the Newton solve, 1 in every word.
     void provideScales();

@@ -150,18 +150,19 @@ bool prepareModel(EquationFrame& frame) {
     if (configures) model.heldValues().fill(model.total().variables, missingReal());
 
     if (asked(model, {BuildAfterReset})) model.tower.integer(configuration::ConfigureCount) = 0;
-    if (asked(model, {Initialise})) initialiseVariables(model);
+    if (asked(model, {Initialise})) frame.thermalTargets = initialiseVariables(model);
     if (asked(model, {Build, Initialise, BuildAfterReset, Build2}) && !build(frame)) return false;
     if (requested(BuildAfterReset) || requested(Residuals)) dropKeptModel(model.tower);
     return true;
 }
 
-void copyBack(BlockRun& run, const Model& model) {
+Next copyBack(BlockRun& run, const Model& model) {
     const CopiedBack copied = copySolutionBack(model);
     run.copiedBack = true;
     run.modelRatesTrays = copied.ratesTrays;
     if (copied.code != 0 && (run.result == BlockStatus::Converged || copied.code == BlockStatus::NegativeNetFlow))
         run.fail(copied.code);
+    return Next::Results;
 }
 
 Next answerEquationRequest(BlockRun& run) {
@@ -173,8 +174,7 @@ Next answerEquationRequest(BlockRun& run) {
         return Next::Exit;
     }
     run.result = BlockStatus::Converged;
-    if (requested(Request::CopyBack) && !requested(Request::Residuals)) copyBack(run, frame.model);
-    return Next::Results;
+    return wantsCopyBack() ? copyBack(run, frame.model) : Next::Results;
 }
 
 }  // namespace tower

@@ -13,7 +13,7 @@ bool prepareModel(EquationFrame& frame);
 
 /// Makes the model's solution the block's; the results steps follow. A solution outside the host's limits fails a
 /// run that was good so far, and negative flows are told whatever else went wrong.
-void copyBack(BlockRun& run, const Model& model);
+Next copyBack(BlockRun& run, const Model& model);
 
 Next answerEquationRequest(BlockRun& run);
 

@@ -207,7 +207,9 @@ Next setUp(BlockRun& run) {
     if (!tower.freshStart) PROFINIT(tower);
 
     // Residuals and Jacobian start from variables that the host holds; only the design specifications are needed.
-    const bool evaluating = equationMode() && (requested(Request::Residuals) || requested(Request::Jacobian));
+    // The results of a copy-back need all of the set-up.
+    const bool evaluating =
+        equationMode() && (requested(Request::Residuals) || requested(Request::Jacobian)) && !wantsCopyBack();
     if (evaluating) CU_NTCM23[Ntcm23::NewtonSolve] = False;
     if (!evaluating && (UDL14A(tower) < 0 || UDL14C(tower) < 0)) return bypass(4);
     return UDL14D(tower) == 0 ? Next::InOrder : bypass(4);

@@ -108,7 +108,7 @@ Next judgeSolution(BlockRun& run) {
 
 Next writeResults(BlockRun& run) {
     ColumnBlock& tower = run.tower;
-    if (equationMode() && !requested(Request::CopyBack)) return Next::InOrder;
+    if (equationMode() && !wantsCopyBack()) return Next::InOrder;
     locateOutlets(run);
     UDL14B(tower);
     checkReflux(run);

@@ -56,6 +56,10 @@ inline bool equationMode() {
 inline bool wantsEquations() {
     return equationMode() && !requested(Request::SequentialSolve);
 }
+/// A call that asks for residuals gets nothing else.
+inline bool wantsCopyBack() {
+    return requested(Request::CopyBack) && !requested(Request::Residuals);
+}
 
 /// What the host wants of this pass, see Calculation.
 inline Int calculationMode() {

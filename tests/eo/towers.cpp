@@ -223,12 +223,6 @@ std::vector<ModelCase> specifications() {
     };
 }
 
-TowerInput inputOf(const ModelCase& c) {
-    TowerInput input = c.base();
-    c.change(input);
-    return input;
-}
-
 }  // namespace
 
 const std::vector<ModelCase>& modelCases() {
@@ -243,7 +237,7 @@ const std::vector<ModelCase>& modelCases() {
     return all;
 }
 
-ModelledTower::ModelledTower(const ModelCase& c, Start start) : tower(inputOf(c)) {
+ModelledTower::ModelledTower(const ModelCase& c, Start start) : tower(c.input()) {
     c.answer(answers());
     if (!tower.input().thermalEfficiencies.empty()) tower.integer(NewtonAllowed) = 0;
     if (start == Solved) tower.run(library);

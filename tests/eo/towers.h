@@ -99,6 +99,12 @@ struct ModelCase {
     /// False where the column solver solves another tower than the model describes (thermal efficiencies, water
     /// draws below the top, components kept out of a phase): its solution is then only a start.
     bool sameAsSequential = true;
+
+    TowerInput input() const {
+        TowerInput changed = base();
+        change(changed);
+        return changed;
+    }
 };
 
 const std::vector<ModelCase>& modelCases();

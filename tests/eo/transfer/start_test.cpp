@@ -1,0 +1,161 @@
+// The sequential solution, put into the model's variables, must solve the model's equations. Column solver,
+// transfer and rows are written apart from each other, so a wrong number, sign or factor in any of them shows
+// here.
+#include <algorithm>
+#include <cmath>
+#include <limits>
+#include <regex>
+
+#include "block/words/results.h"
+#include "devhost/engine/settings.h"
+#include "devhost/host/units.h"
+#include "eo/index/index.h"
+#include "eo/transfer/transfer.h"
+#include "host/cu.h"
+#include "tests/eo/transfer/cases.h"
+
+namespace tower::test {
+namespace {
+
+using namespace devhost;
+
+/// The names of the rows that the start doesn't solve. Nothing of what the variables held before may be left.
+std::vector<std::string> unsolvedRows(ModelledTower& t) {
+    EXPECT_TRUE(t.host.configure());
+    t.host.x().fill(t.host.variables(), std::numeric_limits<Real>::quiet_NaN());
+    EXPECT_TRUE(t.host.initialise());
+    for (Int j = 1; j <= t.host.variables(); ++j)
+        EXPECT_LT(std::abs(t.host.x()[j]), 1e12) << t.host.variableName(j);
+
+    const auto residuals = t.host.scaledResiduals();
+    EXPECT_EQ(std::ssize(residuals), t.host.equations());
+    std::vector<std::string> names;
+    for (const auto& [scaled, equation] : residuals) {
+        EXPECT_TRUE(std::isfinite(scaled)) << t.host.equationName(equation);
+        if (scaled >= 1e-6) names.push_back(t.host.equationName(equation));
+    }
+    return names;
+}
+
+void expectOnly(const std::vector<std::string>& unsolved, const std::optional<Difference>& difference) {
+    if (!difference) {
+        EXPECT_EQ(unsolved, std::vector<std::string>{});
+        return;
+    }
+    EXPECT_FALSE(unsolved.empty()) << "it no longer holds that " << difference->reason;
+    const std::regex expected(difference->rows);
+    for (const std::string& row : unsolved) EXPECT_TRUE(std::regex_search(row, expected)) << row;
+}
+
+const ModelCase& transferCase(const std::string& name) {
+    return *std::ranges::find(transferCases(), name, &ModelCase::name);
+}
+
+TEST_P(EveryTransfer, StartSolvesTheModel) {
+    ModelledTower t(tested);
+    expectOnly(unsolvedRows(t), differenceOf(tested));
+}
+
+TEST(Start, SolvesTheRowsOfTheUsersTrayRating) {
+    for (const char* name : {"rated trays with draws", "rated reboiler"}) {
+        SCOPED_TRACE(name);
+        ModelledTower t(transferCase(name));
+        ASSERT_TRUE(t.host.configure());
+        const Int usual = t.host.variables();
+        t.tower.ints(TrayRatingFlooding)[1] = Flooding::User;
+        t.tower.ints(TrayRatingPressureUpdate)[1] = missingInt();
+        expectOnly(unsolvedRows(t), differenceOf(transferCase(name)));
+        EXPECT_GT(t.host.variables(), usual);
+    }
+}
+
+TEST(Start, FindsMissingEndDutiesByTheirBalances) {
+    for (const char* name :
+         {"subcooled", "steam", "subcooled decanter", "reboiled stripper", "stripper of one stage",
+          "heat in and out at the bottom", "heat in and out at the top", "feed liquid past the bottom"}) {
+        SCOPED_TRACE(name);
+        ModelledTower t(transferCase(name));
+        for (const RealList duties : {CondenserDuty, ReboilerDuty})
+            t.tower.reals(duties).fill(t.block.sectionCount(), missingReal());
+        expectOnly(unsolvedRows(t), std::nullopt);
+    }
+}
+
+TEST(Start, TakesThePressuresOfTheSolutionNotOfTheInput) {
+    ModelledTower t("reboiled stripper");
+    t.tower.reals(GivenPressure)[2] += 1e4;
+    expectOnly(unsolvedRows(t), std::nullopt);
+}
+
+TEST(Start, GivesAFeedWithoutFlowTheLiquidOfStageThreeOrOfTheLast) {
+    for (const int stages : {8, 2}) {
+        TowerInput input = plainColumn();
+        input.stages = input.products[1].stage = input.pressures[1].stage = input.feeds[0].stage = stages;
+        input.feeds.push_back(input.feeds[0]);
+        input.feeds[1].id = "IDLE", input.feeds[1].total = 0;
+        ModelledTower t(input);
+        expectOnly(unsolvedRows(t), std::nullopt);
+        const SectionIndex index(Model(t.block).main());
+        const Int stage = std::min(stages, 3);
+        EXPECT_EQ(t.host.x()[index(IXFD_M, 2)], 0);
+        EXPECT_EQ(t.host.x()[index(IXFD_T, 2)], t.tower.reals(StageTemperature)[stage]);
+        EXPECT_EQ(t.host.x()[index(IXFD_Z, 2)], t.host.x()[index(IXLIQ_X, stage)]);
+    }
+}
+
+TEST(Start, WarnsOfASubcooledDecanterOnly) {
+    for (const auto& [name, warnings] : {std::pair{"subcooled decanter", 1}, {"subcooled", 0}, {"steam", 0}}) {
+        ModelledTower t(transferCase(name));
+        ASSERT_TRUE(t.host.initialise());
+        EXPECT_EQ(std::ranges::count(messages::all(), "SQ2EQX", &messages::Message::routine), warnings) << name;
+    }
+}
+
+/// The Newton solve starts before any results are stored, from what the column solver has left in its arrays.
+TEST(Start, OfTheNewtonSolveTakesTheNewFurnaceDutyAndTellsTheThermalEfficiencies) {
+    ModelledTower t("thermal vapour");
+    ASSERT_TRUE(t.host.initialise());
+    const Real lastRun = t.tower.real(FurnaceStageDuty);
+    t.block.rwork(StageHeat)[6] = 1.1 * lastRun;
+    CU_NTCM23[Ntcm23::NewtonSolve] = True;
+
+    ColumnBlock block = t.block;
+    const Model model(block);
+    for (const bool solved : {false, true}) {
+        block.freshStart = solved;
+        const auto targets = initialiseVariables(model);
+        EXPECT_EQ(model.x()[SectionIndex(model.main())(IXFRN_Q)], solved ? 1.1 * lastRun : lastRun);
+        ASSERT_EQ(targets.size(), 2u);
+        EXPECT_EQ(targets[0].value, 0.8);
+        EXPECT_EQ(targets[1].value, 0.7);
+        for (const ThermalTarget& target : targets) EXPECT_EQ(model.x()[target.variable], target.value);
+    }
+}
+
+TEST(Transfer, ListsItsWorkFromLevelFiveOn) {
+    const auto listing = [](Int level) {
+        ModelledTower t("stripper efficiencies");
+        t.tower.ints(configuration::DiagnosticLevels)[1] = level;
+        clearUnits();
+        EXPECT_TRUE(t.host.initialise() && t.host.copyBack());
+        return unitLines(engine::errorUnit);
+    };
+    EXPECT_EQ(listing(4), std::vector<std::string>{});
+    const auto lines = listing(5);
+    const std::pair<const char*, int> expected[] = {
+        {" Transferring data from Sqsim SM to EO", 2},
+        {" Connecting Streams", 2},  // of the main column only, there and back
+        {" Stage Efficiency", 1},
+        {" Coolers", 1},
+        {" Heaters", 0},
+        {" Flash of feed on tray   6 Feed type is   1", 1},
+        {"  2       3     0.200000E-01", 1},  // the stripper's steam
+        {" Water Draws", 1},
+        {" End data transfer for column   1 Block TOWER   ", 1},
+        {" End data transfer from EQX-Engine to Sqsim", 1},
+    };
+    for (const auto& [line, times] : expected) EXPECT_EQ(std::ranges::count(lines, line), times) << line;
+}
+
+}  // namespace
+}  // namespace tower::test
