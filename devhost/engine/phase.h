@@ -27,10 +27,11 @@ class PhaseOf {
         for (Int k = held_.begin; k < held_.end; ++k)
             sum = sum + (fractions_.values[k] / total_) * Pure(property(mixture_[k], temperature));
         if constexpr (sloped) {
-            result.set(word, chain(sum, T));
-            for (Int k = held_.begin; k < held_.end; ++k)
-                result.add(word,
-                           chain(Dual(0, (property(mixture_[k], T.value) - sum.value) / total_), fractions_[k]));
+            result.set(word, sum.value);
+            result.addSlope(word, sum.slope, T);
+            const double perTotal = 1 / total_;
+            result.addSlopes(word, fractions_, held_.begin, held_.end,
+                             [&](Int k) { return (property(mixture_[k], T.value) - sum.value) * perTotal; });
         } else {
             result.set(word, sum);
         }
@@ -59,10 +60,12 @@ class PhaseOf {
         for (Int k = 0; k < mixture_.count; ++k) {
             const int c = mixture_[k];
             const double activity = c == model_.water() && !steam ? waterActivity : 1;
-            if constexpr (sloped)
-                result.set(k, chain(activity * model_.vapourPressure(c, Dual::variable(T.value)), T) / P);
-            else
-                result.set(k, activity * model_.vapourPressure(c, T) / P);
+            if constexpr (sloped) {
+                const Dual K = (activity / P.value) * model_.vapourPressure(c, Dual::variable(T.value));
+                result.set(k, K.value, K.slope, T, -K.value / P.value, P);
+            } else {
+                result.set(k, activity / P * model_.vapourPressure(c, T));
+            }
         }
     }
 

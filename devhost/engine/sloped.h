@@ -6,6 +6,7 @@
 // each argument of a formula, not once for each operation.
 #pragma once
 
+#include <algorithm>
 #include <cassert>
 #include <cmath>
 
@@ -38,10 +39,17 @@ class Sloped {
         return chain(Dual(result, a.value == 0 ? 0 : power * result / a.value), a);
     }
 
-    void addSlopes(Real* __restrict to, Int directions) const {
+    /// Only of an argument.
+    const Real* seeds() const {
+        assert(count_ == 1 && terms_[0].slope == 1);
+        return terms_[0].seeds;
+    }
+
+    void addSlopes(Real* __restrict to, Int directions, double weight = 1) const {
         for (int t = 0; t < count_; ++t) {
-            const auto [seeds, slope] = terms_[t];
-            for (Int d = 0; d < directions; ++d) to[d] += slope * seeds[d];
+            const Real* __restrict from = terms_[t].seeds;
+            const double slope = weight * terms_[t].slope;
+            for (Int d = 0; d < directions; ++d) to[d] += slope * from[d];
         }
     }
 
@@ -95,12 +103,48 @@ struct Active<Sloped> {
     Sloped operator[](Int k) const { return {values[k], slopes + k * stride}; }
     void set(Int k, const Sloped& number) const {
         values[k] = 0;
-        for (Int d = 0; d < directions; ++d) slopes[k * stride + d] = 0;
+        std::fill_n(slopes + k * stride, directions, 0.0);
         add(k, number);
     }
     void add(Int k, const Sloped& number) const {
         values[k] += number.value;
         number.addSlopes(slopes + k * stride, directions);
+    }
+
+    // For the properties of a phase, which every stage asks for: their slopes are known, so no number is formed.
+    /// Element k is a function of two arguments.
+    void set(Int k, double value, double toA, const Sloped& a, double toB, const Sloped& b) const {
+        values[k] = value;
+        Real* __restrict to = slopes + k * stride;
+        const Real *ofA = a.seeds(), *ofB = b.seeds();
+        for (Int d = 0, count = directions; d < count; ++d) to[d] = toA * ofA[d] + toB * ofB[d];
+    }
+    /// It also has this slope to an argument.
+    void addSlope(Int k, double slope, const Sloped& argument) const {
+        argument.addSlopes(slopes + k * stride, directions, slope);
+    }
+    /// And slope(j) to each element j of a run of arguments.
+    void addSlopes(Int k, const Active& run, Int begin, Int end, auto slope) const {
+        constexpr Int atOnce = 32;
+        for (double weights[atOnce]; begin < end; begin += atOnce) {
+            const Int count = std::min(atOnce, end - begin);
+            for (Int j = 0; j < count; ++j) weights[j] = slope(begin + j);
+            const Real* seeds = run.slopes + begin * run.stride;
+            Real* to = slopes + k * stride;
+            Int d = 0;
+            for (; d + 8 <= directions; d += 8) addWeighted<8>(to + d, seeds + d, run.stride, weights, count);
+            for (; d < directions; ++d) addWeighted<1>(to + d, seeds + d, run.stride, weights, count);
+        }
+    }
+
+  private:
+    /// So few directions that their sums stay in registers.
+    template <int width>
+    static void addWeighted(Real* to, const Real* seeds, Int step, const double* weights, Int count) {
+        double sum[width] = {};
+        for (Int j = 0; j < count; ++j, seeds += step)
+            for (int d = 0; d < width; ++d) sum[d] += weights[j] * seeds[d];
+        for (int d = 0; d < width; ++d) to[d] += sum[d];
     }
 };
 

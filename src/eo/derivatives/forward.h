@@ -37,11 +37,8 @@ class Forward {
     static Real valueOf(const auto& term) { return terms::termOf(term).value; }
 
     void row(Int row, const auto& residual) const {
-        const auto& term = terms::termOf(residual);
         const Active<Real> target = pass_.rows.from(row);
-        target[1] = term.value;
-        std::fill_n(target.derivatives, pass_.directions, 0.0);
-        term.addTo(target.derivatives, pass_.directions, 1);
+        target[1] = terms::store(terms::termOf(residual), target.derivatives, pass_.directions);
     }
     void add(Int row, const auto& term) const { change(row, terms::termOf(term), 1); }
     void subtract(Int row, const auto& term) const { change(row, terms::termOf(term), -1); }

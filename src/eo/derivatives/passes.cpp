@@ -68,21 +68,23 @@ class Passes {
     }
 
     void harvest() const {
-        forEachNonzero([this](Int row, Int nonzero) {
-            const Int d = direction(jacobian_.columns[nonzero]);
-            if (d >= 0 && d < directions_) jacobian_.values[nonzero] = rows_[(row - 1) * width_ + d];
+        // Copies, which the compiler need not read again after every store.
+        forEachNonzero([self = *this](Int row, Int nonzero) {
+            const Int d = self.direction(self.jacobian_.columns[nonzero]);
+            if (self.carries(d)) self.jacobian_.values[nonzero] = self.rows_[(row - 1) * self.width_ + d];
         });
     }
 
   private:
     Int direction(Int variable) const { return jacobian_.groupOf[variable] - groupsBefore_ - 1; }
+    bool carries(Int d) const { return static_cast<std::size_t>(d) < static_cast<std::size_t>(directions_); }
 
     void seedVariable(Int variable) const {
         const Int d = direction(variable);
-        if (d >= 0 && d < directions_) seeds_[(variable - run_.variablesBefore - 1) * width_ + d] = 1;
+        if (carries(d)) seeds_[(variable - run_.variablesBefore - 1) * width_ + d] = 1;
     }
 
-    void forEachNonzero(auto&& visit) const {
+    void forEachNonzero(auto visit) const {
         const List<Int> starts = jacobian_.rowStarts.from(run_.rowsBefore + 1);
         Int nonzero = run_.nonzerosBefore;
         for (Int row = run_.firstRow; row <= run_.rows; ++row)

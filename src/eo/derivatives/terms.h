@@ -35,6 +35,16 @@ struct Stored {
         const Real* __restrict own = derivatives;
         for (Int d = 0; d < directions; ++d) sum[d] += weight * own[d];
     }
+    void writeTo(Real* __restrict sum, Int directions, Real weight) const {
+        const Real* __restrict own = derivatives;
+        for (Int d = 0; d < directions; ++d) sum[d] = weight * own[d];
+    }
+};
+
+/// It has a leaf that reaches every direction, so nothing need be cleared before it.
+template <class T>
+concept Dense = requires(const T& term, Real* sum) {
+    term.writeTo(sum, Int{}, Real{});
 };
 
 template <class A, class B>
@@ -46,7 +56,28 @@ struct Operation {
         a.addTo(sum, directions, weight * byA);
         b.addTo(sum, directions, weight * byB);
     }
+    void writeTo(Real* sum, Int directions, Real weight) const requires(Dense<A> || Dense<B>) {
+        if constexpr (Dense<A>) {
+            a.writeTo(sum, directions, weight * byA);
+            b.addTo(sum, directions, weight * byB);
+        } else {
+            b.writeTo(sum, directions, weight * byB);
+            a.addTo(sum, directions, weight * byA);
+        }
+    }
 };
+
+/// Returns the term's value.
+template <class T>
+Real store(const T& term, Real* derivatives, Int directions) {
+    if constexpr (Dense<T>) {
+        term.writeTo(derivatives, directions, 1);
+    } else {
+        std::fill_n(derivatives, directions, 0.0);
+        term.addTo(derivatives, directions, 1);
+    }
+    return term.value;
+}
 
 template <class T>
 concept Term = requires(const T& term, Real* sum) {
@@ -69,8 +100,7 @@ class Number {
   public:
     template <class T>
     Number(Int directions, const T& start) : directions_(directions) {
-        std::fill_n(derivatives, directions_, 0.0);
-        *this += start;
+        value = store(termOf(start), derivatives, directions_);
     }
     Number(const Number& other) : value(other.value), directions_(other.directions_) {
         std::copy_n(other.derivatives, directions_, derivatives);
