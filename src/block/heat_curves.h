@@ -1,0 +1,53 @@
+// The heating and cooling curves that an engineer asks for: at condenser, reboiler, pumparounds and the reboilers of
+// strippers. The four sentences have the same items, whose meaning is the host's.
+#pragma once
+
+#include <string_view>
+
+#include "block/column_block.h"
+#include "block/words/report.h"
+
+namespace tower {
+
+/// The host's codes.
+enum class Exchanger : Int { Condenser = 17, Reboiler = 18, Pumparound = 19, StripperReboiler = 20 };
+
+struct CurveSentence {
+    Exchanger exchanger;
+    std::string_view keyword, shortKeyword;  // the input check has room for 12 characters only
+    IntWord curves;
+    IntList first;       // the curves' numbers; the lists of the other items follow
+    IntList owner = {};  // which pumparound or stripper
+};
+inline constexpr CurveSentence curveSentences[] = {
+    {Exchanger::Condenser, "COND-HCURVE", "COND-HCURVE", CondenserCurves, CondenserCurve},
+    {Exchanger::Reboiler, "REB-HCURVE", "REB-HCURVE", ReboilerCurves, ReboilerCurve},
+    {Exchanger::Pumparound, "PA-HCURVE", "PA-HTR-HCURV", PumparoundCurves, PumparoundCurve, PumparoundCurveNumber},
+    {Exchanger::StripperReboiler, "STR-REB-HCURVE", "STR-REB-HCUR", StripperCurves, StripperCurve,
+     StripperCurveNumber},
+};
+
+/// One curve. Items go by their distance from the sentence's first word, 1 to 19.
+struct HeatCurve {
+    const BlockInput& tower;
+    const CurveSentence& sentence;
+    Int entry;
+
+    Int& number() const { return integer(0); }
+    Int& owner() const { return tower.ints(sentence.owner)[entry]; }
+    Int& integer(Int item) const { return tower.ints(list(item))[entry]; }
+    /// Items 3 and 8.
+    Real& real(Int item) const { return tower.reals(static_cast<RealList>(list(item)))[entry]; }
+
+    /// Two items are lists of their own. An empty one has no place, and any will do.
+    enum : Int { RealValues = 5, IntValues = 6 };
+    Int& count(Int item) const { return tower.ints(list(item))[2 * entry - 1]; }
+    const Real* reals() const { return tower.realsAt(start(RealValues)).data(); }
+    const Int* ints() const { return tower.intsAt(start(IntValues)).data(); }
+
+  private:
+    IntList list(Int item) const { return static_cast<IntList>(sentence.first + item); }
+    Int start(Int item) const { return BlockInput::count(count(item)) > 0 ? tower.ints(list(item))[2 * entry] : 1; }
+};
+
+}  // namespace tower

@@ -1,0 +1,16 @@
+// The host may ask for a block's heating and cooling curves by themselves.
+#include "host/guard.h"
+#include "report/heatcurves/curves.h"
+#include "towermod/towermod.h"
+
+using namespace tower;
+
+void TOWR_UDL14H(Int*, Int* inletList, Int* outlets, Int* outletList, Int* intLength, Int* ints, Int* realLength,
+                 Real* reals, Int*, Int* stageOptions, Int*, Int* id, Int*, Int* status, Int* components, Int*,
+                 Int* heatOutlets, Int*, Int* locations, Int* waterOnStages, Int* word21, Int* word22) {
+    const CurveCall call{{ints, reals, *intLength, *realLength}, inletList, *outlets - *heatOutlets, outletList,
+                         stageOptions, id, status, *components, locations, isTrue(*waterOnStages), *word21, *word22};
+    // A curve that is broken off says so; the column is as good as it was.
+    guarded(
+        "UDL14H", [&] { UDL14H(call); }, [] {});
+}

@@ -1,0 +1,269 @@
+#include "report/heatcurves/curves.h"
+
+#include <algorithm>
+#include <optional>
+
+#include "block/connections.h"
+#include "block/phase_properties.h"
+#include "block/status.h"
+#include "host/flash_message.h"
+#include "host/heat_curves.h"
+#include "host/ku.h"
+#include "host/messages.h"
+#include "report/heatcurves/exchanger_stream.h"
+#include "report/hydraulics/reports.h"
+
+namespace tower {
+namespace {
+
+enum : Int { NoStripperNumber = 1, OneStage = 2, NoPumparound = 3 };
+// The single characters are the host's quotes.
+constexpr Message texts[] = {
+    {NoStripperNumber, Warning,
+     "STRIPPER NUMBER NOT SUPPLIED FOR {A1}STR-REB-HCURVE{A1}\n"
+     "CURVE NUMBER {A1}{I9}{A1}.  STRIPPER 1 ASSUMED."},
+    {OneStage, Warning,
+     "REBOILER NOT ALLOWED FOR COLUMN WITH ONE STAGE.\n"
+     "REB-HCURVE {A1}{I9}{A1} FOR MAIN COLUMN {A1}{A1}\n"
+     "WILL NOT BE GENERATED."},
+    {NoPumparound, Bypassed,
+     "STREAM NUMBER NOT SPECIFIED FOR PA-HCURVE CURVE \n"
+     "NUMBER {A1}{I9}{A1}.  THIS CURVE WILL NOT BE GENERATED"},
+};
+constinit const Messages messages("UDL14H", Messages::Level::Block, texts);
+
+/// A column that ended with one of these has profiles worth a curve.
+constexpr Int solvedEnough[] = {BlockStatus::Converged, BlockStatus::VaryAtBound, -9, -23, -24, -9995, -9996, -9997,
+                                BlockStatus::Interrupted};
+
+enum FlashKind : Int { PressureAndDuty = 1, TemperatureAndPressure = 2, PressureAndVapourFraction = 3 };
+enum PhaseCodes : Int { OnePhase = 1, TwoPhases = 2, WithFreeWater = 10 /* is added */ };
+
+struct Flash {
+    FlashKind kind;
+    Real first, second;
+    Int phases;
+};
+struct FlashSite {
+    Int number;
+    std::string_view failure;
+};
+constexpr FlashSite atOutlet{4, "HCURVE OUTLET STREAM FLASH FAILED.  HCURVE WILL NOT BE GENERATED."};
+constexpr FlashSite atInlet{5, "HCURVE INLET STREAM FLASH FAILED.  HCURVE WILL NOT BE GENERATED."};
+
+void trace(Layout layout, std::initializer_list<Field> fields) {
+    constexpr Int fromLevel = 4;
+    if (KU_NTCOL6[Ntcol6::SimulationLevel] >= fromLevel) write(HDB_GLOBAL[Global::HistoryUnit], layout, fields);
+}
+
+/// Where a curve's exchanger stands; nothing, and a message, when the tower has no such one.
+std::optional<ExchangerPlace> findExchanger(const HeatCurve& curve) {
+    const BlockInput& tower = curve.tower;
+    const Exchanger kind = curve.sentence.exchanger;
+    const std::string q = unpackText(&HDB_ERRTWO[ErrorWord::QuoteCharacter], 1).substr(0, 1);
+    if (kind == Exchanger::Condenser) return ExchangerPlace{kind, 1, 1, missingInt()};
+    if (kind == Exchanger::Pumparound) {
+        const Int p = curve.owner();
+        if (p >= 1 && p <= tower.count(PumparoundEntries))
+            return ExchangerPlace{kind, 1, tower.ints(PumparoundDrawStage)[p], p};
+        messages.issue(NoPumparound, {q, curve.number(), q});
+        return std::nullopt;
+    }
+    Int section = 1;
+    if (kind == Exchanger::StripperReboiler) {
+        if (!given(curve.owner())) messages.issue(NoStripperNumber, {q, q, q, curve.number(), q});
+        const Int stripper = given(curve.owner()) ? curve.owner() : 1;
+        section = stripper >= 1 && stripper <= tower.count(Strippers) ? stripper + 1 : 0;
+    }
+    const Int stages = section > 0 ? tower.sections().stages(section) : 0;
+    if (stages > 1) return ExchangerPlace{kind, section, stages, missingInt()};
+    messages.issue(OneStage, {q, curve.number(), q, q, q});
+    return std::nullopt;
+}
+
+class CurveMaker {
+  public:
+    explicit CurveMaker(const CurveCall& ofBlock)
+        : call(ofBlock), tower(call.tower), scratch(StreamPlace(call.inletList[0]).streamClass) {
+        XST_STRVEC(scratch.streamClass, substreams, vectors1, vectors2);
+    }
+
+    void make(const HeatCurve& curve) {
+        const auto place = findExchanger(curve);
+        if (!place) return;
+        if (!ready || ready->place != *place) {
+            ready.reset();  // the scratch stream is about to change
+            ready = prepare(*place);
+        }
+        if (!ready) return;
+        trace("(/6X,'BEGIN ',3A4,1X,I5)", {Field::packed(curve.sentence.keyword, 3), curve.number()});
+        handOver(curve, *ready);
+    }
+
+  private:
+    /// An exchanger whose stream stands in the scratch stream, in the state in which it enters.
+    struct Prepared {
+        ExchangerPlace place;
+        Int phases;
+        Real outletTemperature = 0, outletPressure = 0, outletVapourFraction = 0, duty = 0;
+    };
+
+    std::optional<Prepared> prepare(const ExchangerPlace& place) {
+        const bool mayHoldWater = place.kind == Exchanger::Condenser || call.waterOnStages;
+        Prepared exchanger{place, TwoPhases + (mayHoldWater ? WithFreeWater * call.status(StatusWord::FreeWater) : 0)};
+        const bool withDecant = exchanger.phases >= WithFreeWater && !call.waterOnStages;
+        const bool pumparound = place.kind == Exchanger::Pumparound;
+        if (pumparound && returnsAtGivenTemperature(place.pumparound)) {
+            exchanger.phases = OnePhase;
+            onePhase = liquid;
+        }
+        if (!buildExchangerStream(call, place, withDecant, scratch)) return std::nullopt;
+        const bool flashed = pumparound ? flashPumparound(exchanger) : flashStage(exchanger);
+        return flashed ? std::optional(exchanger) : std::nullopt;
+    }
+
+    bool returnsAtGivenTemperature(Int pumparound) const {
+        const Int known = tower.ints(ConnectionSpec)[pumparound];
+        return known == ConnectionGiven::FlowAndTemperature || known == ConnectionGiven::FlowAndChange;
+    }
+
+    /// It enters as the boiling liquid of its draw stage.
+    bool flashPumparound(Prepared& exchanger) const {
+        const Int p = exchanger.place.pumparound;
+        const Real pressure = tower.reals(StagePressure)[globalStage(exchanger.place)];
+        exchanger.duty = tower.reals(ConnectionDutyResult)[p];
+        const Real temperature = tower.reals(ConnectionReturnTemperature)[p];
+        return flashOutlet(exchanger, {TemperatureAndPressure, temperature, pressure, exchanger.phases}) &&
+               flash(exchanger, {PressureAndVapourFraction, pressure, 0, std::max<Int>(exchanger.phases, TwoPhases)}, atInlet);
+    }
+
+    /// Condenser and reboilers: with the duty taken back, at the pressure of the stage that feeds them.
+    bool flashStage(Prepared& exchanger) const {
+        const ExchangerPlace& place = exchanger.place;
+        const bool condenser = place.kind == Exchanger::Condenser;
+        const auto pressures = tower.reals(StagePressure);
+        const Int stage = globalStage(place);
+        const Real vapourFraction = streamWord(scratch.vector, StreamWord::VapourFraction);
+        if (!flashOutlet(exchanger, {PressureAndVapourFraction, pressures[stage], vapourFraction, exchanger.phases}))
+            return false;
+
+        Real duty = tower.reals(condenser ? CondenserDuty : ReboilerDuty)[place.section];
+        if (!given(duty)) duty = tower.reals(condenser ? TopDuty : BottomDuty)[place.section];
+        exchanger.duty = duty;
+        // The flashes know only the saturated condensate; the curve runs on to the subcooled one.
+        if (condenser && tower.given(SubcoolingDuty, 1)) {
+            exchanger.outletTemperature = tower.reals(SubcooledTemperature)[1];
+            exchanger.duty += tower.reals(SubcoolingDuty)[1];
+        }
+        const Int feeding = tower.sections().stages(place.section) == 1 ? stage : condenser ? stage + 1 : stage - 1;
+        return flash(exchanger, {PressureAndDuty, pressures[feeding], -duty, exchanger.phases}, atInlet);
+    }
+
+    bool flashOutlet(Prepared& exchanger, const Flash& to) const {
+        if (!flash(exchanger, to, atOutlet)) return false;
+        exchanger.outletTemperature = HDB_STWKWK[StreamWorkReal::FlashTemperature];
+        exchanger.outletPressure = HDB_STWKWK[StreamWorkReal::FlashPressure];
+        exchanger.outletVapourFraction = HDB_STWKWK[StreamWorkReal::FlashVapourFraction];
+        return true;
+    }
+
+    bool flash(const Prepared& exchanger, const Flash& to, const FlashSite& site) const {
+        const Real tolerance =
+            0.1 * (tower.given(FlashTolerance) ? tower.real(FlashTolerance) : XPU_FLASHD[FlashDefault::Tolerance]);
+        const PropertyCalls bracket;
+        Int status = 0;
+        VLQ_FLASH(&poolReal(scratch.vector), substreams, vectors1, vectors2, options(exchanger.place), to.kind,
+                  to.phases, onePhase, tower.integer(FlashIterations), tolerance, to.first, to.second, missingReal(),
+                  KU_NTCOL6[Ntcol6::SimulationLevel], KU_NTCOL6[Ntcol6::PropertyLevel], 0, 1,
+                  streamWorkReals(StreamWork::RetainedReals).data(),
+                  streamWorkInts(StreamWork::RetainedIntegers).data(), status);
+        KU_NTCOL6[Ntcol6::Error] = flashError(status);
+        if (!flashFailed(status)) return true;
+        flashMessage("UDL14H", 1, site.number, {site.failure});
+        return false;
+    }
+
+    void handOver(const HeatCurve& curve, const Prepared& exchanger) const {
+        const auto item = [&](Int which) -> const Int& { return curve.integer(which); };
+        const ExchangerPlace& place = exchanger.place;
+        HTC_HCVINT(curve.number(), call.id, item(1), item(2), curve.real(3), item(4),
+                   curve.count(HeatCurve::RealValues), curve.reals(), curve.count(HeatCurve::IntValues), curve.ints(),
+                   item(7), curve.real(8), item(16), item(9), item(10), item(19), item(14), item(17), item(18),
+                   item(11), item(12), item(13), item(15), &poolReal(scratch.vector), scratch.streamClass, substreams,
+                   vectors1, vectors2, options(place), exchanger.phases, onePhase, tower.integer(FlashIterations),
+                   tower.real(FlashTolerance), KU_NTCOL6[Ntcol6::SimulationLevel], KU_NTCOL6[Ntcol6::PropertyLevel],
+                   exchanger.outletTemperature, exchanger.outletPressure, exchanger.outletVapourFraction,
+                   exchanger.duty, static_cast<Int>(place.kind), KU_NTCOL6[Ntcol6::Error], call.iwork(CurveIntegers),
+                   call.rwork(CurveReals), restart, tower.INT().data(), tower.REAL().data(), call.outletList,
+                   call.hostWord1, call.hostWord2, place.section, place.pumparound, curve.number(),
+                   packed<2>("").data(), 0);
+    }
+
+    Int globalStage(const ExchangerPlace& place) const { return tower.sections().global(place.section, place.stage); }
+    const Int* options(const ExchangerPlace& place) const {
+        return call.stageOptions + BlockInput::optionWords * (globalStage(place) - 1);
+    }
+
+    const CurveCall& call;
+    const BlockInput& tower;
+    const Int restart = call.status(StatusWord::Restart);
+    const ScratchStream scratch;
+    const Int substreams = XST_NPHASE(scratch.streamClass);
+    Int* const vectors1 = call.iwork(CurveSubstreams1);
+    Int* const vectors2 = call.iwork(CurveSubstreams2);
+    static constexpr Int vapour = 1, liquid = 2;
+    Int onePhase = vapour;  // which one a flash of one phase means; nothing sets it back
+    std::optional<Prepared> ready;
+};
+
+/// However the call ends, the host's messages quote no keyword afterwards, and the block has its status back.
+struct Leaving {
+    Int& status;
+    const Int found = status;
+
+    ~Leaving() {
+        HDB_ERRTWO[ErrorWord::Keyword] = 0;
+        status = found;
+    }
+};
+
+}  // namespace
+
+Int* CurveCall::iworkAt(Int start) const {
+    return &poolInt(HDB_WORK[WorkStart::Integers] + start);
+}
+
+Real* CurveCall::rwork(RealWork array) const {
+    return &poolReal(HDB_WORK[WorkStart::Reals] + locations[array - 1]);
+}
+
+void UDL14H(const CurveCall& call) {
+    const BlockInput& tower = call.tower;
+    HTC_PASTHC[CurrentCurve::OfPumparound] = HTC_PASTHC[CurrentCurve::OfStripper] = 0;
+    const Leaving leaving{call.status(StatusWord::Status)};
+    const auto asked = [&](const CurveSentence& sentence) { return tower.count(sentence.curves) > 0; };
+    if (std::ranges::none_of(curveSentences, asked) || std::ranges::count(solvedEnough, leaving.found) == 0) return;
+
+    const Field id = Field::packed({call.id, 2});
+    trace("(/6X,'BEGIN HCURVE CALCULATIONS FOR BLOCK ',2A4)", {id});
+    CurveMaker maker(call);
+    for (const CurveSentence& sentence : curveSentences) {
+        if (!asked(sentence)) continue;
+        HDB_COPY(packed<4>(sentence.keyword).data(), &HDB_ERRTWO[ErrorWord::Keyword], 4);
+        for (Int entry = 1; entry <= tower.count(sentence.curves); ++entry) {
+            if (sentence.exchanger == Exchanger::Pumparound) HTC_PASTHC[CurrentCurve::OfPumparound] = entry;
+            if (sentence.exchanger == Exchanger::StripperReboiler) HTC_PASTHC[CurrentCurve::OfStripper] = entry;
+            maker.make({tower, sentence, entry});
+        }
+    }
+    trace("(6X,'END HCURVE CALCULATIONS FOR BLOCK ',2A4)", {id});
+}
+
+void heatingCurves(const ColumnBlock& tower) {
+    const BlockArguments& host = tower.host;
+    Int word1 = 0, word2 = 0;
+    UDL14H({tower, host.inletList, tower.materialProducts(), host.outletList, tower.ints(StageOptions).data(), host.id,
+            host.status, tower.columnComponents, host.locations, tower.integer(StageWaterReported) == 1, word1, word2});
+}
+
+}  // namespace tower
