@@ -38,6 +38,9 @@ struct Answers {
     Int groupsInOnePass = 100;       // of the derivatives
     bool groupingFails = false;      // the engine gives up grouping a model's variables
     Int bubbleCaps = 10;             // on each panel of a tray
+    Int sizingError = 0;             // the word of SZR_TPERR in which sizing and rating report one
+    Int targetingError = 0;          // not 0: column targeting fails, and gives the block this status
+    Int goodFlashes = 0;             // so many pass before the next entry counts
     Int failingFlashes = 0;          // so many of the next flashes fail
     bool flashEndsBlock = false;     // ... and in the worse way
     Int failingProperties = 0;       // the same of the property calls of the equation-oriented engine

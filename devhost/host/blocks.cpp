@@ -14,6 +14,7 @@
 #include "devhost/report/report.h"
 #include "host/cu.h"
 #include "host/hdb.h"
+#include "host/heat_curves.h"
 #include "host/ku.h"
 #include "host/szr.h"
 #include "host/xst.h"
@@ -29,7 +30,7 @@ void wipe(auto& block) {
 #define ALL_BLOCKS(DO)                                                                                       \
     DO(HDB_GLOBAL) DO(HDB_RGLOB) DO(HDB_RPTGLB) DO(HDB_WORK) DO(HDB_STWKWK) DO(HDB_ERRTWO) DO(HDB_HDB)       \
     DO(HDB_NCOMP) DO(HDB_INITV) DO(HDB_IPOFF1) DO(HDB_IPOFF4) DO(HDB_TINFO)                                  \
-    DO(KU_STEXTR) DO(KU_NTCOL6) DO(XST_STWORK)                                                               \
+    DO(KU_STEXTR) DO(KU_NTCOL6) DO(XST_STWORK) DO(HTC_PASTHC) DO(XPU_FLASHD)                                 \
     DO(CU_NTCM10) DO(CU_NTCM11) DO(CU_NTCM12) DO(CU_NTCM13) DO(CU_NTCM14) DO(CU_NTCM17) DO(CU_NTCM18)        \
     DO(CU_NTCM19) DO(CU_NTCM20) DO(CU_NTCM21) DO(CU_NTCM22) DO(CU_NTCM23) DO(CU_NTCM24) DO(CU_NTCM25)        \
     DO(CU_NTCM26) DO(CU_NTCM27) DO(CU_NTCM28) DO(CU_NTCMIL) DO(CU_NTCMPP) DO(CU_NTCOL1) DO(CU_NTCOL2)        \
@@ -113,6 +114,7 @@ void resetHost() {
     HDB_RPTGLB[ReportReal::DutyFactor] = 1;
     HDB_INITV[InitialInt::Integer] = missingInteger;
     HDB_INITV[InitialReal::Real] = ::devhost::missingReal;
+    XPU_FLASHD[FlashDefault::Tolerance] = 1e-4;
     HDB_ERRTWO[ErrorWord::InputCheckPass] = 1;
     packText("\"", &HDB_ERRTWO[ErrorWord::QuoteCharacter], 1);
     layOutGlobalRecord();

@@ -3,6 +3,7 @@
 
 #include "block/words/results.h"
 #include "devhost/host/answers.h"
+#include "devhost/host/calls.h"
 #include "devhost/host/host.h"
 #include "devhost/host/parts.h"
 #include "devhost/host/strict.h"
@@ -19,7 +20,9 @@ enum FlashStatus : Int { Good = 70, NotConverged = 71, EndsBlock = 72 };
 
 Int finish(bool converged) {
     strict::require(strict::openBrackets() > 0, "a flash outside a property bracket");
-    if (answers().failingFlashes > 0) {
+    if (answers().goodFlashes > 0) {
+        --answers().goodFlashes;
+    } else if (answers().failingFlashes > 0) {
         --answers().failingFlashes;
         return answers().flashEndsBlock ? EndsBlock : NotConverged;
     }
@@ -97,6 +100,7 @@ void VLQ_FLASH(Real* stream, const Int&, const Int*, const Int*, const Int*, con
     const auto tail = [&](tower::StreamWord word) { return stream[n + static_cast<Int>(word) - 1]; };
     const std::vector<double> flows(stream, stream + n);
     const FreeWater water = phaseCode >= 10 ? FreeWater::Yes : FreeWater::No;  // 12: vapour and two liquids
+    calls::record("VLQ_FLASH", kind, phaseCode, first, second);
     FlashResult flash;
     if (tail(TotalFlow) > 0) {
         if (kind == PressureAndDuty) {

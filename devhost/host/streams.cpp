@@ -1,7 +1,9 @@
 #include "devhost/host/streams.h"
 
 #include <algorithm>
+#include <functional>
 #include <numeric>
+#include <span>
 #include <stdexcept>
 
 #include "block/words/results.h"
@@ -9,8 +11,10 @@
 #include "devhost/host/host.h"
 #include "devhost/host/parts.h"
 #include "devhost/host/pool.h"
+#include "devhost/host/strict.h"
 #include "devhost/host/text.h"
 #include "host/hdb.h"
+#include "host/heat_curves.h"
 #include "host/ku.h"
 #include "host/xst.h"
 
@@ -46,6 +50,7 @@ Int create(const std::string& id, StreamClass streamClass) {
     std::fill_n(HDB_PLEX + record.location - 1, descriptorWords, 0);
     HDB_PLEX[record.location + classWord - 1] = streamClass;
     packText(id, HDB_PLEX + record.location + idWord - 1, idWords);
+    pool::placeReals(record.handle, descriptorWords);
     pool::placeReals(record.handle, descriptorWords);
     Stream(record.handle).setMissing();
     return record.handle;
@@ -200,6 +205,51 @@ void XST_SDUMMY(const Int& streamClass, Int& vector, Int& scratchClass) {
 
 void XST_APSCPY(const Int& streamClass, const Int& from, const Int& to) {
     std::copy_n(HDB_PLEX + from - 1, devhost::vectorWords(streamClass), HDB_PLEX + to - 1);
+}
+
+void HDB_COPY(const Int* from, Int* to, const Int& words) {
+    std::copy_n(from, words, to);
+}
+
+namespace {
+Real* vectorAt(Int poolWord) {
+    return reinterpret_cast<Real*>(HDB_PLEX + poolWord - 1);
+}
+}  // namespace
+
+void XST_SMISS(const Int& streamClass, const Int& vector) {
+    std::fill_n(vectorAt(vector), devhost::vectorWords(streamClass), tower::missingReal());
+    if (streamClass == devhost::MaterialClass) std::fill_n(vectorAt(vector), devhost::model().size() + 1, 0.0);
+}
+
+Real XST_SAVEMW(const Int& vector) {
+    Real moles = 0, mass = 0;
+    for (int c = 0; c < devhost::model().size(); ++c) {
+        moles += vectorAt(vector)[c];
+        mass += vectorAt(vector)[c] * devhost::model()[c].molarMass;
+    }
+    return moles > 0 ? mass / moles : tower::missingReal();
+}
+
+/// At the lowest of their pressures.
+void XST_SMIX(const Int& count, const Int* list, const Int& streamClass, const Int& vector, const Int& workStart,
+              Int* workList, const Int& workLength, Int* work, Int*) {
+    using namespace devhost;
+    strict::require(workLength >= 2 * count + 2 && tower::given(workStart), "XST_SMIX: no room to work in");
+    std::copy_n(list, count, workList);
+    std::fill_n(work, workLength, 0);
+    XST_SMISS(streamClass, vector);
+    Real* const mixed = vectorAt(vector);
+    Real &total = mixed[model().size()], enthalpy = 0, P = tower::missingReal();
+    for (const Int reference : std::span(list, static_cast<std::size_t>(count))) {
+        const streams::Material part = streams::read(reference);
+        if (!streams::calculated(reference) || part.total <= 0) continue;
+        std::transform(part.flows.begin(), part.flows.end(), mixed, mixed, std::plus{});
+        total += part.total;
+        enthalpy += part.enthalpy;
+        P = std::min(P, part.P);
+    }
+    if (total > 0) describeState(mixed, flashPH(model(), {mixed, mixed + model().size()}, P, enthalpy / total));
 }
 
 void KU_SMULT(const Int& inlet, const Real& factor) {

@@ -31,6 +31,7 @@ const std::vector<std::string>& lines() {
 void clear() {
     clearUnit(reportUnit);
     clearSummary();
+    clearCurves();
     page = 0;
     OUTW_RPT[PageWord::LinesUsed] = 0;
 }

@@ -37,6 +37,14 @@ S reducedVapour(const S& volumeFlow, const S& liquidDensity, const S& vapourDens
     return volumeFlow * pow(vapourDensity / (liquidDensity - vapourDensity), 0.5);
 }
 
+/// The reduced vapour flow per open area at which trays of that spacing (m) flood: m/s. It is a fit of the
+/// textbook's chart, which holds for a surface tension of 0.02 N/m.
+inline double floodingCapacity(double flowParameter, double surfaceTension, double spacing) {
+    const double chart =
+        0.0105 + 0.1496 * std::pow(spacing, 0.755) * std::exp(-1.463 * std::pow(flowParameter, 0.842));
+    return chart * std::pow(surfaceTension / 0.02, 0.2);
+}
+
 template <class S>
 struct TrayDrop {
     S total, dry;  // Pa

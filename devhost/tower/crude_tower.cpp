@@ -145,6 +145,21 @@ const std::vector<TowerVariant>& crudeTowerVariants() {
                   .baseStreams = {"NAPHTHA"},
                   .vary = {.type = "MOLE-B", .stripper = 1}}};
          }},
+        {"hydraulics",
+         "trays and a packed bed are sized and rated; with --report also targeting and heating curves",
+         [](TowerInput& t) {
+             using namespace tower;
+             t.trays = {{.from = 2, .to = 20, .type = TrayType::Flexi, .passes = 2},
+                        {.from = 2, .to = 20, .passes = 2, .diameter = 8.0, .spacing = 0.61},
+                        {.from = 25, .to = 28, .type = TrayType::BubbleCaps, .passes = 2, .diameter = 4.5},
+                        {.stripper = 1, .from = 1, .to = 4, .type = TrayType::Flexi, .diameter = 1.8},
+                        {.stripper = 2, .from = 1, .to = 4}};
+             // The wash zone: generic Pall rings of metal, 50 mm.
+             t.packings = {
+                 {.from = 21, .to = 23, .type = 15, .height = 2.4, .vendor = 6, .material = 2, .size = 119}};
+             t.report.targeting = t.report.hydraulicAnalysis = true;
+             t.report.curves = {{Exchanger::Condenser}, {Exchanger::Pumparound, 1}, {Exchanger::Pumparound, 2}};
+         }},
     };
     return variants;
 }

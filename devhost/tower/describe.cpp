@@ -394,9 +394,13 @@ void describe(const TowerInput& input, const BlockInput& block, Int numbers) {
     writer.shownStreams();
     writer.sectionStages();
     writer.specifications();
-    describeReport(input, block, writer.nextNumber());
-    for (const TraySection& trays : input.trays) addSection(block, trays);
+    numbers = writer.nextNumber();
+    for (const TraySection& trays : input.trays) {
+        addSection(block, trays, numbers);
+        numbers += std::ssize(trays.capsOrValves);
+    }
     for (const PackedSection& packing : input.packings) addSection(block, packing);
+    describeReport(input, block, numbers);
 }
 
 }  // namespace devhost

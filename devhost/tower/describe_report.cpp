@@ -6,6 +6,7 @@
 #include "block/report_options.h"
 #include "block/words/strippers.h"
 #include "block/words/targeting.h"
+#include "devhost/report/curves.h"
 #include "devhost/report/property_sets.h"
 #include "devhost/report/report.h"
 #include "host/report_writers.h"
@@ -66,6 +67,16 @@ void describeKeys(const BlockInput& block) {
     block.reals(StripperAmbientTemperature).fill(block.count(Strippers), ambient);
 }
 
+/// Its number is its place among those of its kind.
+void describeCurve(const HeatingCurve& wanted, const BlockInput& block) {
+    const CurveSentence& sentence = *std::ranges::find(curveSentences, wanted.at, &CurveSentence::exchanger);
+    const HeatCurve curve{block, sentence, ++block.integer(sentence.curves)};
+    curve.number() = curve.entry;
+    if (sentence.owner != IntList{} && wanted.of != 0) curve.owner() = wanted.of;
+    curve.integer(report::curvePoints) = wanted.points;
+    curve.count(HeatCurve::RealValues) = curve.count(HeatCurve::IntValues) = 0;
+}
+
 }  // namespace
 
 void describeReport(const TowerInput& input, const BlockInput& block, Int numbers) {
@@ -73,6 +84,7 @@ void describeReport(const TowerInput& input, const BlockInput& block, Int number
     describeProfiles(input.report, block, numbers);
     for (const PropertySection& section : input.propertySections) describePropertySection(section, block);
     describeKeys(block);
+    for (const HeatingCurve& curve : input.report.curves) describeCurve(curve, block);
 }
 
 std::vector<Int> reportOptions(const ReportSheet& sheet) {

@@ -199,15 +199,27 @@ struct TraySection {
     int passes = 1;
     std::optional<double> diameter = {}, spacing = {};  // m
     double deckThickness = 0.0026416;                   // m, of rated trays: a gauge that is made
-    bool updatesPressure = false;      // the stage pressures follow the rated trays' pressure drop
-    std::optional<Int> flooding = {};  // the method of rated trays, see tower::Flooding
+    bool updatesPressure = false;              // the stage pressures follow the rated trays' pressure drop
+    std::optional<Int> flooding = {};          // the method of rated trays, see tower::Flooding
+    std::optional<double> floodApproach = {};  // of trays that are sized
+    double foaming = 1, peakFactor = 1;        // on the capacity, and on the loads
+
+    // Of rated trays, in m. Lists go by panel from A on, those of downcomers by side, centre, off-centre.
+    std::vector<double> weirHeights = {}, clearances = {}, topWidths = {}, bottomWidths = {};
+    std::vector<Int> capsOrValves = {};
+    std::optional<Int> valveMaterial =
+        {};  // 1 carbon steel, 2 stainless steel; Ballast trays need it, and the next
+    std::optional<double> valveThickness = {}, valveLift = {};  // FloatValve trays need the lift
 };
 /// The same for packing; the type is a code of the host's packing library.
 struct PackedSection {
     int stripper = 0;
     int from = 0, to = 0;
     Int type = 0;
-    std::optional<double> height = {}, diameter = {};  // m
+    std::optional<double> height = {}, diameter = {};          // m
+    std::optional<double> hetp = {};                           // m, instead of the height
+    std::optional<Int> vendor = {}, material = {}, size = {};  // codes, too
+    std::optional<double> floodApproach = {};                  // of a bed that is sized
 };
 
 struct TowerInput {

@@ -2,12 +2,14 @@
 
 #include <algorithm>
 
+#include "block/section_lists.h"
 #include "block/words/costing.h"
 #include "block/words/efficiencies.h"
 #include "block/words/model.h"
 #include "block/words/report.h"
 #include "block/words/results.h"
 #include "block/words/sizing.h"
+#include "block/words/sizing_results.h"
 #include "block/words/specifications.h"
 #include "block/words/strippers.h"
 #include "block/words/targeting.h"
@@ -201,12 +203,33 @@ const Lists lists[] = {
     {StripperSizingSections, StripperSegmentValuesA, &Sizes::ids},
     {StripperSizingSectionKind, 4, &Sizes::strippers},
     {StripperSizingSectionId, 4, &Sizes::strippers},
+    {MixingList, &Sizes::outlets},
+    // the loads of stages and feeds
+    {ExtendedHydraulics, 13, &Sizes::stages},
+    {FeedHydraulics, 15, &Sizes::inlets},
     // column targeting
     {StripperKeyMethod, &Sizes::strippers},
     {KeyText1, KeyText3, &Sizes::stageFractions},
     {VapourVolumeToStage, &Sizes::stages},
     {TargetLiquid, ActualLiquidEntropy, &Sizes::stages},
     {TargetLiquidFraction, TargetVapourFraction, &Sizes::stageFractions},
+};
+
+/// The results of sized and rated sections that the tables below don't place; the strippers have the same.
+const Lists sectionResults[] = {
+    {PackingSizingLiquidVelocity, &Sizes::entries},
+    {PackingRatingLiquidVelocity, &Sizes::entries},
+    {TraySizingSideWidth, TraySizingOffCentrePlace, &Sizes::entries},
+    {TrayRatingSystemLimit, TrayRatingSystemLimitStage, &Sizes::entries},
+    {PackingSizingStageCapacity, PackingSizingStageHeight, &Sizes::sectionProfiles},
+    {PackingSizingStageHoldup, PackingSizingStageVelocity, &Sizes::sectionProfiles},
+    {PackingRatingStageCapacity, PackingRatingStageHeight, &Sizes::sectionProfiles},
+    {PackingRatingStageHoldup, PackingRatingStageVelocity, &Sizes::sectionProfiles},
+    {TraySizingStageDiameter, TraySizingStageDowncomerArea, &Sizes::sectionProfiles},
+    {PanelAProfiles, 6, &Sizes::sectionProfiles},
+    {PanelBProfiles, 6, &Sizes::sectionProfiles},
+    {PanelCProfiles, 6, &Sizes::sectionProfiles},
+    {PanelDProfiles, 6, &Sizes::sectionProfiles},
 };
 
 /// Tables that only sizing and rating, pressure drops, heating curves and property ranges use: every word between
@@ -370,9 +393,10 @@ Sizes::Sizes(const TowerInput& t) {
     for (const Stripper& s : t.strippers) stripperStages += std::max(s.stages, 0);
     stages = mainStages + stripperStages + 1;
     sections = strippers + 2;
-    entries = 1 + longest(t.pressures, t.temperatureEstimates, t.liquidEstimates, t.vapourEstimates, t.runbacks,
-                          t.heaters, t.efficiencies, t.thermalEfficiencies, t.freeWaterStages, t.specifications,
-                          t.trays, t.packings, t.propertySections, t.report.profiles, t.report.listedStages);
+    entries =
+        1 + longest(t.pressures, t.temperatureEstimates, t.liquidEstimates, t.vapourEstimates, t.runbacks,
+                    t.heaters, t.efficiencies, t.thermalEfficiencies, t.freeWaterStages, t.specifications, t.trays,
+                    t.packings, t.propertySections, t.report.profiles, t.report.listedStages, t.report.curves);
     for (const Stripper& s : t.strippers) entries += count(s.furtherFeeds);
     connections = pumparounds + 3 * strippers + 3 + entries * strippers;
     pairs = 2 * entries;
@@ -380,6 +404,8 @@ Sizes::Sizes(const TowerInput& t) {
     for (const DesignSpec& s : t.specifications)
         numbers += longest(s.streams) + longest(s.baseStreams) + longest(s.components) + longest(s.baseComponents);
     for (const ProfileEntry& profile : t.report.profiles) numbers += longest(profile.properties);
+    for (const TraySection& trays : t.trays) numbers += count(trays.capsOrValves);
+    sectionProfiles = stages * (1 + longest(t.trays, t.packings));
     ids = 2 * std::max(strippers, pumparounds);
     inletPorts = 2 * inlets;
     outletPorts = 2 * outlets;
@@ -396,16 +422,22 @@ Sizes::Sizes(const TowerInput& t) {
 BlockVectors layOut(const Sizes& sizes) {
     BlockVectors block{std::vector<Int>(intHeader, missingInt()), std::vector<Real>(realHeader, missingReal()), 0};
     for (const IntWord word : none) block.ints[static_cast<std::size_t>(word) - 1] = 0;
+    const auto place = [&](const Lists& row, Int pointer) {
+        const auto length = static_cast<std::size_t>(sizes.*row.length);
+        const std::size_t used = row.real ? block.reals.size() : block.ints.size();
+        block.ints[static_cast<std::size_t>(pointer) - 1] = static_cast<Int>(used) + 1;
+        if (row.real) {
+            block.reals.resize(used + length, missingReal());
+        } else {
+            block.ints.resize(used + length, missingInt());
+        }
+    };
     for (const Lists& row : lists)
+        for (Int pointer = row.first; pointer <= row.last; ++pointer) place(row, pointer);
+    for (const Lists& row : sectionResults)
         for (Int pointer = row.first; pointer <= row.last; ++pointer) {
-            const auto length = static_cast<std::size_t>(sizes.*row.length);
-            const std::size_t used = row.real ? block.reals.size() : block.ints.size();
-            block.ints[static_cast<std::size_t>(pointer) - 1] = static_cast<Int>(used) + 1;
-            if (row.real) {
-                block.reals.resize(used + length, missingReal());
-            } else {
-                block.ints.resize(used + length, missingInt());
-            }
+            place(row, pointer);
+            place(row, strippersWord(pointer));
         }
     layOutModel(sizes, block);
     for (const Tables& table : tables)

@@ -27,6 +27,7 @@ struct Sizes {
     Int stageFractions, mainFractions, connectionFractions, feedFractions;
     Int stripperGrid;  // entry by stripper
     Int stripperFractions;
+    Int sectionProfiles;  // all stages for each sized or rated section
 };
 
 /// The vectors with every pointer word set and every other word missing, counts that nobody gives 0.

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "block/heat_curves.h"
 #include "block/words/report.h"
 
 namespace devhost {
@@ -43,6 +44,13 @@ struct ProfileEntry {
     bool recorded = true;  // the properties go into the summary at its lower level, too
 };
 
+/// Temperature and vapour fraction along an exchanger.
+struct HeatingCurve {
+    tower::Exchanger at;  // Condenser, Reboiler, Pumparound or StripperReboiler
+    int of = 0;           // which pumparound or stripper, from 1
+    int points = 5;
+};
+
 struct ReportSheet {
     std::string description = {};
     bool componentBalance = false;
@@ -55,6 +63,7 @@ struct ReportSheet {
     bool allStages = false;  // without profile entries
     std::vector<ProfileEntry> profiles = {};
     std::vector<StageRange> listedStages = {};  // for all entries that show listed stages
+    std::vector<HeatingCurve> curves = {};
 };
 
 }  // namespace devhost

@@ -7,7 +7,8 @@
 namespace devhost {
 
 /// One more section for the block. Its id is its number among those of its sentence.
-HOST_SYMBOL void addSection(const tower::BlockInput& block, const TraySection&);
+/// `numbers`: free words of INT for its caps or valves.
+HOST_SYMBOL void addSection(const tower::BlockInput& block, const TraySection&, Int numbers = 0);
 HOST_SYMBOL void addSection(const tower::BlockInput& block, const PackedSection&);
 
 }  // namespace devhost

@@ -6,6 +6,7 @@
 
 #include "block/status.h"
 #include "block/words/costing.h"
+#include "block/words/report.h"
 #include "block/words/strippers.h"
 #include "devhost/host/host.h"
 #include "devhost/host/messages.h"
@@ -158,6 +159,7 @@ void Tower::makeWorkAreas(const Sizes& sizes) {
         call.locations.push_back(words + 1);
         words += workArrayWords(sizes, input_.modelRoom, array);
     }
+    integer(MixingWork) = call.locations.back();  // no other use is known of the last array
     if (words <= flowsheet.workWords) return;
     flowsheet.workWords = words;
     HDB_WORK[WorkStart::Reals] = allocate(words).location - 1;

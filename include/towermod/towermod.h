@@ -55,6 +55,17 @@ TOWERMOD_API void TOWR_UD14II(int64_t* block, int64_t* block_word, int64_t* stat
                               int64_t* report_word20, int64_t* options, int64_t* results_length, double* results,
                               int64_t* iwork, double* rwork, int64_t* srwork, double* siwork);
 
+/* The heating and cooling curves that the block's input asks for, of a solved block: each goes to the host's
+ * HTC_HCVINT. A report pass makes them by itself. `stage_options` has six words for each stage, `components`
+ * counts those of the column, `water_on_stages` is a logical; the last two words are handed on. `status` is left
+ * as it was, even by a call that runs out of memory. */
+TOWERMOD_API void TOWR_UDL14H(int64_t* inlets, int64_t* inlet_list, int64_t* outlets, int64_t* outlet_list,
+                              int64_t* int_length, int64_t* ints, int64_t* real_length, double* reals,
+                              int64_t* unused9, int64_t* stage_options, int64_t* unused11, int64_t* block_id,
+                              int64_t* unused13, int64_t* status, int64_t* components, int64_t* heat_inlets,
+                              int64_t* heat_outlets, int64_t* unused18, int64_t* locations,
+                              int64_t* water_on_stages, int64_t* word21, int64_t* word22);
+
 /* Turns a block status into the host's status message. */
 TOWERMOD_API void TOWR_EUDL14(int64_t* status, int64_t* out1, int64_t* out2, int64_t* flag);
 

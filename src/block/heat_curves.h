@@ -1,5 +1,5 @@
-// The heating and cooling curves that an engineer asks for: at condenser, reboiler, pumparounds and the reboilers of
-// strippers. The four sentences have the same items, whose meaning is the host's.
+// The heating and cooling curves that an engineer asks for: at condenser, reboiler, pumparounds and the reboilers
+// of strippers. The four sentences have the same items, whose meaning is the host's.
 #pragma once
 
 #include <string_view>
@@ -47,7 +47,9 @@ struct HeatCurve {
 
   private:
     IntList list(Int item) const { return static_cast<IntList>(sentence.first + item); }
-    Int start(Int item) const { return BlockInput::count(count(item)) > 0 ? tower.ints(list(item))[2 * entry] : 1; }
+    Int start(Int item) const {
+        return BlockInput::count(count(item)) > 0 ? tower.ints(list(item))[2 * entry] : 1;
+    }
 };
 
 }  // namespace tower

@@ -1,40 +1,24 @@
-// The parts of the column whose trays or packing an engineer sizes or rates.
-//
-// The input holds eight lists of them: packings and trays, sized and rated, of the main column and of all side
-// strippers (the input check makes the latter). The pointers to the attributes and results of a strippers' list
-// stand in INT in the same order as those of the main column's list, a fixed number of words later. So they are
-// named by the main column's words throughout.
+// A part of the column whose trays or packing an engineer sizes or rates: one entry of the lists in
+// section_lists.h. Input check, equations, costing and reports all read it through this view, and the small host's
+// sizing does.
 #pragma once
 
+#include <numeric>
 #include <string>
 #include <string_view>
 
 #include "block/column_block.h"
+#include "block/section_lists.h"
 
 namespace tower {
 
-struct SectionList {
-    std::string_view sentence;
-    IntWord rows;  // without any the list doesn't count
-    IntWord entries;
-    IntList stripper;  // whose the section is; none in the lists of the main column
-    IntList id, start, end;
-    IntList pressureUpdate;
-    IntWord reported = entries;  // the report counts the strippers' rated trays by a word of its own
-
-    bool ofStrippers() const { return stripper != IntList{}; }
-};
-
-/// Each pair is the main column's list and that of the strippers.
-enum Kind { OfMainColumn, OfStrippers };
-extern const SectionList packingsSized[2], packingsRated[2], traysSized[2], traysRated[2];
-
-/// The strippers' counterpart of a pointer word of the main column's sections.
-Int strippersWord(Int ofMainColumn);
-
 class SizedSection {
   public:
-    SizedSection(const BlockInput& tower, const SectionList& list, Int entry);
+    SizedSection(const BlockInput& tower, const SectionList& sections, Int which)
+        : list(sections),
+          entry(which),
+          stripper(sections.ofStrippers() ? tower.ints(sections.stripper)[which] : 0),
+          tower_(tower) {}
 
     const BlockInput& block() const { return tower_; }
 
@@ -43,7 +27,10 @@ class SizedSection {
     const Int stripper;  // 0: main column
 
     /// Without a starting stage, or without a stripper that exists, an entry holds no section.
-    bool given() const;
+    bool given() const {
+        return tower::given(start()) &&
+               (!list.ofStrippers() || (stripper >= 1 && stripper <= tower_.count(Strippers)));
+    }
 
     Int id() const { return integer(list.id); }
     Int start() const { return integer(list.start); }
@@ -51,7 +38,7 @@ class SizedSection {
     /// Of the column section that it is a part of.
     Int stages() const { return tower_.ints(SectionStages)[stripper + 1]; }
     /// The stages of the tower before those.
-    Int offset() const { return tower_.sections().offset(stripper + 1); }
+    Int offset() const { return stagesOfFirst(stripper); }
     /// Its own stages.
     Int length() const { return end() - start() + 1; }
     bool withinColumn() const { return start() >= 1 && start() <= stages() && end() <= stages(); }
@@ -62,7 +49,8 @@ class SizedSection {
     Real& real(RealList first, Int behind) const { return real(static_cast<RealList>(first + behind)); }
     /// A result by stage, numbered as start() and end() are. Each entry has room for all stages of the tower.
     List<Real> profile(RealList result) const {
-        return tower_.reals(shifted(result)).from((entry - 1) * tower_.sections().total() + offset() + 1);
+        return tower_.reals(shifted(result))
+            .from((entry - 1) * stagesOfFirst(tower_.sectionCount()) + offset() + 1);
     }
     BlockInput::Numbers numbers(IntList pairs) const { return tower_.numbers(shifted(pairs), entry); }
     /// Number of values that a pair list holds for it, one for each panel.
@@ -86,6 +74,10 @@ class SizedSection {
     std::string owner(std::string_view numberedStripper = "STRIPPER-{I1}") const;
 
   private:
+    Int stagesOfFirst(Int sections) const {
+        const Int* const counts = tower_.ints(SectionStages).data();
+        return std::accumulate(counts, counts + sections, Int{0});
+    }
     template <class Attribute>
     Attribute shifted(Attribute attribute) const {
         return list.ofStrippers() ? static_cast<Attribute>(strippersWord(attribute)) : attribute;
@@ -95,7 +87,9 @@ class SizedSection {
 };
 
 /// Entries of a list that the checks look at.
-Int entries(const BlockInput& tower, const SectionList& list);
+inline Int entries(const BlockInput& tower, const SectionList& list) {
+    return tower.count(list.rows) > 0 ? tower.count(list.entries) : 0;
+}
 
 template <class Check>
 void forEachSection(const BlockInput& tower, const SectionList& list, Check&& look) {

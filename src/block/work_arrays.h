@@ -23,7 +23,10 @@ enum IntWork : Int {
     StageFlags = 43,       // 3 S words: liquid draw, vapour draw (logical), then the StageKind
     InletVector = 44,      // pool word of each inlet's stream vector
     OutletVector = 48,
-    DutyFlag = 74,             // S words, see Ntcm11::StageDutyFlag
+    DutyFlag = 74,           // S words, see Ntcm11::StageDutyFlag
+    CurveIntegers = 99,      // for the host's heating curves, with CurveReals
+    CurveSubstreams1 = 102,  // the two substream vectors of their stream
+    CurveSubstreams2 = 103,
     FreeWaterMark = 162,       // S words: 1 where a stage may hold free water
     OutletKind = 172,          // two words per outlet: kind and index (block/connections.h)
     ConnectionType = 173,      // one word per connection
@@ -58,6 +61,7 @@ enum RealWork : Int {
     FeedFlow = 45,         // per feed, molar
     HeatInletDuty = 47,
     ScratchReals = 49,
+    CurveReals = 100,
     SectionVapourFraction = 152,  // per section: RDV of the main column first
     FeedTemperature = 241,        // per feed
     FeedPressure = 242,

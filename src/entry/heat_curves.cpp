@@ -8,8 +8,18 @@ using namespace tower;
 void TOWR_UDL14H(Int*, Int* inletList, Int* outlets, Int* outletList, Int* intLength, Int* ints, Int* realLength,
                  Real* reals, Int*, Int* stageOptions, Int*, Int* id, Int*, Int* status, Int* components, Int*,
                  Int* heatOutlets, Int*, Int* locations, Int* waterOnStages, Int* word21, Int* word22) {
-    const CurveCall call{{ints, reals, *intLength, *realLength}, inletList, *outlets - *heatOutlets, outletList,
-                         stageOptions, id, status, *components, locations, isTrue(*waterOnStages), *word21, *word22};
+    const CurveCall call{{ints, reals, *intLength, *realLength},
+                         inletList,
+                         *outlets - *heatOutlets,
+                         outletList,
+                         stageOptions,
+                         id,
+                         status,
+                         *components,
+                         locations,
+                         isTrue(*waterOnStages),
+                         *word21,
+                         *word22};
     // A curve that is broken off says so; the column is as good as it was.
     guarded(
         "UDL14H", [&] { UDL14H(call); }, [] {});

@@ -1,8 +1,8 @@
 // What the reports on trays and packing ask of the host: the choices and defaults of its sizing library, and its
 // printers of profiles.
 //
-// In a profile element k belongs to stage k of the column section; `first` to `last` are printed. Converted values come
-// with their labels, four words each.
+// In a profile element k belongs to stage k of the column section; `first` to `last` are printed. Converted values
+// come with their labels, four words each.
 #pragma once
 
 #include "host/types.h"
@@ -11,8 +11,8 @@ extern "C" {
 /// The pool word at which the two words of a block's id stand.
 HOST_SYMBOL void HDB_BLKID(const Int& block, Int& location);
 
-/// Settles the pressure-drop method of a packing, and whether its vendor's data may be shown. Mode 1 sized, 2 rated.
-/// Both pairs of methods are the same two words.
+/// Settles the pressure-drop method of a packing, and whether its vendor's data may be shown. Mode 1 sized, 2
+/// rated. Both pairs of methods are the same two words.
 HOST_SYMBOL void SZR_PACKMETH(const Int& mode, const Int& type, const Int& vendor, Int& dropMethod, Int& method,
                               Int& dropMethodAgain, Int& methodAgain, Int& out1, Int& out2, Int& dataShown);
 
@@ -25,20 +25,23 @@ HOST_SYMBOL void SZR_BOTTOMDCWIDTH_DEF(const Int& passes, Real* bottomWidths, co
 HOST_SYMBOL void CU_TRAYDR(const Int& unit, const Int& passes);
 
 /// `heightsFromFirst` are in internal units, and start at the first stage that is printed.
-HOST_SYMBOL void CU_PCKPRF(const Int& one, const Int& count, const Int& allStages, const Int& first, const Int& last,
-                           const Real* capacity, const Real* drop, const Real* height, const Real* dropPerHeight,
-                           const Real* holdup, const Real* velocity, const Int* labels, const Int& type,
-                           const Real* heightsFromFirst);
+HOST_SYMBOL void CU_PCKPRF(const Int& one, const Int& count, const Int& allStages, const Int& first,
+                           const Int& last, const Real* capacity, const Real* drop, const Real* height,
+                           const Real* dropPerHeight, const Real* holdup, const Real* velocity, const Int* labels,
+                           const Int& type, const Real* heightsFromFirst);
 /// Labels: length, area.
-HOST_SYMBOL void CU_TSZPRF(const Int& one, const Int& count, const Int& allStages, const Int& passes, const Int& first,
-                           const Int& last, const Real* diameter, const Real* activeArea, const Real* downcomerArea,
-                           const Real* area, const Int* labels);
+HOST_SYMBOL void CU_TSZPRF(const Int& one, const Int& count, const Int& allStages, const Int& passes,
+                           const Int& first, const Int& last, const Real* diameter, const Real* activeArea,
+                           const Real* downcomerArea, const Real* area, const Int* labels);
 /// Labels: velocity, length, pressure drop.
-HOST_SYMBOL void CU_TRTPRF(const Int& count, const Int& allStages, const Int& passes, const Int& first, const Int& last,
-                           const Int& trayType,
-                           const Real* approachA, const Real* velocityA, const Real* velocityShareA, const Real* backupA, const Real* backupShareA, const Real* dropA,
-                           const Real* approachB, const Real* velocityB, const Real* velocityShareB, const Real* backupB, const Real* backupShareB, const Real* dropB,
-                           const Real* approachC, const Real* velocityC, const Real* velocityShareC, const Real* backupC, const Real* backupShareC, const Real* dropC,
-                           const Real* approachD, const Real* velocityD, const Real* velocityShareD, const Real* backupD, const Real* backupShareD, const Real* dropD,
-                           const Int* labels);
+HOST_SYMBOL void CU_TRTPRF(const Int& count, const Int& allStages, const Int& passes, const Int& first,
+                           const Int& last, const Int& trayType, const Real* approachA, const Real* velocityA,
+                           const Real* velocityShareA, const Real* backupA, const Real* backupShareA,
+                           const Real* dropA, const Real* approachB, const Real* velocityB,
+                           const Real* velocityShareB, const Real* backupB, const Real* backupShareB,
+                           const Real* dropB, const Real* approachC, const Real* velocityC,
+                           const Real* velocityShareC, const Real* backupC, const Real* backupShareC,
+                           const Real* dropC, const Real* approachD, const Real* velocityD,
+                           const Real* velocityShareD, const Real* backupD, const Real* backupShareD,
+                           const Real* dropD, const Int* labels);
 }

@@ -5,8 +5,12 @@
 
 namespace tower {
 
+Int reportUnit() {
+    return static_cast<std::int32_t>(HDB_FLES[FileUnit::Report]);
+}
+
 void print(Layout layout, std::span<const Field> fields) {
-    write(static_cast<std::int32_t>(HDB_FLES[FileUnit::Report]), layout, fields);
+    write(reportUnit(), layout, fields);
 }
 
 void print(Layout layout, std::initializer_list<Field> fields) {

@@ -12,6 +12,7 @@
 
 namespace tower {
 
+Int reportUnit();
 void print(Layout layout, std::initializer_list<Field> fields = {});
 void print(Layout layout, std::span<const Field> fields);
 

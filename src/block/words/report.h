@@ -11,7 +11,8 @@ constexpr IntWord IncludedTrays{215};    // stage ranges listed for them in the 
 constexpr IntWord CondenserCurves{236};  // heating and cooling curves that are asked for
 constexpr IntWord ReboilerCurves{258};
 constexpr IntWord PumparoundCurves{280};
-constexpr IntWord ProfilePlots{302};        // not 0: each section's profiles are plotted
+constexpr IntWord ProfilePlots{302};  // not 0: each section's profiles are plotted
+constexpr IntWord MixingWork{370};    // a place in IWORK; with MixingList the room in which the host mixes streams
 constexpr IntWord DefaultStageChoice{541};  // without profile entries, see StageChoice
 constexpr IntWord StripperCurves{869};
 constexpr IntWord StripperIncludedTrays{1163};
@@ -31,6 +32,7 @@ constexpr IntList CondenserCurve{
 constexpr IntList ReboilerCurve{237};
 constexpr IntList PumparoundCurveNumber{259};
 constexpr IntList PumparoundCurve{260};
+constexpr IntList MixingList{371};
 constexpr IntList StripperCurveNumber{848};
 constexpr IntList StripperCurve{849};
 constexpr IntList StripperIncludedNumber{1160};
@@ -40,7 +42,7 @@ constexpr IntList StripperIncludedTo{1162};
 // Lists of reals.
 constexpr RealList TargetLiquid{2409};  // column targeting's results by stage, for the report
 constexpr RealList TargetVapour{2410};
-constexpr RealList TargetDuty{2411};       // the stages' duties, without those of pumparounds
+constexpr RealList TargetDuty{2411};            // the stages' duties, without those of pumparounds
 constexpr RealList TargetVapourEnthalpy{2412};  // molar: of the target flows, and of those on the stage
 constexpr RealList TargetLiquidEnthalpy{2413};
 constexpr RealList ActualVapourEnthalpy{2414};

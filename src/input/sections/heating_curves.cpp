@@ -30,8 +30,8 @@ void checkCurve(const InputCheck& check, const HeatCurve& curve) {
     CurveSection section = sectionOf(check, curve);
     Int items[] = {curve.number(), item(2), item(4), item(16), item(9), item(10), item(19)};
     Int two = 2, kind = static_cast<Int>(curve.sentence.exchanger);
-    VCK_ZUHCRV(items[0], items[1], value, items[2], count, curve.reals(), items[3], items[4], items[5], items[6], two,
-               kind, check.status(StatusWord::CurveOption), name.data(), HDB_INITV[InitialInt::Integer],
+    VCK_ZUHCRV(items[0], items[1], value, items[2], count, curve.reals(), items[3], items[4], items[5], items[6],
+               two, kind, check.status(StatusWord::CurveOption), name.data(), HDB_INITV[InitialInt::Integer],
                section.number, section.stages);
 }
 

@@ -33,8 +33,8 @@ constexpr Message texts[] = {
 constinit const Messages messages("UDL14H", Messages::Level::Block, texts);
 
 /// A column that ended with one of these has profiles worth a curve.
-constexpr Int solvedEnough[] = {BlockStatus::Converged, BlockStatus::VaryAtBound, -9, -23, -24, -9995, -9996, -9997,
-                                BlockStatus::Interrupted};
+constexpr Int solvedEnough[] = {
+    BlockStatus::Converged, BlockStatus::VaryAtBound, -9, -23, -24, -9995, -9996, -9997, BlockStatus::Interrupted};
 
 enum FlashKind : Int { PressureAndDuty = 1, TemperatureAndPressure = 2, PressureAndVapourFraction = 3 };
 enum PhaseCodes : Int { OnePhase = 1, TwoPhases = 2, WithFreeWater = 10 /* is added */ };
@@ -110,7 +110,8 @@ class CurveMaker {
 
     std::optional<Prepared> prepare(const ExchangerPlace& place) {
         const bool mayHoldWater = place.kind == Exchanger::Condenser || call.waterOnStages;
-        Prepared exchanger{place, TwoPhases + (mayHoldWater ? WithFreeWater * call.status(StatusWord::FreeWater) : 0)};
+        Prepared exchanger{place,
+                           TwoPhases + (mayHoldWater ? WithFreeWater * call.status(StatusWord::FreeWater) : 0)};
         const bool withDecant = exchanger.phases >= WithFreeWater && !call.waterOnStages;
         const bool pumparound = place.kind == Exchanger::Pumparound;
         if (pumparound && returnsAtGivenTemperature(place.pumparound)) {
@@ -134,7 +135,9 @@ class CurveMaker {
         exchanger.duty = tower.reals(ConnectionDutyResult)[p];
         const Real temperature = tower.reals(ConnectionReturnTemperature)[p];
         return flashOutlet(exchanger, {TemperatureAndPressure, temperature, pressure, exchanger.phases}) &&
-               flash(exchanger, {PressureAndVapourFraction, pressure, 0, std::max<Int>(exchanger.phases, TwoPhases)}, atInlet);
+               flash(exchanger,
+                     {PressureAndVapourFraction, pressure, 0, std::max<Int>(exchanger.phases, TwoPhases)},
+                     atInlet);
     }
 
     /// Condenser and reboilers: with the duty taken back, at the pressure of the stage that feeds them.
@@ -144,7 +147,8 @@ class CurveMaker {
         const auto pressures = tower.reals(StagePressure);
         const Int stage = globalStage(place);
         const Real vapourFraction = streamWord(scratch.vector, StreamWord::VapourFraction);
-        if (!flashOutlet(exchanger, {PressureAndVapourFraction, pressures[stage], vapourFraction, exchanger.phases}))
+        if (!flashOutlet(exchanger,
+                         {PressureAndVapourFraction, pressures[stage], vapourFraction, exchanger.phases}))
             return false;
 
         Real duty = tower.reals(condenser ? CondenserDuty : ReboilerDuty)[place.section];
@@ -155,7 +159,9 @@ class CurveMaker {
             exchanger.outletTemperature = tower.reals(SubcooledTemperature)[1];
             exchanger.duty += tower.reals(SubcoolingDuty)[1];
         }
-        const Int feeding = tower.sections().stages(place.section) == 1 ? stage : condenser ? stage + 1 : stage - 1;
+        const Int feeding = tower.sections().stages(place.section) == 1 ? stage
+                            : condenser                                 ? stage + 1
+                                                                        : stage - 1;
         return flash(exchanger, {PressureAndDuty, pressures[feeding], -duty, exchanger.phases}, atInlet);
     }
 
@@ -173,8 +179,8 @@ class CurveMaker {
         const PropertyCalls bracket;
         Int status = 0;
         VLQ_FLASH(&poolReal(scratch.vector), substreams, vectors1, vectors2, options(exchanger.place), to.kind,
-                  to.phases, onePhase, tower.integer(FlashIterations), tolerance, to.first, to.second, missingReal(),
-                  KU_NTCOL6[Ntcol6::SimulationLevel], KU_NTCOL6[Ntcol6::PropertyLevel], 0, 1,
+                  to.phases, onePhase, tower.integer(FlashIterations), tolerance, to.first, to.second,
+                  missingReal(), KU_NTCOL6[Ntcol6::SimulationLevel], KU_NTCOL6[Ntcol6::PropertyLevel], 0, 1,
                   streamWorkReals(StreamWork::RetainedReals).data(),
                   streamWorkInts(StreamWork::RetainedIntegers).data(), status);
         KU_NTCOL6[Ntcol6::Error] = flashError(status);
@@ -187,19 +193,21 @@ class CurveMaker {
         const auto item = [&](Int which) -> const Int& { return curve.integer(which); };
         const ExchangerPlace& place = exchanger.place;
         HTC_HCVINT(curve.number(), call.id, item(1), item(2), curve.real(3), item(4),
-                   curve.count(HeatCurve::RealValues), curve.reals(), curve.count(HeatCurve::IntValues), curve.ints(),
-                   item(7), curve.real(8), item(16), item(9), item(10), item(19), item(14), item(17), item(18),
-                   item(11), item(12), item(13), item(15), &poolReal(scratch.vector), scratch.streamClass, substreams,
-                   vectors1, vectors2, options(place), exchanger.phases, onePhase, tower.integer(FlashIterations),
-                   tower.real(FlashTolerance), KU_NTCOL6[Ntcol6::SimulationLevel], KU_NTCOL6[Ntcol6::PropertyLevel],
-                   exchanger.outletTemperature, exchanger.outletPressure, exchanger.outletVapourFraction,
-                   exchanger.duty, static_cast<Int>(place.kind), KU_NTCOL6[Ntcol6::Error], call.iwork(CurveIntegers),
-                   call.rwork(CurveReals), restart, tower.INT().data(), tower.REAL().data(), call.outletList,
-                   call.hostWord1, call.hostWord2, place.section, place.pumparound, curve.number(),
-                   packed<2>("").data(), 0);
+                   curve.count(HeatCurve::RealValues), curve.reals(), curve.count(HeatCurve::IntValues),
+                   curve.ints(), item(7), curve.real(8), item(16), item(9), item(10), item(19), item(14), item(17),
+                   item(18), item(11), item(12), item(13), item(15), &poolReal(scratch.vector),
+                   scratch.streamClass, substreams, vectors1, vectors2, options(place), exchanger.phases, onePhase,
+                   tower.integer(FlashIterations), tower.real(FlashTolerance), KU_NTCOL6[Ntcol6::SimulationLevel],
+                   KU_NTCOL6[Ntcol6::PropertyLevel], exchanger.outletTemperature, exchanger.outletPressure,
+                   exchanger.outletVapourFraction, exchanger.duty, static_cast<Int>(place.kind),
+                   KU_NTCOL6[Ntcol6::Error], call.iwork(CurveIntegers), call.rwork(CurveReals), restart,
+                   tower.INT().data(), tower.REAL().data(), call.outletList, call.hostWord1, call.hostWord2,
+                   place.section, place.pumparound, curve.number(), packed<2>("").data(), 0);
     }
 
-    Int globalStage(const ExchangerPlace& place) const { return tower.sections().global(place.section, place.stage); }
+    Int globalStage(const ExchangerPlace& place) const {
+        return tower.sections().global(place.section, place.stage);
+    }
     const Int* options(const ExchangerPlace& place) const {
         return call.stageOptions + BlockInput::optionWords * (globalStage(place) - 1);
     }
@@ -242,7 +250,8 @@ void UDL14H(const CurveCall& call) {
     HTC_PASTHC[CurrentCurve::OfPumparound] = HTC_PASTHC[CurrentCurve::OfStripper] = 0;
     const Leaving leaving{call.status(StatusWord::Status)};
     const auto asked = [&](const CurveSentence& sentence) { return tower.count(sentence.curves) > 0; };
-    if (std::ranges::none_of(curveSentences, asked) || std::ranges::count(solvedEnough, leaving.found) == 0) return;
+    if (std::ranges::none_of(curveSentences, asked) || std::ranges::count(solvedEnough, leaving.found) == 0)
+        return;
 
     const Field id = Field::packed({call.id, 2});
     trace("(/6X,'BEGIN HCURVE CALCULATIONS FOR BLOCK ',2A4)", {id});
@@ -262,8 +271,9 @@ void UDL14H(const CurveCall& call) {
 void heatingCurves(const ColumnBlock& tower) {
     const BlockArguments& host = tower.host;
     Int word1 = 0, word2 = 0;
-    UDL14H({tower, host.inletList, tower.materialProducts(), host.outletList, tower.ints(StageOptions).data(), host.id,
-            host.status, tower.columnComponents, host.locations, tower.integer(StageWaterReported) == 1, word1, word2});
+    UDL14H({tower, host.inletList, tower.materialProducts(), host.outletList, tower.ints(StageOptions).data(),
+            host.id, host.status, tower.columnComponents, host.locations, tower.integer(StageWaterReported) == 1,
+            word1, word2});
 }
 
 }  // namespace tower

@@ -13,7 +13,11 @@ namespace {
 class StreamBuilder {
   public:
     StreamBuilder(const CurveCall& ofBlock, const ExchangerPlace& at, const ScratchStream& into)
-        : call(ofBlock), tower(call.tower), place(at), scratch(into), stage(tower.sections().global(at.section, at.stage)) {
+        : call(ofBlock),
+          tower(call.tower),
+          place(at),
+          scratch(into),
+          stage(tower.sections().global(at.section, at.stage)) {
         XST_SMISS(scratch.streamClass, scratch.vector);
     }
 
@@ -26,7 +30,8 @@ class StreamBuilder {
     void reboiler(bool withDecant) {
         mixProducts(Phase::Liquid, withDecant);
         for (Int p = 1; place.section == 1 && p <= tower.count(PumparoundEntries); ++p)
-            if (tower.ints(PumparoundDrawStage)[p] == place.stage) add(tower.reals(ConnectionFlow)[p], LiquidFraction);
+            if (tower.ints(PumparoundDrawStage)[p] == place.stage)
+                add(tower.reals(ConnectionFlow)[p], LiquidFraction);
         vapour += addInternalFlow(StageVapour, VapourFraction);
     }
 
@@ -50,12 +55,14 @@ class StreamBuilder {
             if (!from || from->section != place.section || from->stage != place.stage) continue;
             if (from->phase != phase && !(from->phase == Phase::FreeWater && withDecant)) continue;
             streams.push_back(call.outletList[outlet - 1]);
-            if (from->phase == Phase::Vapour) vapour += streamWord(HDB_LOCATR(streams.back()), StreamWord::TotalFlow);
+            if (from->phase == Phase::Vapour)
+                vapour += streamWord(HDB_LOCATR(streams.back()), StreamWord::TotalFlow);
         }
         const Int count = std::ssize(streams), work = tower.integer(MixingWork);
         if (count > 0)
-            XST_SMIX(count, streams.data(), scratch.streamClass, scratch.vector, work, tower.ints(MixingList).data(),
-                     2 * count + 2, call.iworkAt(work + count + 1), call.statusWords);
+            XST_SMIX(count, streams.data(), scratch.streamClass, scratch.vector, work,
+                     tower.ints(MixingList).data(), 2 * count + 2, call.iworkAt(work + count + 1),
+                     call.statusWords);
     }
 
     void add(Real flow, RealList fractions) const {

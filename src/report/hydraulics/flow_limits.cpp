@@ -1,5 +1,5 @@
-// The hydraulic analysis of a section: what flows on each stage, beside the least that would do and the most that its
-// trays or packing bear.
+// The hydraulic analysis of a section: what flows on each stage, beside the least that would do and the most that
+// its trays or packing bear.
 #include <optional>
 #include <vector>
 

@@ -36,7 +36,8 @@ void writeColumnName(const SizedSection& section, bool packing) {
 }
 
 void openSection(const SizedSection& section, bool packing) {
-    const std::string_view words = section.list.ofStrippers() ? "*** STRIPPER SECTION " : "*** MAIN COLUMN SECTION ";
+    const std::string_view words =
+        section.list.ofStrippers() ? "*** STRIPPER SECTION " : "*** MAIN COLUMN SECTION ";
     const std::string middle = record("(A,I3,' ***')", {words, section.id()}), row(middle.size(), '*');
     print("(//3(4X,A/))", {row, middle, row});
     writeColumnName(section, packing);

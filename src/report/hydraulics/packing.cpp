@@ -36,8 +36,8 @@ class PackedBed {
         // Whether the vendor's data may be shown is for the host's library to say, and so is the method.
         Int dataShown = packing.hasPublishedData() ? 1 : section.block().integer(PackingData);
         Int method = section.integer(words.method), unused1 = 0, unused2 = 0;
-        SZR_PACKMETH(words.mode, packing.type, packing.vendor, packing.dropMethod, method, packing.dropMethod, method,
-                     unused1, unused2, dataShown);
+        SZR_PACKMETH(words.mode, packing.type, packing.vendor, packing.dropMethod, method, packing.dropMethod,
+                     method, unused1, unused2, dataShown);
         dataHidden = packing.vendor == Vendor::Sulzer && dataShown == 0;
     }
 
@@ -72,7 +72,8 @@ class PackedBed {
         if (!words.sized()) return;
         valueLine("DESIGN CAPACITY FACTOR", Velocity, real(PackingSizingDesignCapacity));
         valueLine("PRESSURE DROP FOR THE SECTION", PressureDrop, real(PackingSizingPressureDrop));
-        valueLine("PRESSURE DROP PER UNIT HEIGHT", PressureDropPerHeight, real(PackingSizingPressureDropPerHeight));
+        valueLine("PRESSURE DROP PER UNIT HEIGHT", PressureDropPerHeight,
+                  real(PackingSizingPressureDropPerHeight));
     }
 
     void specifications() const {
@@ -99,7 +100,8 @@ class PackedBed {
     }
 
     void channels() const {
-        if (given(real(words.channelAngle)) && !dataHidden) ratioLine("CHANNEL ANGLE (DEGREE)", real(words.channelAngle));
+        if (given(real(words.channelAngle)) && !dataHidden)
+            ratioLine("CHANNEL ANGLE (DEGREE)", real(words.channelAngle));
         if (given(real(words.equivalentDiameter)))
             lengthLine("PACKING EQUIVALENT DIAMETER", real(words.equivalentDiameter));
         if (given(real(words.dropParameter))) ratioLine("FAIR PDROP CORRELATION PARAM", real(words.dropParameter));
@@ -132,7 +134,8 @@ class PackedBed {
         ratioLine("MAXIMUM FRACTIONAL CAPACITY", real(words.capacity));
         valueLine("MAXIMUM CAPACITY FACTOR", Velocity, real(words.capacityFactor));
         valueLine("PRESSURE DROP FOR THE SECTION", PressureDrop, real(words.drop));
-        valueLine("AVERAGE PRESSURE DROP/HEIGHT", PressureDropPerHeight, quotient(real(words.drop), real(words.height)));
+        valueLine("AVERAGE PRESSURE DROP/HEIGHT", PressureDropPerHeight,
+                  quotient(real(words.drop), real(words.height)));
         valueLine("MAXIMUM LIQUID HOLDUP/STAGE", Volume, real(words.holdup));
         valueLine("MAX LIQ SUPERFICIAL VELOCITY", Velocity, real(words.liquidVelocity));
     }
@@ -142,8 +145,8 @@ class PackedBed {
         ProfileColumns columns(section, 5);
         const Real* drop = columns.add(PressureDrop, 1, words.stageDrop);
         const Real* height = columns.add(Length, 2, words.stageHeight);
-        const Real* gradient =
-            columns.add(PressureDropPerHeight, 3, [&](Int stage) { return quotient(drops[stage], heights[stage]); });
+        const Real* gradient = columns.add(PressureDropPerHeight, 3,
+                                           [&](Int stage) { return quotient(drops[stage], heights[stage]); });
         const Real* holdup = columns.add(Volume, 4, words.stageHoldup);
         const Real* velocity = columns.add(Velocity, 5, words.stageVelocity);
         CU_PCKPRF(1, section.length(), columns.allStages(), section.start(), section.end(),
@@ -175,10 +178,11 @@ void PCKWRP(const ColumnBlock& tower) {
                             .packing = true,
                             .titleLines = [&](const SectionList&) { return words.of(27, 24); },
                             .sectionLines = [&](const SizedSection&) { return words.of(24, 21); },
-                            .body = [&](const SizedSection& section) {
-                                PackedBed(words, section).write();
-                                if (!words.sized()) warn(tower, section);
-                            }});
+                            .body =
+                                [&](const SizedSection& section) {
+                                    PackedBed(words, section).write();
+                                    if (!words.sized()) warn(tower, section);
+                                }});
 }
 
 }  // namespace tower

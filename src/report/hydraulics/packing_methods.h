@@ -1,5 +1,6 @@
-// What the codes of a packing tell the report: which correlations it was calculated by, and which of its data there
-// are to show. Types below 100 are random packings; the structured ones come in families of a hundred (names.cpp).
+// What the codes of a packing tell the report: which correlations it was calculated by, and which of its data
+// there are to show. Types below 100 are random packings; the structured ones come in families of a hundred
+// (names.cpp).
 #pragma once
 
 #include <string_view>

@@ -12,8 +12,8 @@
 namespace tower::hydraulics {
 namespace {
 
-/// Panels, or downcomers, that stand side by side under one heading. Those of a one-pass tray stand `alone`, on the
-/// report's ordinary lines.
+/// Panels, or downcomers, that stand side by side under one heading. Those of a one-pass tray stand `alone`, on
+/// the report's ordinary lines.
 struct Group {
     Layout heading;
     std::size_t first, count;

@@ -36,7 +36,8 @@ bool hasValves(const SizedSection& trays) {
 }
 
 void designParameters(const SizedSection& trays) {
-    nameLine("FLOODING CALCULATION METHOD", FLDMTH(trays.integer(TrayRatingType), trays.integer(TrayRatingFlooding)), 8);
+    nameLine("FLOODING CALCULATION METHOD",
+             FLDMTH(trays.integer(TrayRatingType), trays.integer(TrayRatingFlooding)), 8);
     ratioLine("PEAK CAPACITY FACTOR", trays.real(TrayRatingOverdesign));
     ratioLine("SYSTEM FOAMING FACTOR", trays.real(TrayRatingFoaming));
     ratioLine("OVERALL TRAY EFFICIENCY", trays.real(TrayRatingEfficiency));
@@ -127,7 +128,7 @@ void profile(const SizedSection& trays) {
     };
     const Panel a = panel(0), b = panel(1), c = panel(2), d = panel(3);
     CU_TRTPRF(trays.length(), columns.allStages(), trays.integer(TrayRatingPasses), trays.start(), trays.end(),
-              trays.integer(TrayRatingType),                                              //
+              trays.integer(TrayRatingType),                                             //
               a.approach, a.velocity, a.velocityShare, a.backup, a.backupShare, a.drop,  //
               b.approach, b.velocity, b.velocityShare, b.backup, b.backupShare, b.drop,  //
               c.approach, c.velocity, c.velocityShare, c.backup, c.backupShare, c.drop,  //

@@ -1,0 +1,205 @@
+// What flows onto and off each stage of a solved column, for sizing, rating and targeting.
+//
+// A tray carries the liquid that leaves it, draws included, and the vapour that reaches it: from the stage below,
+// with feeds, and with streams that return to it.
+#include <numeric>
+#include <optional>
+#include <vector>
+
+#include "devhost/host/answers.h"
+#include "devhost/host/calls.h"
+#include "devhost/hydraulics/fluid.h"
+#include "devhost/thermo/tray.h"
+#include "host/cu.h"
+#include "host/hdb.h"
+#include "host/szr.h"
+
+// The argument lists are the host's; a model as simple as this one needs only some of each.
+#pragma GCC diagnostic ignored "-Wunused-parameter"
+
+#define SOLVED_COLUMN                                                                                           \
+    const Int &sections, const Int &stages, const Int &connections, const Int &components, const Int *counts,   \
+        const Int *sectionStages, const Int *componentList, const Int *stageOptions, const Int *levels,         \
+        const Int *propertyLevel, const Int *propertyOption, Real *temperature, Real *pressure, Real *liquid,   \
+        Real *vapour, Real *liquidDraw, Real *vapourDraw, Real *liquidFraction, Real *vapourFraction,           \
+        Int *feedLiquidStage, Int *feedVapourStage, Real *feedFlow, Real *feedVapourFraction,                   \
+        Real *feedLiquidEnthalpy, Real *feedVapourEnthalpy, Real *feedLiquid, Real *feedVapour,                 \
+        Real *subcooledTemperature, Real *subcoolingDuty, Real *topLiquidFraction, Int &word31,                 \
+        const Int &freeWater, const Int &waterComponent, const Real &waterToProduct, const Real &waterToReflux, \
+        const Real &waterExtra, const Int &flashIterations, const Real &flashTolerance, Int *stageWord48,       \
+        Int *toSection, Int *toStage, Int *connectionPhase, Real *connectionFlow, Real *returnVapour,           \
+        Real *returnTemperature, Real *drawPressure, Real *connectionLiquid, Real *connectionVapour
+
+using namespace devhost;
+using tower::given;
+
+namespace {
+
+/// One phase of the streams of one kind: stages, feeds or connections. All count from 0.
+struct Streams {
+    Fluid::Phase phase;
+    Int components;
+    const Int* list;
+    const Real *flow, *temperature, *fractions;
+    Int stages = 0;                     // of stages: their compositions go by component
+    const Real* vapourShare = nullptr;  // of the others, which may hold both phases
+
+    Fluid none() const { return {phase, components, list}; }
+
+    void addTo(Fluid& fluid, Int i, Real less = 0) const {
+        if (stages > 0) return fluid.add(flow[i] - less, temperature[i], fractions + i, stages);
+        if (!given(vapourShare[i])) return;
+        const Real share = phase == Fluid::Vapour ? vapourShare[i] : 1 - vapourShare[i];
+        fluid.add(share * flow[i], temperature[i], fractions + i * components);
+    }
+    Fluid of(Int i) const {
+        Fluid fluid = none();
+        addTo(fluid, i);
+        if (stages > 0) fluid.unlessAny(temperature[i], fractions + i, stages);
+        return fluid;
+    }
+};
+
+/// Where one phase comes from. Stages are numbered through all sections.
+struct Traffic {
+    Streams stages, feeds, connections;
+    const Real* draws;
+    const Int* feedStage;  // from 1
+    Int feedCount;
+    const std::vector<Int>& connectionStage;
+
+    /// `neighbour`: the stage that sends it, unless the section ends there.
+    Fluid arriving(Int stage, std::optional<Int> neighbour) const {
+        Fluid fluid = stages.none();
+        if (neighbour) stages.addTo(fluid, *neighbour, tower::orZero(draws[*neighbour]));
+        for (Int f = 0; f < feedCount; ++f)
+            if (feedStage[f] == stage + 1) feeds.addTo(fluid, f);
+        for (Int c = 0; c < std::ssize(connectionStage); ++c)
+            if (connectionStage[static_cast<std::size_t>(c)] == stage + 1) connections.addTo(fluid, c);
+        fluid.unlessAny(stages.temperature[stage], stages.fractions + stage, stages.stages);
+        return fluid;
+    }
+};
+
+/// The lists that describe one stream of each stage or feed.
+struct Description {
+    Real *mass, *volume, *density, *viscosity, *molarMass, *surfaceTension = nullptr;
+
+    void write(Int i, const Fluid& fluid, Real P) const {
+        mass[i] = fluid.massFlow();
+        volume[i] = fluid.volumeFlow(P);
+        density[i] = fluid.density(P);
+        viscosity[i] = fluid.viscosity();
+        molarMass[i] = fluid.molarMass();
+        if (surfaceTension) surfaceTension[i] = fluid.surfaceTension();
+    }
+};
+
+}  // namespace
+
+/// The order of the results is known by their units only: which stream each belongs to is this host's choice.
+void CU_HPMCAL(SOLVED_COLUMN, Real* vapourToTemperature, Real* vapourToMoles, Real* vapourToFractions,
+               Real* liquidFromMass, Real* vapourToMass, Real* liquidFromVolume, Real* vapourToVolume,
+               Real* liquidFromDensity, Real* vapourToDensity, Real* liquidFromViscosity, Real* vapourToViscosity,
+               Real* liquidFromTension, Real* flowParameters, Real* reducedVapours, Real*, Real*, Real*, Real*,
+               Real*, Real*, const Int&, Real*, Real*, Real*, Real*, Real*, Real*, Real* feedTemperature,
+               Real* feedPressure, Real*, Real*, Real* liquidToMass, Real* vapourFromMass, Real* liquidToVolume,
+               Real* vapourFromVolume, Real* liquidToDensity, Real* vapourFromDensity, Real* liquidToViscosity,
+               Real* vapourFromViscosity, Real* liquidToTension, Real* liquidFromMolarMass,
+               Real* liquidToMolarMass, Real* vapourFromMolarMass, Real* vapourToMolarMass, Real* fedLiquidMoles,
+               Real* fedLiquidMass, Real* fedLiquidVolume, Real* fedVapourMoles, Real* fedVapourMass,
+               Real* fedVapourVolume, Real* fedLiquidMolarMass, Real* fedVapourMolarMass, Real* fedLiquidDensity,
+               Real* fedVapourDensity, Real* fedLiquidViscosity, Real* fedVapourViscosity, Real* fedTension,
+               Real* fedTemperature, Real* fedPressure, Real*, Int&, const Int*, const Int*, const Int*) {
+    calls::record("CU_HPMCAL");
+    const Int feeds = counts[static_cast<Int>(tower::Ntcm10::MaterialFeeds) - 1];
+    std::vector<Int> returnStage;
+    for (Int c = 0; c < connections; ++c) {
+        const bool placed = toSection[c] >= 1 && toSection[c] <= sections;
+        returnStage.push_back(placed ? std::accumulate(sectionStages, sectionStages + toSection[c] - 1, toStage[c])
+                                     : 0);
+    }
+    const auto traffic = [&](Fluid::Phase phase, Real* flow, Real* ofStages, Real* ofFeeds, Real* ofConnections,
+                             Real* draws, Int* feedStage) {
+        return Traffic{
+            {phase, components, componentList, flow, temperature, ofStages, stages},
+            {phase, components, componentList, feedFlow, feedTemperature, ofFeeds, 0, feedVapourFraction},
+            {phase, components, componentList, connectionFlow, returnTemperature, ofConnections, 0, returnVapour},
+            draws,
+            feedStage,
+            feeds,
+            returnStage};
+    };
+    const Traffic down =
+        traffic(Fluid::Liquid, liquid, liquidFraction, feedLiquid, connectionLiquid, liquidDraw, feedLiquidStage);
+    const Traffic up =
+        traffic(Fluid::Vapour, vapour, vapourFraction, feedVapour, connectionVapour, vapourDraw, feedVapourStage);
+
+    const Description liquidFrom{liquidFromMass,      liquidFromVolume,    liquidFromDensity,
+                                 liquidFromViscosity, liquidFromMolarMass, liquidFromTension},
+        liquidTo{liquidToMass,      liquidToVolume,    liquidToDensity,
+                 liquidToViscosity, liquidToMolarMass, liquidToTension},
+        vapourFrom{vapourFromMass, vapourFromVolume, vapourFromDensity, vapourFromViscosity, vapourFromMolarMass},
+        vapourTo{vapourToMass, vapourToVolume, vapourToDensity, vapourToViscosity, vapourToMolarMass},
+        fedLiquid{fedLiquidMass,      fedLiquidVolume,    fedLiquidDensity,
+                  fedLiquidViscosity, fedLiquidMolarMass, fedTension},
+        fedVapour{fedVapourMass, fedVapourVolume, fedVapourDensity, fedVapourViscosity, fedVapourMolarMass};
+
+    bool vapourSinks = answers().sizingError == static_cast<Int>(tower::SizingError::VapourDensity);
+    for (Int section = 0, i = 0; section < sections; ++section) {
+        for (Int k = 1; k <= sectionStages[section]; ++k, ++i) {
+            const Fluid rising = up.arriving(i, k < sectionStages[section] ? std::optional(i + 1) : std::nullopt);
+            vapourTo.write(i, rising, pressure[i]);
+            liquidTo.write(i, down.arriving(i, k > 1 ? std::optional(i - 1) : std::nullopt), pressure[i]);
+            vapourFrom.write(i, up.stages.of(i), pressure[i]);
+            liquidFrom.write(i, down.stages.of(i), pressure[i]);
+            vapourToTemperature[i] = rising.temperature();
+            vapourToMoles[i] = rising.moles();
+            for (Int c = 0; c < components; ++c) vapourToFractions[i * components + c] = rising.fraction(c);
+
+            const TrayLoads<Real> loads{liquidFromMass[i], vapourToMass[i], liquidFromDensity[i],
+                                        vapourToDensity[i]};
+            const bool rises = loads.vapourDensity < loads.liquidDensity;
+            vapourSinks = vapourSinks || !rises;
+            flowParameters[i] = loads.vapour > 0 ? flowParameter(loads) : 0;
+            reducedVapours[i] = rises ? reducedVapour(vapourToVolume[i], loads.liquidDensity, loads.vapourDensity)
+                                      : tower::missingReal();
+        }
+    }
+    if (vapourSinks) SZR_TPERR[tower::SizingError::VapourDensity] = -1;
+
+    for (Int f = 0; f < feeds; ++f) {
+        const Fluid wet = down.feeds.of(f), dry = up.feeds.of(f);
+        fedLiquid.write(f, wet, feedPressure[f]);
+        fedVapour.write(f, dry, feedPressure[f]);
+        fedLiquidMoles[f] = wet.moles();
+        fedVapourMoles[f] = dry.moles();
+        fedTemperature[f] = feedTemperature[f];
+        fedPressure[f] = feedPressure[f];
+    }
+}
+
+/// No real targeting: the ideal column is the actual one with a fixed share of its flows.
+void CU_CTGCAL(SOLVED_COLUMN, Real* targetVapour, Real* targetVapourFraction, Real*, Real*, Real*, Real*, Real*,
+               Real*, const Int&, Real*, Real*, Real* targetLiquid, Real* targetLiquidFraction,
+               Real* targetVapourEnthalpy, Real* targetLiquidEnthalpy, Real*, Real*, Real* targetVapourEntropy,
+               Real* targetLiquidEntropy, Real* vapourEnthalpy, Real* liquidEnthalpy, Real* vapourEntropy,
+               Real* liquidEntropy) {
+    calls::record("CU_CTGCAL");
+    constexpr Real idealShare = 0.75;
+    const Streams down{Fluid::Liquid, components, componentList, liquid, temperature, liquidFraction, stages};
+    const Streams up{Fluid::Vapour, components, componentList, vapour, temperature, vapourFraction, stages};
+    for (Int i = 0; i < stages; ++i) {
+        const Fluid wet = down.of(i), dry = up.of(i);
+        targetLiquid[i] = idealShare * wet.moles();
+        targetVapour[i] = idealShare * dry.moles();
+        targetLiquidEnthalpy[i] = liquidEnthalpy[i] = wet.enthalpy();
+        targetVapourEnthalpy[i] = vapourEnthalpy[i] = dry.enthalpy();
+        targetLiquidEntropy[i] = liquidEntropy[i] = wet.entropy(pressure[i]);
+        targetVapourEntropy[i] = vapourEntropy[i] = dry.entropy(pressure[i]);
+        for (Int c = 0; c < components; ++c) {
+            targetLiquidFraction[i * components + c] = wet.fraction(c);
+            targetVapourFraction[i * components + c] = dry.fraction(c);
+        }
+    }
+}

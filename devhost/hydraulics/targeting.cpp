@@ -1,0 +1,129 @@
+// The host's column targeting and flooding limits. Nothing is really targeted: the ideal flows are a share of the
+// actual ones (CU_CTGCAL), and the other profiles follow plainly from those, so that each list holds numbers of
+// its own kind and size.
+#include "host/targeting.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "devhost/host/answers.h"
+#include "devhost/host/calls.h"
+#include "devhost/host/messages.h"
+#include "devhost/host/text.h"
+#include "devhost/hydraulics/fluid.h"
+#include "devhost/thermo/model.h"
+#include "host/hdb.h"
+#include "host/messages.h"
+
+using namespace devhost;
+using tower::given;
+using tower::missingReal;
+
+namespace {
+
+/// Molar mass and standard volume don't depend on phase or temperature.
+Fluid mixtureOf(Int stage, Int components, const Int* list, const Real* fractions) {
+    Fluid mixture(Fluid::Liquid, components, list);
+    mixture.add(1, referenceTemperature, fractions + stage * components);
+    return mixture;
+}
+
+Real times(Real flow, Real factor) {
+    return given(flow) && given(factor) ? flow * factor : missingReal();
+}
+
+}  // namespace
+
+/// The share of each component that each product takes.
+void CU_SPFTAR(const Int& components, const Int& products, const Int*, const Real* flows, Real* splits) {
+    calls::record("CU_SPFTAR", products);
+    for (Int c = 0; c < components; ++c) {
+        Real total = 0;
+        for (Int p = 0; p < products; ++p) total += flows[p * components + c];
+        for (Int p = 0; p < products; ++p)
+            splits[p * components + c] = total > 0 ? flows[p * components + c] / total : 0;
+    }
+}
+
+/// Whatever the method, the keys of a stage are the two components whose K-values enclose 1.
+void TGT_KEYSEL(const Int& stages, const Int& components, const Int& method, const Int*, const Real* kValues,
+                const Real*, const Real*, const Real*, const Real*, const Real*, const Real&, const Real&,
+                const Int*, Real*, const Int& keyEntries, const Int*, const Int*, const Int&, const Int&,
+                const Int*, const Int&, const Int&, Int*, Int* keyMarks, Int* notes1, Int* notes2, Int* notes3,
+                Int& note1, Int& note2, Int& note3, Int& note4, const Int&, const Int*, const Int*, const Real&,
+                Int* text1, Int* text2, Int* text3, const Int&, Real*) {
+    calls::record("TGT_KEYSEL", method, keyEntries);
+    note1 = note2 = note3 = note4 = 0;
+    for (Int* notes : {notes1, notes2, notes3}) std::fill_n(notes, stages, 0);
+    for (Int first = 0; first < stages * components; first += components) {
+        Int light = -1, heavy = -1;
+        for (Int i = first; i < first + components; ++i) {
+            const Real K = kValues[i];
+            if (given(K) && K >= 1 && (light < 0 || K < kValues[light])) light = i;
+            if (K < 1 && (heavy < 0 || K > kValues[heavy])) heavy = i;
+        }
+        for (Int i = first; i < first + components; ++i) {
+            keyMarks[i] = i == light ? 1 : i == heavy ? -1 : 0;
+            Int words[3];
+            packText(i == light ? "LIGHT KEY" : i == heavy ? "HEAVY KEY" : "", words, 3);
+            text1[i] = words[0];
+            text2[i] = words[1];
+            text3[i] = words[2];
+        }
+    }
+}
+
+/// The heat that rises to a stage is that of condensing its vapour; exergy is lost as that heat cools.
+void TGT_TGTAR(const Int& stages, const Int&, const Real* targetVapour, const Real* vapour, const Real*,
+               const Real*, const Real* targetLiquid, const Real*, const Real*, const Real* temperature,
+               const Real* targetVapourEnthalpy, const Real* vapourEnthalpy, const Real* targetLiquidEnthalpy,
+               const Real* liquidEnthalpy, const Real*, const Real*, const Real*, const Real*, const Real*,
+               Real* enthalpyDeficit, Real*, const Int*, Real* minimumLiquid, Real* minimumVapour,
+               Real* exergyLoss, Real* carnotFactor, Int* notes, Int& status, Real* actualEnthalpy, const Real&,
+               const Real& ambient) {
+    std::fill_n(notes, stages, 0);
+    // A column that was calculated without its hydraulics has no targets.
+    status = answers().targetingError != 0 || !given(targetVapour[0]) ? 1 : 0;
+    if (status != 0) return;
+    const auto carnot = [&](Int i) { return 1 - ambient / temperature[i]; };
+    for (Int i = 0; i < stages; ++i) {
+        const Int below = std::min(i + 1, stages - 1);
+        const Real rises = below > i ? 1 : 0;
+        minimumLiquid[i] = targetLiquid[i];
+        minimumVapour[i] = rises * targetVapour[below];
+        enthalpyDeficit[i] = minimumVapour[i] * (targetVapourEnthalpy[below] - targetLiquidEnthalpy[i]);
+        actualEnthalpy[i] = rises * vapour[below] * (vapourEnthalpy[below] - liquidEnthalpy[i]);
+        carnotFactor[i] = carnot(i);
+        exergyLoss[i] = std::abs(actualEnthalpy[i] * (carnot(below) - carnot(i)));
+    }
+}
+
+void TGT_KEYERR(const Int& section, const Int&, const Int*, const Int*, const Int*, const Int*, const Int&,
+                const Int&, const Int&, Int&, const Int&, const Int*, const Int*, Int& blockStatus, const Int&) {
+    if (answers().targetingError == 0) return;
+    messages::add(
+        {"KEYERR", tower::Warning, 1, {"COLUMN TARGETING FAILED IN SECTION " + std::to_string(section)}});
+    blockStatus = answers().targetingError;
+}
+
+void TGT_VMINCV(const Int& stages, const Int& components, const Int* list, const Real* fractions,
+                const Real* moles, const Int& mode, Real* mass, const Int& wantVolume, Real* volume) {
+    for (Int i = 0; i < stages; ++i) {
+        const Fluid mixture = mixtureOf(i, components, list, fractions);
+        if (mode != 0) mass[i] = times(moles[i], mixture.molarMass());
+        if (tower::isTrue(wantVolume)) volume[i] = times(moles[i], mixture.standardVolume());
+    }
+}
+
+/// Liquid and vapour grow together, so the flow parameter stays and the approach to flood grows as they do.
+void SZR_VFLOOD(const Int& stages, const Int& components, const Int* list, const Real* approach,
+                const Real* massLoad, const Real* fractions, Real* moles, Real* mass, const Int& wantVolume,
+                Real* volume) {
+    for (Int i = 0; i < stages; ++i) {
+        const Fluid mixture = mixtureOf(i, components, list, fractions);
+        const bool known = given(approach[i]) && approach[i] > 0;
+        mass[i] = known ? massLoad[i] / approach[i] : missingReal();
+        moles[i] = times(mass[i], 1 / mixture.molarMass());
+        if (tower::isTrue(wantVolume)) volume[i] = times(moles[i], mixture.standardVolume());
+    }
+}
