@@ -10,4 +10,10 @@ namespace devhost::ports {
 /// Stream references, the material ones first.
 void connect(Int block, const std::vector<Int>& inlets, const std::vector<Int>& outlets);
 
+struct Counts {
+    Int inlets, heatInlets, outlets, heatOutlets;
+};
+/// Of any block, from its record.
+Counts countsOf(Int block);
+
 }  // namespace devhost::ports

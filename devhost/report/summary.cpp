@@ -5,6 +5,7 @@
 #include "devhost/host/text.h"
 #include "devhost/report/parts.h"
 #include "devhost/report/report.h"
+#include "devhost/summary/result_object.h"
 #include "host/outw.h"
 
 decltype(HDB_SUMGLB) HDB_SUMGLB{};
@@ -33,6 +34,7 @@ void clearSummary() {
 }
 
 void resetSummary() {
+    summary::resultObjects() = {};
     for (auto& word : HDB_SUMGLB.words) word = 0;
     HDB_SUMGLB[SummaryWord::UnitsRecord] = pool::allocate(physicalTypes).handle;
     HDB_SUMGLB[SummaryWord::NextSet] = HDB_SUMGLB[SummaryWord::NextTable] = 1;

@@ -33,7 +33,7 @@ const struct {
     {Viscosity, {"PA-SEC"}, {"CP", 1e3}},
     {Volume, {"CUM"}, {"CUM"}},
     {TemperatureDifference, {"K"}, {"K"}},
-    {37, {"KMOL/CUM"}, {"KMOL/CUM"}},
+    {MolarDensity, {"KMOL/CUM"}, {"KMOL/CUM"}},
     {Density, {"KG/CUM"}, {"KG/CUM"}},
     {MolarEnthalpy, {"J/KMOL"}, {"KJ/KMOL", 1e-3}},
     {MolarVolume, {"CUM/KMOL"}, {"CUM/KMOL"}},

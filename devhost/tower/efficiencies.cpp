@@ -16,7 +16,7 @@ struct Sentence {
     IntWord entries;
     IntList from, to;
     RealList values;
-    IntList thermalTypes = {};
+    IntList ids = {}, thermalTypes = {};
 };
 
 enum Of { AllComponents, OneComponent, Heat };
@@ -24,10 +24,11 @@ enum Of { AllComponents, OneComponent, Heat };
 // By stripper or not, then by single stage or range.
 constexpr Sentence sentences[][2][2] = {
     {{{StageEfficiencyEntries, StageEfficiencyStage, {}, StageEfficiency},
-      {SectionEfficiencyEntries, SectionEfficiencyFrom, SectionEfficiencyTo, SectionEfficiency}},
+      {SectionEfficiencyEntries, SectionEfficiencyFrom, SectionEfficiencyTo, SectionEfficiency,
+       SectionEfficiencyId}},
      {{StripperStageEfficiencyEntries, StripperStageEfficiencyStage, {}, StripperStageEfficiency},
       {StripperSectionEfficiencyEntries, StripperSectionEfficiencyFrom, StripperSectionEfficiencyTo,
-       StripperSectionEfficiency}}},
+       StripperSectionEfficiency, StripperSectionEfficiencyId}}},
     {{{},  // a profile for each component
       {SectionComponentEfficiencyEntries, SectionComponentEfficiencyFrom, SectionComponentEfficiencyTo,
        SectionComponentEfficiency}},
@@ -35,10 +36,11 @@ constexpr Sentence sentences[][2][2] = {
       {StripperSectionComponentEfficiencyEntries, StripperSectionComponentEfficiencyFrom,
        StripperSectionComponentEfficiencyTo, StripperSectionComponentEfficiency}}},
     {{{ThermalStageEntries, ThermalStage, {}, ThermalStageEfficiency},
-      {ThermalSectionEntries, ThermalSectionFrom, ThermalSectionTo, ThermalSectionEfficiency, ThermalSectionType}},
+      {ThermalSectionEntries, ThermalSectionFrom, ThermalSectionTo, ThermalSectionEfficiency, ThermalSectionId,
+       ThermalSectionType}},
      {{StripperThermalStageEntries, StripperThermalStage, {}, StripperThermalStageEfficiency},
       {StripperThermalSectionEntries, StripperThermalSectionFrom, StripperThermalSectionTo,
-       StripperThermalSectionEfficiency, StripperThermalSectionType}}},
+       StripperThermalSectionEfficiency, StripperThermalSectionId, StripperThermalSectionType}}},
 };
 
 Int componentNumber(const TowerInput& t, const std::string& id) {
@@ -69,6 +71,7 @@ void add(const TowerInput& t, const BlockInput& block, Of what, const Efficiency
     block.reals(sentence.values)[at] = given.value;
     block.ints(sentence.from)[range ? at : entry] = given.from;
     if (range) block.ints(sentence.to)[at] = given.to;
+    if (range && what != OneComponent) block.ints(sentence.ids)[entry] = entry;
     if (range && what == Heat) block.ints(sentence.thermalTypes)[at] = static_cast<Int>(t.thermalPhase);
 }
 

@@ -14,10 +14,12 @@
 #include "devhost/host/streams.h"
 #include "devhost/host/text.h"
 #include "devhost/report/report.h"
+#include "devhost/summary/reader.h"
 #include "devhost/thermo/oil.h"
 #include "devhost/tower/print_equations.h"
 #include "devhost/tower/results.h"
 #include "devhost/tower/tower.h"
+#include "host/outw.h"
 
 namespace devhost {
 
@@ -86,6 +88,18 @@ void printSpecifications(const Tower& tower) {
                     specifications[i].vary.type.c_str(), tower.reals(tower::VaryValue)[static_cast<Int>(i) + 1]);
 }
 
+/// True for a converged tower whose summary records, if they are asked for, are well-formed.
+bool printReportPass(Tower& tower, const Library& library, const CommandLine& asked) {
+    if (asked.summary) HDB_RPTGLB[tower::ReportInt::SummaryLevel] = tower::Summary::Everything;
+    tower.report(library);
+    if (asked.report)
+        for (const std::string& line : report::lines()) std::puts(trimmed(line).c_str());
+    if (!asked.summary) return tower.status() == 0;
+    const summary::Records records = summary::read();
+    for (const std::string& line : summary::lines(records)) std::puts(line.c_str());
+    return tower.status() == 0 && records.fault.empty();
+}
+
 }  // namespace
 
 CommandLine::CommandLine(int argc, char** argv) {
@@ -95,8 +109,11 @@ CommandLine::CommandLine(int argc, char** argv) {
             equations = true;
         } else if (word == "--report") {
             report = true;
+        } else if (word == "--summary") {
+            summary = true;
         } else if (word.starts_with("--")) {
-            std::fprintf(stderr, "there is no option %s; there are --report and --equations\n", argv[i]);
+            std::fprintf(stderr, "there is no option %s; there are --report, --summary and --equations\n",
+                         argv[i]);
             std::exit(1);
         } else {
             variant = word;
@@ -111,11 +128,7 @@ int runAndPrint(const TowerInput& input, const CommandLine& asked) {
         messages::echo(true);
         tower.run(library);
         if (!whyNotSolved().empty()) std::printf("column solver: %s\n", whyNotSolved().c_str());
-        if (asked.report) {
-            tower.report(library);
-            for (const std::string& line : report::lines()) std::puts(trimmed(line).c_str());
-            return tower.status() == 0 ? 0 : 1;
-        }
+        if (asked.report || asked.summary) return printReportPass(tower, library, asked) ? 0 : 1;
         if (!hasProducts(tower)) {
             std::printf("the library returned no products\n");
             return 1;

@@ -15,6 +15,7 @@ struct HOST_SYMBOL CommandLine {
 
     std::string variant;
     bool report = false;     // the block's report instead of the short tables
+    bool summary = false;    // the tables of the results browser instead
     bool equations = false;  // go on to the equation-oriented model
 };
 

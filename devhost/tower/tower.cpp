@@ -100,6 +100,11 @@ BlockInput vectorsOf(Int block) {
     return {words + words[IntegersOffset], reinterpret_cast<Real*>(words + words[RealsOffset])};
 }
 
+ports::Counts ports::countsOf(Int block) {
+    const Int* const words = HDB_PLEX + HDB_LOCATI(block) - 1;
+    return {words[InletCount], words[InletsInSecondTable], words[OutletCount], words[OutletsInSecondTable]};
+}
+
 Tower::Tower(const TowerInput& input, Flowsheet where)
     : input_(input), inletIds_(inletIds(input)), outletIds_(outletIds(input)) {
     if (where == Flowsheet::New) {

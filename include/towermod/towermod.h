@@ -94,6 +94,9 @@ TOWERMOD_API void TOWR_GET_ST_PUMP(int64_t* ints, int64_t* streams, int64_t* str
 extern TOWERMOD_API int64_t TOWR_CRUDE1[2];
 /* TOWR_CVXGLB: the number of sections that the last report pass has shown: main column, strippers, furnace. */
 extern TOWERMOD_API int64_t TOWR_CVXGLB[1];
+/* TOWR_SUMSAV: word 1 is the number of the summary's index set that the tables of the column specifications of all
+ * sections share; the main column's records declare it. */
+extern TOWERMOD_API int64_t TOWR_SUMSAV[4];
 
 /* The index of the column section that the library is working on, valid only within a call: the pool word at which
  * the index block starts, and those of its arrays of variable numbers and of equation numbers (in the order of

@@ -172,13 +172,30 @@ void joinPlaceholder(const ColumnBlock& tower, ConnectionTable& table) {
 
 }  // namespace
 
+Connections connectionsOf(const ColumnBlock& tower, std::initializer_list<Int> kinds, Int section) {
+    Connections found;
+    for (const Int kind : kinds)
+        for (Int i = 1; i <= CU_NTCM10[Ntcm10::Connections]; ++i)
+            if (tower.connectionTypes()[i] == kind &&
+                (section == 0 || tower.ints(FromSection)[i] == section || tower.ints(ToSection)[i] == section))
+                found.push_back(i);
+    return found;
+}
+
+Connections connectionsOfStripper(const ColumnBlock& tower, Int stripper) {
+    using namespace ConnectionKind;
+    return connectionsOf(tower, {StripperDraw, StripperFeed, ConnectionKind::StripperVapour, StripperBottoms},
+                         sectionOf(stripper));
+}
+
+Connections connectionsOfFurnace(const ColumnBlock& tower) {
+    using namespace ConnectionKind;
+    return connectionsOf(tower, {FurnaceVapour, FurnaceLiquid, FurnaceBypass});
+}
+
 Int stripperConnection(const ColumnBlock& tower, Int kind, Int stripper) {
-    const Int section = sectionOf(stripper);
-    for (Int p = 1; p <= CU_NTCM10[Ntcm10::Connections]; ++p)
-        if (tower.connectionTypes()[p] == kind &&
-            (tower.ints(FromSection)[p] == section || tower.ints(ToSection)[p] == section))
-            return p;
-    return 0;
+    const Connections found = connectionsOf(tower, {kind}, sectionOf(stripper));
+    return found.empty() ? 0 : found.front();
 }
 
 void CRDSETUP(ColumnBlock& tower) {

@@ -17,6 +17,9 @@
 // about each connection and how it arrives at the solver; returns.cpp finds what it brings back.
 #pragma once
 
+#include <initializer_list>
+#include <vector>
+
 #include "block/column_block.h"
 #include "block/words/results.h"
 #include "block/words/strippers.h"
@@ -76,6 +79,14 @@ inline constexpr ConnectionEnd connectionEnds[] = {
 /// Joins pumparounds, stripper draws and returns, stripper feeds and furnace streams into one table of
 /// connections, and tells what kind of stream leaves through each outlet (outlet_kinds.h).
 void CRDSETUP(ColumnBlock& tower);
+
+/// Places in the table of connections.
+using Connections = std::vector<Int>;
+/// Kind after kind; a section other than 0 must be one of their ends.
+Connections connectionsOf(const ColumnBlock& tower, std::initializer_list<Int> kinds, Int section = 0);
+/// In the order in which results show them: what feeds the stripper, then what it returns.
+Connections connectionsOfStripper(const ColumnBlock& tower, Int stripper);
+Connections connectionsOfFurnace(const ColumnBlock& tower);
 
 /// The connection of a kind that joins the main column with a stripper, whichever way it runs; 0 for none.
 Int stripperConnection(const ColumnBlock& tower, Int kind, Int stripper);

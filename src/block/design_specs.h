@@ -58,12 +58,19 @@ struct DesignSpecType {
     SpecInModel model;
     Basis basis = Basis::None;
     SpecComparison comparison = SpecComparison::None;
+    std::string_view inSummary = keyword;  // what the results browser calls it
 };
 
 constexpr std::array<DesignSpecType, 43> designSpecTypes = {{
     {"MOLE-FRAC", SpecKind::Fraction, 0, {"MOLE_FRAC", SpecGroup::Fraction, 85}, Basis::Mole},
     {"MASS-FRAC", SpecKind::Fraction, 0, {"MASS_FRAC", SpecGroup::Fraction, 85}, Basis::Mass},
-    {"STDVVOL-FRAC", SpecKind::Fraction, 0, {"STDVOL_FRAC", SpecGroup::Fraction, 85}, Basis::Volume},
+    {"STDVVOL-FRAC",
+     SpecKind::Fraction,
+     0,
+     {"STDVOL_FRAC", SpecGroup::Fraction, 85},
+     Basis::Volume,
+     SpecComparison::None,
+     "STDVOL-FRAC"},
     {"DUTY", SpecKind::DutyOrFlow, 13, {"DUTY", SpecGroup::Duty, 13}},
     {"DUTY-RATIO", SpecKind::Ratio, 0, {"DUTY_RATIO", SpecGroup::DutyRatio, 44}},
     {"PROP", SpecKind::Property, 0, {"PROP", SpecGroup::Property, 44}},

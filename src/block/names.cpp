@@ -39,6 +39,13 @@ std::string portName(Int stream) {
     return unpackText(&poolInt(record + streamIdOffset), streamIdWords);
 }
 
+std::string portName(const ColumnBlock& tower, Int position) {
+    const auto& host = tower.host;
+    if (position < 1 || position > host.inlets + host.outlets) return std::string(8, ' ');
+    return portName(position <= host.inlets ? host.inletList[position - 1]
+                                            : host.outletList[position - host.inlets - 1]);
+}
+
 std::string componentName(Int component) {
     if (component < 1 || component > HDB_NCOMP[ComponentCount::Components]) return std::string(8, ' ');
     return unpackText(&poolInt(HDB_IPOFF4[ComponentNames::Ids] + 2 * component - 1), 2);

@@ -17,6 +17,8 @@ std::string streamName(Int stream);
 
 /// The same by way of the stream's record, as report and summary find it.
 std::string portName(Int stream);
+/// The same by its place among the ports, which count through: inlets, then outlets. Blank for no port.
+std::string portName(const ColumnBlock& tower, Int position);
 /// The 8 characters of a component's id, by its number in the flowsheet.
 std::string componentName(Int component);
 /// The 8 characters of the id of a stripper or pumparound; nothing where they have none, or there is no such one.

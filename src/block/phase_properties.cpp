@@ -2,6 +2,7 @@
 
 #include "host/cu.h"
 #include "host/ku.h"
+#include "host/pool.h"
 #include "host/properties.h"
 
 namespace tower {
@@ -32,6 +33,12 @@ Phases Phases::ofStage(const ColumnBlock& tower, Int stage) {
 std::array<Int, 6> freeWaterOptions(const BlockInput& tower, Int stage) {
     const auto own = tower.stageOptions(stage);
     return {own[5], own[2], own[3], own[4], own[5], 3};
+}
+
+Real waterPerMole(Basis basis) {
+    if (basis == Basis::Mole) return 1;
+    const ComponentTable table = basis == Basis::Mass ? ComponentTable::MolarMass : ComponentTable::StandardVolume;
+    return poolReal(HDB_IPOFF1[table] + CU_NTCM14[Ntcm14::WaterComponent]);
 }
 
 Phases Phases::ofWater(const ColumnBlock& tower, Int stage) {

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "block/column_block.h"
+#include "block/design_specs.h"
 #include "host/hdb.h"
 
 namespace tower {
@@ -29,6 +30,14 @@ Fractions fractionsOn(const ColumnBlock& tower, RealList profile, Int stage);
 
 /// The property option set for free water, made of that of a stage. Results and report use the top stage's.
 std::array<Int, 6> freeWaterOptions(const BlockInput& tower, Int stage = 1);
+
+/// What a mole of free water counts on a basis. The column must have water.
+Real waterPerMole(Basis basis);
+
+/// Missing where the host has found no volume.
+inline Real molarDensity(Real molarVolume) {
+    return molarVolume != 0 ? 1 / molarVolume : missingReal();
+}
 
 /// Molar values.
 struct PhaseState {

@@ -3,6 +3,7 @@
 // The keywords are the input's own, cut short or misspelt as stored input knows them.
 #pragma once
 
+#include <algorithm>
 #include <array>
 #include <string_view>
 
@@ -87,6 +88,47 @@ constexpr VaryType varyType(Int code) {
     if (code < 1) return {"", VaryKind::LiquidProduct};
     if (code > static_cast<Int>(varyTypes.size())) return {"", VaryKind::VapourProduct};
     return varyTypes[static_cast<std::size_t>(code) - 1];
+}
+
+/// How the results browser describes a manipulated variable: a text, and what is named behind it.
+struct VaryDescription {
+    enum Names { Nothing, Stage, Column, Pumparound, Feed };
+    VaryKind kind;
+    std::string_view text;
+    Names names = Nothing;
+    Basis basis = Basis::None;  // none: any
+};
+
+constexpr VaryDescription varyDescriptions[] = {
+    {VaryKind::LiquidProduct, "MAIN COLUMN LIQ PROD RATE FOR STAGE", VaryDescription::Stage},
+    {VaryKind::VapourProduct, "MAIN COLUMN VAP PROD RATE FOR STAGE", VaryDescription::Stage},
+    {VaryKind::Distillate, "DISTILLATE RATE OF MAIN COLUMN"},
+    {VaryKind::Reflux, "REFLUX RATE OF MAIN COLUMN"},
+    {VaryKind::Bottoms, "BOTTOMS RATE FOR", VaryDescription::Column},
+    {VaryKind::RefluxRatio, "MOLAR REFLUX RATIO OF MAIN COLUMN", VaryDescription::Nothing, Basis::Mole},
+    {VaryKind::RefluxRatio, "MASS REFLUX RATIO OF MAIN COLUMN", VaryDescription::Nothing, Basis::Mass},
+    {VaryKind::RefluxRatio, "STDVOL REFLUX RATIO OF MAIN COLUMN", VaryDescription::Nothing, Basis::Volume},
+    {VaryKind::Runback, "MAIN COLUMN LIQ FLOW RATE FOR STAGE", VaryDescription::Stage},
+    {VaryKind::PumparoundFlow, "FLOW FOR PUMPAROUND", VaryDescription::Pumparound},
+    {VaryKind::PumparoundDuty, "DUTY FOR PUMPAROUND", VaryDescription::Pumparound},
+    {VaryKind::PumparoundTemperature, "TEMP FOR PUMPAROUND", VaryDescription::Pumparound},
+    {VaryKind::PumparoundChange, "DELT FOR PUMPAROUND", VaryDescription::Pumparound},
+    {VaryKind::FurnaceDuty, "DUTY FOR FURNACE"},
+    {VaryKind::FurnaceTemperature, "TEMP FOR FURNACE"},
+    {VaryKind::TopTemperature, "CONDENSER TEMPERATURE OFMAIN COLUMN"},
+    {VaryKind::StageDuty, "MAIN COLUMN EXCH DUTY FOR STAGE", VaryDescription::Stage},
+    {VaryKind::CondenserDuty, "CONDENSER DUTY OF MAIN COLUMN"},
+    {VaryKind::ReboilerDuty, "REBOILER DUTY FOR", VaryDescription::Column},
+    {VaryKind::FeedFlow, "MOLE FEED", VaryDescription::Feed, Basis::Mole},
+    {VaryKind::FeedFlow, "MASS FEED", VaryDescription::Feed, Basis::Mass},
+    {VaryKind::FeedFlow, "STDVOL FEED", VaryDescription::Feed, Basis::Volume},
+};
+
+constexpr const VaryDescription& varyDescription(const VaryType& type) {
+    return *std::find_if(std::begin(varyDescriptions), std::end(varyDescriptions),
+                         [&](const VaryDescription& row) {
+                             return row.kind == type.kind && (row.basis == Basis::None || row.basis == type.basis);
+                         });
 }
 
 /// Can the equation-oriented model free this variable? It has none for the flow of a feed.

@@ -9,6 +9,7 @@ namespace tower::PhysicalType {
 enum : Int {
     None = 0,
     Area = 1,
+    Factor = 2,  // never converted
     MassFlow = 10,
     MoleFlow = 11,
     VolumeFlow = 12,  // actual and standard
@@ -21,6 +22,7 @@ enum : Int {
     Viscosity = 26,
     Volume = 27,
     TemperatureDifference = 31,
+    MolarDensity = 37,
     Density = 38,
     MolarEnthalpy = 39,
     MolarVolume = 43,

@@ -102,16 +102,33 @@ Int stripperSet(const BlockInput& tower, Int stripper) {
     return number;
 }
 
-void member(const Property& property, Code code) {
+Int componentSet(const ColumnBlock& tower) {
+    const Int count = tower.columnComponents;
+    if (count == HDB_NCOMP[ComponentCount::Components]) return allComponents;
+    const Int number = beginSet("COMPONENTS");
+    for (Int c = 1; c <= count; ++c) text(componentName(tower.componentList()[c]), counted(c, count));
+    if (count == 0) text(" ", Alone);
+    end();
+    return number;
+}
+
+void member(const Property& property, Code code, Qualifier qualifier, Code last) {
     integer(property.code, code);
-    text(std::string{'*', static_cast<char>('0' + property.values)});
+    if (qualifier == Qualifier::Joined) {
+        text("*", Joined);
+        integer(property.values, last);
+    } else {
+        text(std::string{'*', static_cast<char>('0' + property.values)}, last);
+    }
     if (property.type != PhysicalType::None) integer(property.type, Units);
 }
 
-Int propertySet(std::span<const Property> properties) {
+Int propertySet(std::span<const Property> properties, Qualifier qualifier, ListEnd listEnd) {
     const Int number = beginSet("PROPERTIES");
-    for (const Property& property : properties) member(property, &property == properties.data() ? Opens : Plain);
-    text(" ", properties.empty() ? Alone : Closes);
+    for (const Property& property : properties)
+        member(property, &property == &properties.front() ? Opens : Plain, qualifier,
+               &property == &properties.back() && listEnd == ListEnd::LastMember ? Closes : Plain);
+    if (listEnd == ListEnd::Blank) text(" ", properties.empty() ? Alone : Closes);
     end();
     return number;
 }
@@ -126,6 +143,7 @@ void beginTable() {
 
 void setReference(Int set, Code code) {
     text("%ID_", Joined);
+    if (set == allComponents) return text("NCC", code);
     integer(set, code);
 }
 
@@ -133,6 +151,7 @@ void declareTable(std::span<const Int> sets, ListEnd listEnd) {
     beginTable();
     open();
     for (std::size_t i = 0; i < sets.size(); ++i) {
+        if (sets[i] == noSet) continue;
         if (i > 0) text("&");
         setReference(sets[i], i + 1 == sets.size() && listEnd == ListEnd::LastMember ? Closes : Plain);
     }
@@ -147,6 +166,20 @@ void tableHeader(Int block, std::string_view name) {
 void table(Int block, std::string_view name, std::initializer_list<Int> sets, ListEnd listEnd) {
     declareTable(std::span(sets.begin(), sets.size()), listEnd);
     tableHeader(block, name);
+}
+
+void beginValues(Int block, std::string_view name, const Property& property,
+                 std::initializer_list<Int> furtherSets) {
+    std::vector<Int> sets = {propertySet({&property, 1}, Qualifier::Joined)};
+    sets.insert(sets.end(), furtherSets);
+    declareTable(sets);
+    tableHeader(block, name);
+    open();
+}
+
+void endValues() {
+    close();
+    end();
 }
 
 }  // namespace tower::summary

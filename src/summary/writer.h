@@ -71,6 +71,12 @@ Int setOfOne(std::string_view kind, Int member);
 Int numberedSet(std::string_view kind, Int n);
 /// "N_STRIP": the stripper by its id, or by its number when it has none.
 Int stripperSet(const BlockInput& tower, Int stripper);
+/// "COMPONENTS": those of the column. When these are all of the flowsheet the host's own set serves, and nothing
+/// is written.
+Int componentSet(const ColumnBlock& tower);
+
+/// What stands for the number of a set that the host has declared itself, and of one that a table goes without.
+constexpr Int allComponents = -1, noSet = 0;
 
 /// A member of a "PROPERTIES" set.
 struct Property {
@@ -79,21 +85,32 @@ struct Property {
     Values values = Reals;
     Int type = PhysicalType::None;
 };
+/// A member's qualifier is the text "*2", or "*" joined to the integer 2. They read alike.
+enum class Qualifier { Whole, Joined };
+/// How a list ends: by a blank item, or with its last member. A member with units can't close a list.
+enum class ListEnd { Blank, LastMember };
+
 /// One member, for sets that propertySet() can't write.
-void member(const Property& property, Code code = Plain);
-Int propertySet(std::span<const Property> properties);
+void member(const Property& property, Code code = Plain, Qualifier qualifier = Qualifier::Whole,
+            Code last = Plain);
+Int propertySet(std::span<const Property> properties, Qualifier qualifier = Qualifier::Whole,
+                ListEnd listEnd = ListEnd::Blank);
 
 /// Starts the record that declares a table; its sets and end() are the caller's.
 void beginTable();
 /// One set of a declaration: "%ID_" and its number, which carries the code.
 void setReference(Int set, Code code = Plain);
-/// How the list of a table's sets ends.
-enum class ListEnd { Blank, LastMember };
-/// The whole declaration.
+/// The whole declaration; noSet is left out.
 void declareTable(std::span<const Int> sets, ListEnd listEnd = ListEnd::Blank);
 /// The header of the current table, by a name of up to 12 characters; its values follow.
 void tableHeader(Int block, std::string_view name);
 /// Declaration and header.
 void table(Int block, std::string_view name, std::initializer_list<Int> sets, ListEnd listEnd = ListEnd::Blank);
+
+/// A table of one property with the set of that, up to the opening of its values.
+void beginValues(Int block, std::string_view name, const Property& property,
+                 std::initializer_list<Int> furtherSets);
+/// Closes the list and ends the record.
+void endValues();
 
 }  // namespace tower::summary

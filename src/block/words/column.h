@@ -70,9 +70,11 @@ constexpr IntList SecondLiquidTo{846};
 constexpr IntList PropertySectionStart{1184};
 constexpr IntList PropertySectionEnd{1185};
 constexpr IntList PropertySectionOptions{1186};  // 1186 to 1190: a stage's options but for the third word
-constexpr IntList PressureDropFrom{1797};        // ranges of the main column with a pressure drop
+constexpr IntList PressureDropId{1796};
+constexpr IntList PressureDropFrom{1797};  // ranges of the main column with a pressure drop
 constexpr IntList PressureDropTo{1798};
 constexpr IntList HeaterStage{2436};
+constexpr IntList HeaterIdentifier{2438};  // Assumed: what the results browser knows each by
 
 // Lists of reals.
 constexpr RealList ProductVolumeFlow{58};  // per outlet: given flows by the three bases

@@ -34,6 +34,7 @@ constexpr IntList PumparoundReturnStage{80};
 constexpr IntList PumparoundKind{81};  // see PumparoundDraw
 constexpr IntList PumparoundHeatInlet{88};
 constexpr IntList PumparoundHeatOutlet{89};
+constexpr IntList PumparoundIdentifier{90};  // as HeaterIdentifier
 constexpr IntList StripperNumber{102};
 constexpr IntList StripperLabel{103};
 constexpr IntList StripperStages{104};
@@ -46,6 +47,7 @@ constexpr IntList StripperHeatInlet{120};
 constexpr IntList StripperHeatOutlet{121};
 constexpr IntList StripperReturnHeatInlet{122};
 constexpr IntList StripperReturnHeatOutlet{123};
+constexpr IntList StripperIdentifier{126};  // as HeaterIdentifier
 constexpr IntList StripperTemperatureEstimateStage{135};
 constexpr IntList StripperLiquidEstimateStage{139};
 constexpr IntList StripperVapourEstimateStage{143};
@@ -79,6 +81,7 @@ constexpr IntList PumparoundStreamOutlet{1203};
 constexpr IntList PumparoundStreamCode{1204};  // -1: taken at the draw, otherwise at the return
 constexpr IntList StripperIds{1394};           // two words each
 constexpr IntList PumparoundIds{1396};
+constexpr IntList StripperPressureDropId{1874};
 constexpr IntList StripperPressureDropFrom{1875};
 constexpr IntList StripperPressureDropTo{1876};
 constexpr IntList StripperPressureDropKind{1890};  // per stripper

@@ -15,10 +15,6 @@ namespace {
 
 const Fractions pureWater = {1.0};
 
-Real density(Real molarVolume) {
-    return molarVolume != 0 ? 1 / molarVolume : missingReal();
-}
-
 void store(const Fractions& values, Profile& profile, Int stage) {
     std::copy(values.begin(), values.end(), profile.from(stage));
 }
@@ -90,10 +86,10 @@ class Stage {
 
         if (!wantsDetails) return;
         describeLiquid(all.firstLiquidDetails, TL, x1);
-        all.waterMolarDensity[g] = density(freeWater.liquidVolume(TL, P, pureWater));
+        all.waterMolarDensity[g] = molarDensity(freeWater.liquidVolume(TL, P, pureWater));
         describeVapour(all.vapourDetails, TV, y);
         all.liquidDetails.molarDensity[g] =
-            density(share / all.firstLiquidDetails.molarDensity[g] + (1 - share) / all.waterMolarDensity[g]);
+            molarDensity(share / all.firstLiquidDetails.molarDensity[g] + (1 - share) / all.waterMolarDensity[g]);
         all.liquidDetails.molarMass[g] =
             (1 - share) * waterPerMole(Basis::Mass) + share * all.firstLiquidDetails.molarMass[g];
     }
@@ -108,11 +104,11 @@ class Stage {
     }
 
     void describeLiquid(PhaseDetails& details, Real T, const Fractions& z) const {
-        details.molarDensity[g] = density(phases.liquidVolume(T, P, z));
+        details.molarDensity[g] = molarDensity(phases.liquidVolume(T, P, z));
         details.molarMass[g] = phases.molarMass(z);
     }
     void describeVapour(PhaseDetails& details, Real T, const Fractions& z) const {
-        details.molarDensity[g] = density(phases.vapourVolume(T, P, z));
+        details.molarDensity[g] = molarDensity(phases.vapourVolume(T, P, z));
         details.molarMass[g] = phases.molarMass(z);
     }
     void describeEquilibrium(Real T, const Fractions& xe, const Fractions& ye) const {
@@ -125,7 +121,7 @@ class Stage {
         if (tower.count(WaterPosition) == 0 || tower.status(StatusWord::FreeWater) <= 0) return;
         const Phases water = Phases::ofWater(tower);
         found.profiles.topWaterEnthalpy = water.liquidFugacities(T, P, pureWater, pureWater).enthalpy;
-        found.profiles.topWaterMolarDensity = density(water.liquidVolume(T, P, pureWater));
+        found.profiles.topWaterMolarDensity = molarDensity(water.liquidVolume(T, P, pureWater));
     }
 
     Results& found;

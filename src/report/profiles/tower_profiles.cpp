@@ -98,10 +98,4 @@ Fractions subcooledLiquid(const ColumnBlock& tower) {
     return {fractions, fractions + tower.columnComponents};
 }
 
-Real waterPerMole(Basis basis) {
-    if (basis == Basis::Mole) return 1;
-    const ComponentTable table = basis == Basis::Mass ? ComponentTable::MolarMass : ComponentTable::StandardVolume;
-    return poolReal(HDB_IPOFF1[table] + CU_NTCM14[Ntcm14::WaterComponent]);
-}
-
 }  // namespace tower

@@ -83,8 +83,6 @@ bool isRated(const BlockInput& tower, Int section);
 /// The stripper that this inlet brings steam to; 0 for none.
 Int steamedStripper(const BlockInput& tower, Int inlet);
 Fractions subcooledLiquid(const ColumnBlock& tower);
-/// What a mole of free water counts on a basis. The column must have water.
-Real waterPerMole(Basis basis);
 
 /// Arrays of one length that a routine of the host works in.
 template <std::size_t count>

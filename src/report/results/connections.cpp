@@ -13,19 +13,6 @@
 namespace tower {
 namespace {
 
-using Connections = std::vector<Int>;
-
-/// Their places in the table of connections; a section other than 0 must be one of their ends.
-Connections ofKinds(const ColumnBlock& tower, std::initializer_list<Int> kinds, Int section = 0) {
-    Connections found;
-    for (const Int kind : kinds)
-        for (Int i = 1; i <= CU_NTCM10[Ntcm10::Connections]; ++i)
-            if (tower.connectionTypes()[i] == kind &&
-                (section == 0 || tower.ints(FromSection)[i] == section || tower.ints(ToSection)[i] == section))
-                found.push_back(i);
-    return found;
-}
-
 struct Conditions {
     Conditions(const BlockInput& tower, Int i)
         : temperature(
@@ -109,8 +96,7 @@ bool hasVolume(const BlockInput& tower, Int connection) {
 }
 
 void printFurnace(const ColumnBlock& tower) {
-    using namespace ConnectionKind;
-    const Connections streams = ofKinds(tower, {FurnaceVapour, FurnaceLiquid, FurnaceBypass});
+    const Connections streams = connectionsOfFurnace(tower);
     if (streams.empty()) return;
     needLines(std::ssize(streams) + 7);
     Name::ofMainColumn(tower).print(
@@ -125,7 +111,7 @@ void printFurnace(const ColumnBlock& tower) {
 }
 
 void printPumparounds(const ColumnBlock& tower) {
-    const Connections streams = ofKinds(tower, {ConnectionKind::Pumparound});
+    const Connections streams = connectionsOf(tower, {ConnectionKind::Pumparound});
     if (streams.empty()) return;
     needLines(std::ssize(streams) + 7);
     print(
@@ -151,12 +137,12 @@ void printStrippers(const ColumnBlock& tower) {
     using namespace ConnectionKind;
     if (tower.count(Strippers) == 0) return;
     // The further feeds of the strippers end the table of connections.
-    const Int lastRegular = connectingStreams(tower) - std::ssize(ofKinds(tower, {StripperFeed}));
+    const Int lastRegular = connectingStreams(tower) - std::ssize(connectionsOf(tower, {StripperFeed}));
     for (Int s = 1; s <= tower.count(Strippers); ++s) {
-        const Connections streams =
-            ofKinds(tower, {StripperDraw, StripperFeed, ConnectionKind::StripperVapour, StripperBottoms}, s + 1);
+        const Connections streams = connectionsOf(
+            tower, {StripperDraw, StripperFeed, ConnectionKind::StripperVapour, StripperBottoms}, s + 1);
         if (streams.empty()) continue;
-        needLines(9 + std::ssize(ofKinds(tower, {StripperFeed}, s + 1)));
+        needLines(9 + std::ssize(connectionsOf(tower, {StripperFeed}, s + 1)));
         printStripperTitle(tower, s);
         print("(1X,' NO.    TYPE       FROM/TO STAGE TEMPERATURE  ','  PRESSURE       VFRAC ')");
         printConditions(tower, streams, "(20X,'(MAIN COLUMN)',1X,2A4,7X,2A4)");
@@ -171,7 +157,7 @@ void printStrippers(const ColumnBlock& tower) {
 }  // namespace
 
 Int connectingStreams(const ColumnBlock& tower) {
-    return CU_NTCM10[Ntcm10::Connections] - std::ssize(ofKinds(tower, {ConnectionKind::Placeholder}));
+    return CU_NTCM10[Ntcm10::Connections] - std::ssize(connectionsOf(tower, {ConnectionKind::Placeholder}));
 }
 
 void CNXWRP(const ColumnBlock& tower) {

@@ -2,23 +2,13 @@
 #include <algorithm>
 
 #include "block/names.h"
+#include "block/spec_target.h"
 #include "block/vary_list.h"
-#include "host/pool.h"
-#include "host/report_writers.h"
 #include "report/names.h"
 #include "report/results/results.h"
 
 namespace tower {
 namespace {
-
-/// Ports count through: inlets, then outlets.
-Field portAt(const ColumnBlock& tower, Int position) {
-    const auto& host = tower.host;
-    if (position < 1 || position > host.inlets + host.outlets) return inWords("", 2);
-    return inWords(portName(position <= host.inlets ? host.inletList[position - 1]
-                                                    : host.outletList[position - host.inlets - 1]),
-                   2);
-}
 
 /// What a line names before the units and the value.
 enum class Names { StageOfColumn, Column, ColumnOrStripper, Pumparound, Feed, Nothing };
@@ -127,29 +117,10 @@ void printVary(const ColumnBlock& tower, const VaryList& varies, Int i) {
         case Names::Pumparound:
             return Name::ofPumparound(tower, varies.pumparounds[i]).print(row.line, {}, {unit, shown});
         case Names::Feed:
-            return print(row.line.plain, {portAt(tower, varies.feeds[i]), unit, shown});
+            return print(row.line.plain, {inWords(portName(tower, varies.feeds[i]), 2), unit, shown});
         case Names::Nothing:
             return print(row.line.plain, {unit, shown});
     }
-}
-
-/// What was asked and what was reached, in report units.
-struct Target {
-    Converted specified, calculated;
-};
-
-/// A property set brings its own physical type and units.
-Target propertyTarget(Int set, bool difference, Real specified, Real calculated) {
-    constexpr Int otherFlows[] = {9, 19};
-    const Int record = HDB_LOCATI(set);
-    const Int ownType = poolInt(HDB_LOCATI(poolInt(record + PropertySetWord::Types)));
-    const Int* const units = &poolInt(HDB_LOCATI(poolInt(record + PropertySetWord::Units)));
-    const Int type =
-        difference && ownType == PhysicalType::Temperature ? Int{PhysicalType::TemperatureDifference} : ownType;
-    Target target{inReportUnits(type, units, specified), inReportUnits(type, units, calculated)};
-    if (isExtensive(type) || std::ranges::count(otherFlows, type) > 0)
-        for (Real* value : {&target.specified.value, &target.calculated.value}) *value = scaled(*value);
-    return target;
 }
 
 class DesignSpec {
@@ -175,17 +146,6 @@ class DesignSpec {
     }
 
   private:
-    Target target() const {
-        Real specified = tower.reals(SpecValue)[j], calculated = tower.reals(SpecResult)[j];
-        if (type.kind == SpecKind::Property && type.comparison != SpecComparison::Ratio)
-            return propertyTarget(tower.ints(SpecPropertySet)[j], type.comparison == SpecComparison::Difference,
-                                  specified, calculated);
-        if (isExtensive(type.reportType))
-            for (Real* value : {&specified, &calculated}) *value = scaled(*value);
-        const Converted reached = inReportUnits(type.reportType, calculated);
-        return {inReportUnits(type.reportType, specified), reached};
-    }
-
     /// The first member stands behind its caption, the others below it.
     static void printList(Layout caption, const BlockInput::Numbers& members, Int from, const auto& name) {
         for (Int i = from; i <= members.count; ++i)
@@ -194,10 +154,10 @@ class DesignSpec {
 
     /// The values, with what places the specification: a stage, streams or a pumparound.
     void printFirstLines() const {
-        const auto [specified, calculated] = target();
+        const auto [specified, calculated] = specTarget(tower, j);
         const Field keyword = inWords(type.keyword, 3), unit = specified.unit();
         const Real value = specified.value, error = value - calculated.value;
-        const auto port = [&](Int position) { return portAt(tower, position); };
+        const auto port = [&](Int position) { return inWords(portName(tower, position), 2); };
 
         if (given(stage)) {
             if (const Int stripper = tower.ints(SpecStripper)[j]; given(stripper))

@@ -1,0 +1,26 @@
+// The items of the summary stream as its reader sees them: lists open and close by tokens of their own, however
+// they were written, and joined pieces are one text.
+#pragma once
+
+#include <string>
+#include <variant>
+#include <vector>
+
+#include "devhost/report/report.h"
+
+namespace devhost::summary {
+
+struct Token {
+    enum Kind { Open, Close, End, Header, Value, Units, Stage, Phase, NoMore };
+    Kind kind;
+    std::variant<Int, Real, std::string> value = {};
+    bool quoted = false;  // a text that may hold anything
+    report::TableHeader header = {};
+};
+
+/// Throws std::runtime_error at what has no meaning.
+std::vector<Token> tokensOf(const std::vector<report::Item>& items);
+
+std::string shown(const std::variant<Int, Real, std::string>& value);
+
+}  // namespace devhost::summary

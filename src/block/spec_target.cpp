@@ -1,0 +1,40 @@
+#include "block/spec_target.h"
+
+#include <algorithm>
+
+#include "block/design_specs.h"
+#include "block/words/specifications.h"
+#include "host/report_writers.h"
+
+namespace tower {
+namespace {
+
+/// A property set brings its own physical type and units.
+SpecTarget propertyTarget(Int set, bool difference, Real specified, Real calculated) {
+    constexpr Int otherFlows[] = {9, 19};
+    const Int record = HDB_LOCATI(set);
+    const Int ownType = poolInt(HDB_LOCATI(poolInt(record + PropertySetWord::Types)));
+    const Int* const units = &poolInt(HDB_LOCATI(poolInt(record + PropertySetWord::Units)));
+    const Int type =
+        difference && ownType == PhysicalType::Temperature ? Int{PhysicalType::TemperatureDifference} : ownType;
+    SpecTarget target{inReportUnits(type, units, specified), inReportUnits(type, units, calculated)};
+    if (isExtensive(type) || std::ranges::count(otherFlows, type) > 0)
+        for (Real* value : {&target.specified.value, &target.calculated.value}) *value = scaled(*value);
+    return target;
+}
+
+}  // namespace
+
+SpecTarget specTarget(const BlockInput& tower, Int j) {
+    const DesignSpecType type = designSpecType(tower.ints(SpecType)[j]);
+    Real specified = tower.reals(SpecValue)[j], calculated = tower.reals(SpecResult)[j];
+    if (type.kind == SpecKind::Property && type.comparison != SpecComparison::Ratio)
+        return propertyTarget(tower.ints(SpecPropertySet)[j], type.comparison == SpecComparison::Difference,
+                              specified, calculated);
+    if (isExtensive(type.reportType))
+        for (Real* value : {&specified, &calculated}) *value = scaled(*value);
+    const Converted reached = inReportUnits(type.reportType, calculated);
+    return {inReportUnits(type.reportType, specified), reached};
+}
+
+}  // namespace tower
