@@ -175,7 +175,8 @@ class Specification {
         const Int kind = table(Ntcm11::SpecBase, 2);
         const Int basePhase = a_.block.ints(SpecBasePhase)[i_];
         if (kind == Stage)
-            c.per = {leaving(base, tower::given(basePhase) ? basePhase : phase(), baseComponentsOfRatio())};
+            c.per = {leaving(base, tower::given(basePhase) ? basePhase : tower::Phase::Liquid,
+                             baseComponentsOfRatio())};
         else
             c.per = kind == Products ? products(Ntcm11::SpecBase, baseComponentsOfRatio())
                                      : feeds(baseComponentsOfRatio());

@@ -274,8 +274,8 @@ class Writer {
             names(SpecBaseStreams, i, s.baseStreams, streams, "stream");
             names(SpecComponents, i, s.components, components, "component");
             names(SpecBaseComponents, i, s.baseComponents, components, "component");
-            if (s.phase) block.ints(SpecPhase)[i] = static_cast<Int>(*s.phase);
-            if (s.basePhase) block.ints(SpecBasePhase)[i] = static_cast<Int>(*s.basePhase);
+            block.ints(SpecPhase)[i] = static_cast<Int>(s.phase.value_or(StreamPhase::Liquid));
+            block.ints(SpecBasePhase)[i] = static_cast<Int>(s.basePhase.value_or(StreamPhase::Liquid));
 
             block.ints(SpecVaryCode)[i] = codeOf(s.vary.type, varyTypes);
             block.ints(SpecVaryStage)[i] = orMissing(s.vary.stage);

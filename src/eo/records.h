@@ -41,6 +41,9 @@ struct FeedRecord {
     Int spare20;
 
     bool flashed() const { return flash == FlashCode::TwoPhase; }
+    /// Flashed at its stage's pressure, where it has another temperature and molar volume than it came with. A
+    /// stripper's vapour and the furnace outlet are flashed as they are.
+    bool flashesOntoStage() const { return flashed() && type != StripperVapour && type != FurnaceOutlet; }
 };
 
 /// EQXVDREC and EQXLDREC. A negative stage marks a combined draw: the product draw of that stage (its partner)

@@ -143,6 +143,29 @@ const std::vector<DataSheet>& dataSheets() {
                                 .place = FeedPlace::VapourAbove});
          }},
 
+        // efficiencies
+        {"EfficienciesOfSingleStages", crude,
+         [](TowerInput& t) {
+             // Entered from the bottom up; the ranges are the second stripper's alone.
+             t.efficiencies = {{20, 0, 0.9},    {6, 0, 1.0},    {12, 0, 0.96}, {3, 0, 0.85, 1},
+                               {1, 0, 0.95, 1}, {1, 4, 0.9, 2}, {2, 2, 0.8, 2}};
+         }},
+        {"EfficienciesOfComponents", splitter,
+         [](TowerInput& t) {
+             t.efficiencies = {{9, 0, 0.8, 0, "NC4"}, {3, 0, 1.1, 0, "NC4"}, {5, 0, 0.9, 0, "C3"}};
+         }},
+        {"RangesOfComponentsThatOverlap", splitter,
+         [](TowerInput& t) {
+             t.murphree = true;
+             t.efficiencies = {
+                 {2, 11, 0.8, 0, "NC4"}, {4, 5, 0.6, 0, "NC4"}, {6, 9, 0.9, 0, "C3"}, {3, 7, 0.7, 0, "C3"}};
+         }},
+        {"EfficienciesOfAStrippersComponents", crude,
+         [](TowerInput& t) {
+             const std::string light = t.components[6].id, heavy = t.components[8].id;
+             t.efficiencies = {{1, 0, 0.9, 1, light}, {3, 0, 0.8, 1, light}, {2, 3, 0.85, 2, heavy}};
+         }},
+
         // water
         {"FreeWaterOnARange", wetSplitter,
          [](TowerInput& t) {
@@ -189,6 +212,16 @@ const std::vector<DataSheet>& dataSheets() {
              t.pumparounds[0].flow = {};
              t.pumparounds[0].temperatureChange = -70;
              t.pumparounds[1].flow = {.volume = 0.12};
+         }},
+        {"FurtherFeedsOfStrippers", crude,
+         [](TowerInput& t) {
+             t.strippers[0].furtherFeeds = {{11, {.mole = 0.01}}, {12, {.mass = 1}}};
+             t.strippers[1].furtherFeeds = {{18, {.volume = 0.002}}};
+         }},
+        {"PumparoundHeatedToATemperature", splitter,
+         [](TowerInput& t) {
+             t.pumparounds = {
+                 {.id = "HOT", .drawStage = 9, .returnStage = 8, .flow = {.mole = 0.01}, .temperature = 372}};
          }},
         {"HeatStreamsOfStrippersAndPumparounds", crude,
          [](TowerInput& t) {

@@ -1,5 +1,7 @@
 // Every quantity that a data sheet enters holds in the result, on its own basis.
 #include <algorithm>
+#include <cmath>
+#include <iterator>
 #include <map>
 #include <optional>
 
@@ -82,6 +84,8 @@ void expectStrippersAndPumparounds(const SolvedTower& t, const TowerInput& sheet
         const int top = t.first(++section), bottom = t.last(section);
         expectHolds(s.draw, t.flows(t.link(s.drawStage, top)), s.id + " draw");
         expectHolds(s.bottoms, t.stream(s.product), s.id + " bottoms");
+        for (const auto& [stage, flow] : s.furtherFeeds)
+            expectHolds(flow, t.flows(t.link(stage, top)), s.id + " further feed");
         if (s.steamRatio)
             expectSame(t.state(s.steam).massFlow() / amount(t.stream(s.product), By::Volume) * barrel,
                        *s.steamRatio, s.id + " steam ratio");
@@ -126,26 +130,53 @@ void expectDuties(const SolvedTower& t, const TowerInput& sheet) {
                     "duty of stage " + std::to_string(stage));
 }
 
-/// Judged by the heaviest component, which free water only dilutes.
+/// Between single stages it runs straight; of ranges the last one holds.
+double enteredEfficiency(const TowerInput& sheet, int section, int stage, const std::string& component) {
+    std::map<int, double> points;
+    double ofRange = 1;
+    for (const EfficiencyRange& e : sheet.efficiencies) {
+        if (e.stripper != section || !(e.component.empty() || e.component == component)) continue;
+        if (e.to == 0) points[e.from] = e.value;
+        if (stage >= e.from && stage <= e.to) ofRange = e.value;
+    }
+    if (points.empty()) return ofRange;
+    const auto below = points.lower_bound(stage);
+    if (below == points.begin()) return below->second;
+    const auto [from, value] = *std::prev(below);
+    if (below == points.end()) return value;
+    return std::lerp(value, below->second, static_cast<double>(stage - from) / (below->first - from));
+}
+
+/// Of the hydrocarbons that are more than a trace; free water only dilutes them.
+void expectEfficiencies(const SolvedTower& t, const TowerInput& sheet, int section, int stage, bool wet) {
+    const int at = t.first(section) + stage - 1;
+    const Flows x = t.fractions(wet ? HydrocarbonFraction : LiquidFraction, at),
+                y = t.fractions(VapourFraction, at);
+    for (int component = 0; component < model().size(); ++component) {
+        const auto c = static_cast<std::size_t>(component);
+        const std::string& id = model()[component].id;
+        if (id == water().id || y[c] < 1e-6) continue;
+        const double efficiency = enteredEfficiency(sheet, section, stage, id);
+        const double equilibrium = model().kValue(component, t.temperature(at), t.pressure(at)) * x[c];
+        const double below = sheet.murphree && efficiency != 1 ? t.fractions(VapourFraction, at + 1)[c] : 0;
+        expectSame((y[c] - below) / (equilibrium - below), efficiency,
+                   "efficiency of " + id + " on stage " + std::to_string(at));
+    }
+}
+
 void expectEfficienciesAndWater(const SolvedTower& t, const TowerInput& sheet) {
-    const int heavy = model().size() - 1;
-    const auto c = static_cast<std::size_t>(heavy);
     for (int stage = 2; stage <= sheet.stages; ++stage) {
-        double efficiency = 1;
-        for (const EfficiencyRange& range : sheet.efficiencies)
-            if (stage >= range.from && stage <= range.to) efficiency = range.value;
         bool wet = std::ranges::any_of(sheet.freeWaterStages,
                                        [&](auto range) { return stage >= range.first && stage <= range.second; });
         for (const Product& p : sheet.products)
             wet = wet || (p.phase == StreamPhase::FreeWater && stage <= p.stage);
-
-        const std::string where = " on stage " + std::to_string(stage);
-        EXPECT_EQ(orNone(t.block.reals(StageFreeWater)[stage]) > 0, wet) << "free water" << where;
-        const Flows x = t.fractions(wet ? HydrocarbonFraction : LiquidFraction, stage);
-        const double equilibrium = model().kValue(heavy, t.temperature(stage), t.pressure(stage)) * x[c];
-        const double below = sheet.murphree && efficiency != 1 ? t.fractions(VapourFraction, stage + 1)[c] : 0;
-        expectSame((t.fractions(VapourFraction, stage)[c] - below) / (equilibrium - below), efficiency,
-                   "efficiency" + where);
+        EXPECT_EQ(orNone(t.block.reals(StageFreeWater)[stage]) > 0, wet) << "free water on stage " << stage;
+        expectEfficiencies(t, sheet, 0, stage, wet);
+    }
+    int section = 0;
+    for (const Stripper& stripper : sheet.strippers) {
+        ++section;
+        for (int stage = 1; stage <= stripper.stages; ++stage) expectEfficiencies(t, sheet, section, stage, false);
     }
 }
 

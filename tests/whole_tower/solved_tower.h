@@ -72,10 +72,16 @@ class SolvedTower {
             join(first(section), s.returnStage, true);
             if (s.bottomsReturn) join(last(section), s.bottomsReturn->stage);
         }
-        if (sheet.furnace.type < Furnace::OwnStage) return;
-        join(stages(), flashZone - 1, true);
-        join(stages(), flashZone);
+        if (sheet.furnace.type >= Furnace::OwnStage) {
+            join(stages(), flashZone - 1, true);
+            join(stages(), flashZone);
+        }
         if (sheet.furnace.type == Furnace::OwnStageWithBypass) join(flashZone - 1, stages());
+        section = 0;
+        for (const Stripper& s : sheet.strippers) {
+            ++section;
+            for (const StripperFeed& further : s.furtherFeeds) join(further.stage, first(section));
+        }
     }
 
     const Tower& block;

@@ -1,6 +1,7 @@
 #include "eo/config/efficiencies.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "block/words/efficiencies.h"
 
@@ -93,23 +94,28 @@ std::vector<EfficiencyEntry> componentProfiles(const ColumnSection& column) {
     return entries;
 }
 
+/// Component by component, and numbered from the top down: a stage between two entries reads neighbouring
+/// variables. Only the main column's ranges for all components keep the order of the input.
+std::vector<EfficiencyEntry> entriesOf(const ColumnSection& section, const Sentence& sentence, bool byComponent) {
+    std::vector<EfficiencyEntry> entries;
+    for (Int c = byComponent ? 1 : 0; c <= (byComponent ? section.components() : 0); ++c) {
+        auto found = read(section, sentence, c);
+        if (sentence.to == noList || section.isStripper() || byComponent)
+            std::ranges::stable_sort(found, {}, &EfficiencyEntry::first);
+        entries.insert(entries.end(), found.begin(), found.end());
+    }
+    return entries;
+}
+
 }  // namespace
 
 EfficiencyEntries efficiencyEntries(const ColumnSection& section, EfficiencyOf kind) {
     const Sentences& sentences = (section.isStripper() ? ofStrippers : ofMainColumn)[static_cast<int>(kind)];
     const bool byComponent = kind == EfficiencyOf::Component;
-    EfficiencyEntries entries{section.input().count(sentences.ranges.entries) > 0, {}};
-    if (byComponent && !entries.ranges && !section.isStripper()) return {false, componentProfiles(section)};
-
-    for (Int c = byComponent ? 1 : 0; c <= (byComponent ? section.components() : 0); ++c) {
-        auto found = read(section, entries.ranges ? sentences.ranges : sentences.stages, c);
-        // Entries are numbered from the top down: a stage between two of them reads neighbouring variables. Only
-        // the main column's own ranges keep the numbers of the input.
-        if (!entries.ranges || section.isStripper() || byComponent)
-            std::ranges::stable_sort(found, {}, &EfficiencyEntry::first);
-        entries.list.insert(entries.list.end(), found.begin(), found.end());
-    }
-    return entries;
+    if (auto ranges = entriesOf(section, sentences.ranges, byComponent); !ranges.empty())
+        return {true, std::move(ranges)};
+    if (byComponent && !section.isStripper()) return {false, componentProfiles(section)};
+    return {false, entriesOf(section, sentences.stages, byComponent)};
 }
 
 }  // namespace tower

@@ -20,7 +20,7 @@ struct EfficiencyEntry {
 };
 
 struct EfficiencyEntries {
-    /// Ranges of stages. Where the input has any, they replace the values for single stages.
+    /// Ranges of stages. Where the section has any, they replace its values for single stages.
     bool ranges = false;
     /// Entry n, which is variable n of its kind, stands at n - 1.
     std::vector<EfficiencyEntry> list;

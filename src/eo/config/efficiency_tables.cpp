@@ -118,27 +118,20 @@ class Tables {
         EQXEFEXP(table, stages, window);
     }
 
-    /// The main column's own ranges each hold on their stages. Those of strippers and components are numbered as
-    /// they start, and a stage takes the latest number: behind a range inside another, the inner one's value goes
-    /// on.
+    /// Where ranges overlap, the one that was entered later holds, as it does for the column solver.
     void fillRanges(EfficiencyTable table, const std::vector<EfficiencyEntry>& entries, Int component,
                     const Window& usual) const {
         std::vector<const EfficiencyEntry*> ranges;
         for (const EfficiencyEntry& entry : entries)
             if (entry.component == component) ranges.push_back(&entry);
-        if (ranges.empty()) return;
-        Int started = ranges.front() - entries.data();
         std::ranges::sort(ranges, {}, &EfficiencyEntry::inputOrder);
 
-        for (Int stage = 1; stage <= stages; ++stage)
-            for (const EfficiencyEntry* range : ranges) {
-                if (stage == range->first) ++started;
-                if (stage < range->first || stage > range->last) continue;
-                const Int number = section.isStripper() || component > 0 ? started : range->inputOrder;
-                const Window window = range->thermalCode == 0 ? usual : thermalWindow(section, range->thermalCode);
-                const Int kind = window.kindOn(stage) != 0 ? window.kind : table[stage].kind;
-                table[stage] = {kind, 0, 0, number, number};
-            }
+        for (const EfficiencyEntry* range : ranges) {
+            const Int number = range - entries.data() + 1;
+            const Window window = range->thermalCode == 0 ? usual : thermalWindow(section, range->thermalCode);
+            for (Int stage = range->first; stage <= range->last; ++stage)
+                table[stage] = {window.kindOn(stage) != 0 ? window.kind : table[stage].kind, 0, 0, number, number};
+        }
     }
 
     /// Each message about the top stage is followed by that about the bottom stage.

@@ -80,7 +80,7 @@ Int variablesOf(const FeedRecord& feed, const ColumnSection& section) {
     Int variables = components + 6 + normalised - (feed.type == FeedRecord::PumparoundReturn ? 1 : 0);
     if (!feed.flashed()) return variables;
     variables += 4 * components + 13 + 2 * normalised + (feed.waterPhase != 0 ? 9 : 0);
-    return variables + (flashesOntoStage(feed) ? 2 : 0);
+    return variables + (feed.flashesOntoStage() ? 2 : 0);
 }
 
 void placeStreams(const ColumnSection& section) {

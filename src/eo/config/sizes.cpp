@@ -29,7 +29,7 @@ class Counter {
             const Int entering = section.feedsIntoFurnace().count() + is(bool(section.liquidIntoFurnace()));
             sum += {0, C + 4, 2 * C + 4 + mixing * entering};
         }
-        if (flashesOntoStage(feed)) sum += defined(2, 0);
+        if (feed.flashesOntoStage()) sum += defined(2, 0);
         if (feed.flashed()) flash(feed.waterPhase);
         sum += defined(HN, HN * (C + 2));
         if (feed.flashed()) sum += defined(2 * HN, HN * (b + c + 5));

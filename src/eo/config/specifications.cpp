@@ -146,8 +146,7 @@ class SectionMap {
         if (item.what == Measured::Product) return product;
         // What leaves an end of the section is its product there.
         if (vapour) return stage == 1 && product != 0 ? product : of(IXVAP_M, stage);
-        if (given(item.phase) && item.phase != Phase::Liquid)
-            run_.tell(messages, item.isBase ? 2 : 1, {spec.number()});
+        if (item.phase != Phase::Liquid) run_.tell(messages, item.isBase ? 2 : 1, {spec.number()});
         return stage == section.stages() ? product : of(IXLIQ_M, stage);
     }
 

@@ -20,10 +20,6 @@ constexpr Int methodNotSet = -999;
 /// A slot of the feed table that nothing has been said of.
 FeedRecord blankFeed();
 DrawRecord drawFrom(Int stage, DrawRecord::Type type = DrawRecord::Product, Int target = 0);
-/// A feed that is flashed at its stage's pressure, where it has another temperature and volume than it came with.
-inline bool flashesOntoStage(const FeedRecord& feed) {
-    return feed.flashed() && feed.type != FeedRecord::StripperVapour && feed.type != FeedRecord::FurnaceOutlet;
-}
 
 /// The input may fill all slots of a table but one.
 template <class Item>

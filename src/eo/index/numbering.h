@@ -178,12 +178,6 @@ class Numbering {
     Int next_ = 1;
 };
 
-/// A feed that arrives with its own enthalpy is flashed to a temperature and molar volume of their own. A
-/// stripper's vapour and the furnace outlet are flashed as they are.
-inline bool flashFindsTemperature(const FeedRecord& feed) {
-    return feed.type != FeedRecord::StripperVapour && feed.type != FeedRecord::FurnaceOutlet;
-}
-
 /// They fill the zeroed arrays and answer the last number given.
 Int numberVariables(const ColumnSection& section, std::span<const List<Int>> arrays);
 Int numberRows(const ColumnSection& section, std::span<const List<Int>> arrays);

@@ -32,7 +32,7 @@ class RowNumbering : public Numbering<RowArray> {
             perComponent(IRFD_Z, i);
         }
         if (record.flashed()) {
-            if (flashFindsTemperature(record)) number({IRFDT_H, IRFDT_MV}, i);
+            if (record.flashesOntoStage()) number({IRFDT_H, IRFDT_MV}, i);
             phase(Streams::FeedVapour, i);
             phase(Streams::FeedLiquid, i);
             number(IRFDT_VLE, i);

@@ -47,7 +47,7 @@ class VariableNumbering : public Numbering<VariableArray> {
         state(Streams::Feed, i);
         if (record.type != FeedRecord::PumparoundReturn) number(IXFD_DP, i);
         if (record.flashed()) {
-            if (flashFindsTemperature(record)) number({IXFDT_T, IXFDT_MV}, i);
+            if (record.flashesOntoStage()) number({IXFDT_T, IXFDT_MV}, i);
             number(IXFDT_VF, i);
             phase(Streams::FeedVapour, i);
             phase(Streams::FeedLiquid, i);

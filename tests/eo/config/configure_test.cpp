@@ -127,6 +127,17 @@ TEST(Configuration, KnowsWhatFixesAPumparound) {
     }
 }
 
+TEST(Configuration, APumparoundThatTheSolutionHeatsReturnsTwoPhases) {
+    for (const auto& [change, phase] : {std::pair{20, FlashCode::TwoPhase}, {-20, FlashCode::Liquid}}) {
+        TowerInput input = plainColumn();
+        addPumparound(input).duty = {};
+        input.pumparounds[0].temperatureChange = change;
+        const Configured t(input);
+        EXPECT_EQ(t.column.pumparounds()[1].returnPhase, phase);
+        EXPECT_EQ(told(), change > 0 ? Ints{17} : Ints{});
+    }
+}
+
 TEST(Configuration, ListsTheDutiesThatAreKnown) {
     const Configured t("heater and cooler on one stage");
     EXPECT_EQ(stagesOf(t.column.coolers()), (Ints{1, 6}));
@@ -277,6 +288,7 @@ TEST(Configuration, SpreadsEfficienciesOverTheStagesWhereTheyMeanSomething) {
         {"no vapour leaves the condenser", Thermal, {{1, 8, .8}}, {0, 80, 80, 80, 80, 80, 80, 0}, {23, 24}},
         {"no liquid enters it", Thermal, {{1, 0, .8}}, {0, 80, 80, 80, 80, 80, 80, 80}, {23}, true},
         {"a stripper's ranges", Stage, {{3, 3, .7, 1}, {1, 2, .9, 1}}, {90, 90, 70}},
+        {"behind an inner range the outer one goes on", Stage, {{1, 3, .9, 1}, {2, 2, .7, 1}}, {90, 70, 90}},
         {"a stripper's components",
          Component,
          {{1, 0, .9, 1, "PC385"}, {3, 0, .7, 1, "PC385"}},

@@ -7,6 +7,7 @@
 #include <array>
 #include <utility>
 
+#include "block/products.h"
 #include "block/varies.h"
 #include "eo/config/configure.h"
 #include "eo/config/properties.h"
@@ -55,6 +56,27 @@ TEST(ModelSpecifications, FindWhatTheyMeasureAndFree) {
         EXPECT_EQ(spec.variable(), t.host.variables());
         EXPECT_EQ(spec.equation(), t.host.equations());
         EXPECT_EQ(spec.onCooler(), row.stream.array == IXCOOL);
+    }
+}
+
+TEST(ModelSpecifications, APhaseThatTheModelDoesNotKnowIsTheLiquid) {
+    const struct {
+        IntList list;
+        Int phase, message;
+        VariableArray stream, base;
+    } rows[] = {{SpecPhase, Phase::TotalLiquid, 1, IXLIQ_M, IXVAP_M},
+                {SpecPhase, Phase::TotalVapour, 0, IXVAP_M, IXVAP_M},
+                {SpecBasePhase, Phase::TotalLiquid, 2, IXLIQ_M, IXLIQ_M}};
+    for (const auto& row : rows) {
+        SCOPED_TRACE(&row - rows);
+        ModelledTower t("flow ratio");
+        t.tower.ints(row.list)[1] = row.phase;
+        ASSERT_TRUE(t.host.configure());
+        const Model model(t.block);
+        EXPECT_EQ(model.specification(1).stream(), numberOf(model, 0, row.stream, 3));
+        EXPECT_EQ(model.specification(1).baseStream(), numberOf(model, 0, row.base, 4));
+        const auto& told = devhost::messages::all();
+        EXPECT_EQ(told.empty() ? 0 : told.back().number, row.message);
     }
 }
 
