@@ -48,11 +48,28 @@ void CU_SPFTAR(const Int& components, const Int& products, const Int*, const Rea
 /// Whatever the method, the keys of a stage are the two components whose K-values enclose 1.
 void TGT_KEYSEL(const Int& stages, const Int& components, const Int& method, const Int*, const Real* kValues,
                 const Real*, const Real*, const Real*, const Real*, const Real*, const Real&, const Real&,
-                const Int*, Real*, const Int& keyEntries, const Int*, const Int*, const Int&, const Int&,
-                const Int*, const Int&, const Int&, Int*, Int* keyMarks, Int* notes1, Int* notes2, Int* notes3,
-                Int& note1, Int& note2, Int& note3, Int& note4, const Int&, const Int*, const Int*, const Real&,
-                Int* text1, Int* text2, Int* text3, const Int&, Real*) {
-    calls::record("TGT_KEYSEL", method, keyEntries);
+                const Int*, Real*, const Int& keyEntries, const Int* from, const Int* to, const Int& firstGroups,
+                const Int& secondGroups, const Int* groups, const Int&, const Int&, Int*, Int* keyMarks,
+                Int* notes1, Int* notes2, Int* notes3, Int& note1, Int& note2, Int& note3, Int& note4, const Int&,
+                const Int*, const Int* candidates, const Real&, Int* text1, Int* text2, Int* text3, const Int&,
+                Real*) {
+    // Noted: the method, the candidates, then stages and both groups of each given key; a list starts with its
+    // count.
+    calls::Call call{"TGT_KEYSEL", {static_cast<Real>(method)}};
+    const auto note = [&](const Int* first, Int count) {
+        call.arguments.insert(call.arguments.end(), first, first + count);
+    };
+    note(candidates, 1 + *candidates);
+    for (Int e = 0; e < keyEntries; ++e) {
+        note(from + e, 1);
+        note(to + e, 1);
+        for (const Int start : {firstGroups, secondGroups}) {
+            const Int* const pair = groups + start - 1 + 2 * e;
+            note(pair, 1);
+            note(groups + pair[1] - 1, pair[0]);
+        }
+    }
+    calls::add(call);
     note1 = note2 = note3 = note4 = 0;
     for (Int* notes : {notes1, notes2, notes3}) std::fill_n(notes, stages, 0);
     for (Int first = 0; first < stages * components; first += components) {

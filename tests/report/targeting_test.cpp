@@ -1,0 +1,126 @@
+// What the report asks of the host's column targeting, and what it makes of the answers.
+#include "block/words/targeting.h"
+
+#include "block/words/results.h"
+#include "devhost/host/answers.h"
+#include "devhost/host/calls.h"
+#include "devhost/host/host.h"
+#include "printed.h"
+
+namespace printed {
+namespace {
+
+TowerInput targeted() {
+    TowerInput t = smallCrudeTower();
+    t.report.targeting = t.report.hydraulicAnalysis = true;
+    return t;
+}
+
+std::vector<std::vector<Real>> argumentsOf(const std::string& routine) {
+    std::vector<std::vector<Real>> found;
+    for (const calls::Call& call : calls::all())
+        if (call.name == routine) found.push_back(call.arguments);
+    return found;
+}
+
+TEST(ReportTargeting, RunsAsTheOptionsSayAndNeverForTheFurnace) {
+    const struct {
+        bool targeting, analysis;
+        Int hostStatus;
+        Int targetedSections, thermalTables, analyses, status;
+    } cases[] = {
+        {true, true, 0, 2, 2, 2, 0},   {true, false, 0, 2, 2, 0, 0},    {false, true, 0, 2, 0, 2, 0},
+        {false, false, 0, 0, 0, 0, 0}, {true, true, -39, 2, 0, 0, -23}, {true, true, -40, 2, 0, 0, -24},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(&c - cases);
+        TowerInput t = smallCrudeTower();
+        t.report.targeting = c.targeting;
+        t.report.hydraulicAnalysis = c.analysis;
+        Reported tower(t);
+        answers().targetingError = c.hostStatus;
+        const Lines lines = reportOf(tower);
+        EXPECT_EQ(calls::count("TGT_KEYSEL"), c.targetedSections);
+        EXPECT_EQ(calls::count("NTCL_CTMWRT"), c.thermalTables);
+        EXPECT_EQ(std::ssize(linesWith(lines, "HYDRAULIC ANALYSIS")), c.analyses);
+        // Whoever comes first writes the title.
+        EXPECT_EQ(std::ssize(linesWith(lines, "COLUMN TARGETING RESULTS")), std::max(c.thermalTables, c.analyses));
+        EXPECT_EQ(tower.status(), c.status);
+        EXPECT_EQ(library().TOWR_CVXGLB[0][0], 3);
+    }
+}
+
+TEST(ReportTargeting, HandsEachSectionItsOwnKeys) {
+    TowerInput t = targeted();
+    t.strippers.push_back({.id = "SECOND",
+                           .product = "GASOIL",
+                           .stages = 2,
+                           .drawStage = 5,
+                           .returnStage = 4,
+                           .bottoms = {.mole = 0.002},
+                           .reboilerDuty = 2e4});
+    t.specifications.clear();
+    Reported tower(t);
+    const auto set = [&](IntList list, std::initializer_list<Int> words) {
+        std::ranges::copy(words, tower.ints(list).data());
+    };
+    const Int none = missingInt(), members = tower.view().INT()[KeyCandidate];
+    tower.integer(KeyCandidates) = 2;
+    set(KeyCandidate, {2, 4, 5, 3});
+    // Both strippers have keys of their own: the first in entry 1, the second in both entries.
+    set(StripperKeyMethod, {KeyChoice::Given, KeyChoice::Given});
+    set(StripperKeyCandidates, {1, members, 1, members});
+    tower.integer(StripperKeyEntries) = 2;
+    set(StripperKeyFrom, {1, 1, none, 2});
+    set(StripperKeyTo, {2, 1, none, 2});
+    set(StripperFirstKeys, {1, members, 2, members, 0, 0, 1, members + 3});
+    set(StripperSecondKeys, {1, members + 1, 1, members + 2, 0, 0, 2, members + 1});
+    reportOf(tower);
+
+    EXPECT_EQ(argumentsOf("TGT_KEYSEL"), (std::vector<std::vector<Real>>{
+                                             {1, /**/ 2, 2, 4},
+                                             {3, /**/ 0, /**/ 1, 2, 1, 2, 1, 4},
+                                             {3, /**/ 0, /**/ 1, 1, 2, 2, 4, 1, 5, /**/ 2, 2, 1, 3, 2, 4, 5},
+                                         }));
+    // Only the main column goes by its products: naphtha, water and residue.
+    EXPECT_EQ(argumentsOf("CU_SPFTAR"), (std::vector<std::vector<Real>>{{3}}));
+}
+
+TEST(ReportTargeting, AddsSubcoolingAndDecantToTheExergyLossOfTheTopStage) {
+    constexpr double ambient = 298.15, subcooled = 320;
+    Reported tower(targeted());
+    const auto change = [&](Real& word, double by) {
+        reportOf(tower);
+        const double before = tower.reals(ExergyLoss)[1], below = tower.reals(ExergyLoss)[2];
+        word += by;
+        reportOf(tower);
+        EXPECT_EQ(tower.reals(ExergyLoss)[2], below);
+        return (tower.reals(ExergyLoss)[1] - before) / by;
+    };
+    const int water = model().water();
+    EXPECT_NEAR(change(tower.reals(SubcoolingDuty)[1], 1e5), 1 - ambient / subcooled, 1e-9);
+    EXPECT_NEAR(change(tower.reals(ActualLiquidEntropy)[1], 100), -ambient * tower.reals(StageLiquid)[1], 1e-6);
+    EXPECT_NEAR(change(tower.real(DecantToReflux), 0.01),
+                ambient * model().liquidEntropy(water, subcooled) - model().liquidEnthalpy(water, subcooled),
+                1e-2);
+}
+
+TEST(ReportTargeting, ShowsHydraulicResultsOnceForEachSectionButTheFurnace) {
+    TowerInput t = smallCrudeTower();
+    t.trays = {{.from = 2, .to = 6}};
+    t.report.profiles = {{}, {}};
+    Reported tower(t);
+    reportOf(tower);
+    // With the global stages of their feeds.
+    EXPECT_EQ(argumentsOf("CU_HPMEXT"), (std::vector<std::vector<Real>>{{1, 7, 8}, {2, 10}}));
+    EXPECT_EQ(calls::count("CU_HPMWRT"), 0);
+
+    t.report.extendedHydraulics = false;
+    Reported basic(t);
+    reportOf(basic);
+    EXPECT_EQ(calls::count("CU_HPMEXT"), 0);
+    EXPECT_EQ(calls::count("CU_HPMWRT"), 2);
+}
+
+}  // namespace
+}  // namespace printed
