@@ -8,7 +8,7 @@
 #include "devhost/host/host.h"
 #include "devhost/host/streams.h"
 #include "devhost/thermo/oil.h"
-#include "tests/eo/towers.h"
+#include "tests/eo/off_solution.h"
 
 namespace tower::test {
 namespace {
@@ -99,7 +99,7 @@ TowerInput withSideProduct() {
     return t;
 }
 
-TEST(SpecificationRows, VanishAtTheirTargets) {
+TEST(SpecificationRows, VanishAtTheirTargetsAndHaveTheirDerivatives) {
     std::vector<Form> all = forms();
     {
         const ModelledTower free(withSideProduct());
@@ -110,6 +110,8 @@ TEST(SpecificationRows, VanishAtTheirTargets) {
         TowerInput input = withSideProduct();
         input.specifications = {all[i].spec};
         input.specifications[0].vary = {.type = "MOLE-D"};
+        OffSolution({"", [&] { return input; }}).expectDerivativesOfResiduals();
+
         ModelledTower t(input);
         ASSERT_TRUE(t.host.initialise() && t.host.residuals());
         const ModelSpec spec = Model(t.block).specification(1);
