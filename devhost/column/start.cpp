@@ -281,7 +281,7 @@ void Start::setVapour() {
     }
     // A top stage whose condition says "no vapour" starts without any.
     for (const Condition& c : p_.conditions)
-        if (c.value == 0 && c.of.size() == 1 && c.of[0].what == Measure::RisingOn) V_[index(c.of[0].which)] = 0;
+        if (c.value == 0 && c.of.size() == 1 && c.of[0].what == Measure::RisingOn && c.of[0].which == 0) V_[0] = 0;
 }
 
 /// Without a condenser the vapour dwindles on its way up: each side product is condensed out of it near its draw,

@@ -5,6 +5,7 @@
 #include <cctype>
 #include <stdexcept>
 
+#include "block/model_arrays.h"
 #include "devhost/host/answers.h"
 #include "devhost/host/host.h"
 #include "devhost/host/ports.h"
@@ -83,8 +84,12 @@ Int OPX_STRLEN(const char* text, std::size_t length) {
     return static_cast<Int>(length);
 }
 
+/// This host finds variables by their names, so it lets a long name run on to the end of its entry.
 void SCV_STR2R8(const char* text, Real* packed, const Int& words, std::size_t length) {
-    fillText({text, length}, reinterpret_cast<char*>(packed), static_cast<std::size_t>(words) * sizeof(Real));
+    const std::string name = trimmed({text, length});
+    const std::size_t least = static_cast<std::size_t>(words) * sizeof(Real);
+    constexpr std::size_t entry = tower::work::nameWords * sizeof(Real);
+    fillText(name, reinterpret_cast<char*>(packed), std::max(least, std::min(name.size(), entry)));
 }
 
 void SCV_STR2I4(const char* text, Int* packed, const Int& words, std::size_t length) {

@@ -30,9 +30,12 @@ HOST_SYMBOL void OPX_UPPER(char* result, std::size_t resultLength, const char* t
 /// The length without the blanks at the end.
 HOST_SYMBOL Int OPX_STRLEN(const char* text, std::size_t length);
 
-/// A text into so many real words, or integer words (four characters each), and back.
-/// Assumed: a real word takes eight characters; SCV_I42STR has the words, their number, then the text.
+/// A name of the model into its entry of eight real words, which the caller has blanked. How much of the entry a
+/// host uses is its own affair: the tower never reads a packed name.
+/// Assumed: a real word takes eight characters, and `words` of them are written at least.
 HOST_SYMBOL void SCV_STR2R8(const char* text, Real* packed, const Int& words, std::size_t length);
+/// A text into so many integer words (four characters each), and back.
+/// Assumed: SCV_I42STR has the words, their number, then the text.
 HOST_SYMBOL void SCV_STR2I4(const char* text, Int* packed, const Int& words, std::size_t length);
 HOST_SYMBOL void SCV_I42STR(const Int* packed, const Int& words, char* text, std::size_t length);
 

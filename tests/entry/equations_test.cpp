@@ -150,6 +150,32 @@ TEST(EquationRequests, AFailedBuildLeavesNoModel) {
     }
 }
 
+/// The checks and the column solver accept these, but the model has an equation too many for some variables.
+TEST(EquationRequests, AnUnsoundModelIsRefusedAndNothingCalculatedFromIt) {
+    const ModelCase cases[] = {
+        {"two ratings for the pressure drop of one tray", modelCase("rated trays").base,
+         [](TowerInput& t) {
+             modelCase("rated trays").change(t);
+             t.trays.push_back(t.trays[0]);
+             t.trays[1].from = 4, t.trays[1].to = 7;
+         }},
+        {"purity of a component that is kept out of the liquid", modelCase("purity").base,
+         modelCase("purity").change,
+         [](devhost::Answers& a) {
+             a.keyComponents = {2, 3};
+         }},
+    };
+    for (const ModelCase& c : cases) {
+        SCOPED_TRACE(c.name);
+        Requests t(c);
+        EXPECT_FALSE(t.host.initialise());
+        EXPECT_EQ(told("EQXBLD"), (Told{{4, 2}}));
+        EXPECT_EQ(Model(t.block).total(), Counts{});
+        EXPECT_FALSE(t.host.copyBack());
+        EXPECT_EQ(t.tower.status(), BlockStatus::EquationModelFailed);
+    }
+}
+
 TEST(EquationRequests, WhatTheModelCannotRepresentIsLeftToTheHost) {
     using Tower = const devhost::Tower&;
     const struct {

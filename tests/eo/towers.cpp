@@ -1,5 +1,7 @@
 #include "tests/eo/towers.h"
 
+#include "block/products.h"
+
 namespace tower::test {
 namespace {
 
@@ -45,6 +47,11 @@ std::vector<ModelCase> streams() {
          [](T& t) {
              t.products.push_back({.id = "LIQUID", .stage = 3, .flow = {.mole = 0.05}});
              t.products.push_back({.id = "VAPOUR", .stage = 7, .phase = StreamPhase::Vapour, .flow = {.mass = 4}});
+         }},
+        {"whole vapour drawn", steam,
+         [](T& t) {
+             t.feeds[0].fractions = {0.05, 0.2, 0.25, 0.25, 0.25};  // no steam reaches the decanter
+             t.products.push_back({"ALL", 7, static_cast<StreamPhase>(Phase::TotalVapour), {.mole = 0.1}});
          }},
         {"feed vapour past the top", plain,
          [](T& t) {

@@ -6,6 +6,7 @@
 
 #include "block/varies.h"
 #include "block/words/specifications.h"
+#include "eo/build/name_pieces.h"
 #include "eo/build/spec_pattern.h"
 #include "eo/build/structure.h"
 #include "eo/config/properties.h"
@@ -117,7 +118,7 @@ void addVariables(const Model& model, const ModelTexts& texts, const ModelSpec& 
         texts.flag(model, v, Solved);
         model.physicalTypes()[v] = variable.physicalType;
         texts.nameVariable(model, v++, prefix + variable.name);
-        texts.nameEquation(model, e++, prefix + variable.name + "_EQN");
+        texts.nameEquation(model, e++, prefix + variable.name + Piece::Equation);
     }
 }
 

@@ -161,7 +161,8 @@ void efficiencies(const SectionFlags& f) {
 void ratedSections(const SectionFlags& f) {
     if (f.section.ratedSections().count() < 1) return;
     const Int points = pressurePoints(f);
-    const bool bottomPressureKept = f.tower.integer(PressureKept) == 2;
+    constexpr Int keepBottomPressure = 2;
+    const bool bottomPressureKept = f.tower.integer(PressureKept) == keepBottomPressure;
     for (Int j = 2; j <= points; ++j) f.release(f.ix(IXPRES, j));
     fixDropsAtStart(f);
     for (Int r = 1; r <= f.section.ratedSections().count(); ++r) {

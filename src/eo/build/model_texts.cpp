@@ -12,11 +12,12 @@ namespace {
 void store(std::string_view name, List<char> names, Int number, Real* packed) {
     constexpr std::size_t length = ModelTexts::nameLength;
     char* slot = &names[ModelTexts::nameLength * (number - 1) + 1];
-    std::string text(name);  // the name may lie in its slot already
+    std::string text(name);
     text.resize(length, ' ');
     std::ranges::copy(text, slot);
     std::memset(packed, ' ', work::nameWords * sizeof(Real));
-    SCV_STR2R8(slot, packed, 5, length);
+    constexpr Int wordsAsked = 5;
+    SCV_STR2R8(slot, packed, wordsAsked, length);
 }
 
 }  // namespace

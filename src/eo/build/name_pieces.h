@@ -25,7 +25,8 @@ inline const std::string Mass = "MASS", Volume = "VOLUME", StandardVolume = "STD
 inline const std::string Temperature = "TEMP", Pressure = "PRES", Enthalpy = "ENTH", MolarVolume = "MVOL";
 inline const std::string NormalisedEnthalpy = "H_NORM", Sum = "SUM", Fugacity = "_FUG";
 inline const std::string VapourFraction = "VAPOR_FRACTION", Equilibrium = "EQUILIBRIUM";
-inline const std::string Heater = "HEATER", Cooler = "COOLER", TemperatureChange = "DELTA_TEMP";
+inline const std::string Heater = "HEATER", Cooler = "COOLER", HeatStream = "_HEAT",
+                         TemperatureChange = "DELTA_TEMP";
 inline const std::string PressureDrop = "PDROP", DryPressureDrop = "DRY_PDROP", LiquidHead = "LIQ_HEAD";
 inline const std::string Density = "DEN", Viscosity = "VISC", SurfaceTension = "TEN", Aeration = "AERATION";
 inline const std::string Equation = "_EQN";

@@ -104,8 +104,9 @@ class Operation {
         };
         const Int bottoms = section.liquidProductOn(section.stages());
         flow(Streams::Distillate, 1, DistillateMassFlow, DistillateVolumeFlow, DistillateMoleFlow);
-        // That temperature decides how much of the distillate is vapour; a share beside it is an estimate.
-        if (!topTemperature)
+        // That temperature decides how much of the distillate is vapour; a share beside it is an estimate. Nor is
+        // there anything to share where the distillate has only one phase.
+        if (!topTemperature && section.vapourProductOn(1) != 0 && section.liquidProductOn(1) != 0)
             flow(Streams::DistillateVapourShare, 1, VapourMassFraction, VapourVolumeFraction, VapourMoleFraction);
         flow(Streams::LiquidDraw, bottoms, BottomsMassFlow, BottomsVolumeFlow, BottomsMoleFlow);
         flow(Streams::Reflux, 1, RefluxMassFlow, RefluxVolumeFlow, RefluxMoleFlow);

@@ -84,7 +84,8 @@ class PortTables {
             if (mode == StripperStream::TopVapour) {
                 show(outlet, Streams::VapourDraw, last(section_.vapourDrawsFrom(1)));
             } else if (mode == StripperStream::TopLiquid) {
-                show(outlet, Streams::Feed, last(section_.feeds().where(&FeedRecord::stage, Int{1})));
+                // Not the steam, which enters the top stage too where that is the only one.
+                show(outlet, Streams::Feed, last(section_.liquidFeedsOf(1)));
             } else if (mode == StripperStream::BottomLiquid) {
                 const Int state = entry(StripperStreamState);
                 show(outlet, state == 1 || !given(state) ? Streams::Exchanger : Streams::LiquidDraw,

@@ -35,8 +35,8 @@ Ports SectionPorts::at(Port::Side side, Port::Kind kind, Int place) const {
     return {{side, kind, place - before}};
 }
 
-std::string SectionPorts::streamOn(const Port& port) const {
-    std::string name(8, ' ');
+std::string SectionPorts::streamOn(const Port& port, std::size_t length) const {
+    std::string name(length, ' ');
     KNFBLK_INQ_STRMNAME(tower_.host.handle, port.side, port.number, port.kind, name.data(), name.size());
     return usedText(name);
 }

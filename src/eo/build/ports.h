@@ -36,8 +36,8 @@ class SectionPorts {
     /// By its place among all inlets or outlets, as the input has it; none when the block has no such port.
     Ports at(Port::Side side, Port::Kind kind, Int place) const;
 
-    /// The id of the stream on a port.
-    std::string streamOn(const Port& port) const;
+    /// The id of the stream on a port, as the host writes it into so many characters.
+    std::string streamOn(const Port& port, std::size_t length) const;
 
   private:
     Int materialPorts(Port::Side side) const;

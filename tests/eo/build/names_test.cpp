@@ -239,6 +239,16 @@ TEST(ModelNames, ComponentsAreSpelledInCapitalsWithoutBlanks) {
     EXPECT_NE(t.host.variable("TOWER.TR_2_V_N-C7_CUT_FUG"), 0);
 }
 
+TEST(ModelNames, LongOnesReachTheHostWhole) {
+    TowerInput input = plainColumn();
+    input.components[1].id = "NAPHTHA1";
+    addStripper(input).id = "KEROSENE";
+    BuiltTower t(input, ByStages);
+    answers().blockInNames = true;
+    t.build();
+    EXPECT_NE(t.host.equation("TOWER.BLK.KEROSENE_TR_2_V_NAPHTHA1_FUG_EQN"), 0);
+}
+
 TEST(ModelNames, StrippersWithoutIdsGoByTheirNumbers) {
     BuiltTower t("reboiled stripper", AfterStreams);
     t.tower.integer(StrippersHaveIds) = 0;
@@ -288,9 +298,16 @@ TEST(ModelPorts, HeatStreamsLeadToTheirDuties) {
 TEST(ModelPorts, OnlyTheSteamOwnsTheInletOfAStripperOfOneStage) {
     TowerInput input = steamColumn();
     addStripper(input).stages = 1;
+    input.shownStreams = {{.id = "SFEED", .what = ShownStream::StripperFeed, .stripper = 1}};
     BuiltTower t(input, AfterStreams);
     EXPECT_EQ(t.firstOn("SIDESTM"), "STRIP_SIDESTM_MOLES");
+    EXPECT_EQ(t.firstOn("SFEED"), "STRIP_FEED_1_MOLES");
     EXPECT_EQ(t.port("SIDESTM").first, t.host.variable("TOWER.STRIP_SIDESTM_MOLES"));
+}
+
+TEST(ModelPorts, AReboiledStripperOfOneStageTakesNoInlet) {
+    BuiltTower t("stripper of one stage", AfterStreams);
+    EXPECT_EQ(t.firstOn("FEED"), "FEED_MOLES");
     EXPECT_NE(t.host.variable("TOWER.STRIP_FEED_1_MOLES"), 0);
 }
 

@@ -16,17 +16,19 @@ namespace {
 /// Ways to fix a tower that only the flags tell apart.
 std::vector<ModelCase> otherSpecifications() {
     using T = TowerInput;
-    const auto wholePhase = [](int stage, Int phase) {
-        return [=](T& t) {
-            t.products.push_back({"ALL", stage, static_cast<devhost::StreamPhase>(phase), {.mole = 0.1}});
-        };
-    };
     const auto runback = [](T& t) -> devhost::Pumparound& {
         t.runbacks = {{.stage = 3, .flow = {.mole = 0.3}, .pumparound = 1}};
         return t.pumparounds.emplace_back(devhost::Pumparound{.id = "PA", .drawStage = 3, .returnStage = 4});
     };
     return {
-        {"whole liquid drawn", plainColumn, wholePhase(4, Phase::TotalLiquid)},
+        {"whole liquid drawn", plainColumn,
+         [](T& t) {
+             t.products.push_back(
+                 {"ALL", 4, static_cast<devhost::StreamPhase>(Phase::TotalLiquid), {.mole = 0.1}});
+         }},
+        {"vapour share of a total condenser", plainColumn, [](T& t) { t.vapourFraction = {.mole = 0}; }},
+        {"vapour share without a condenser", modelCase("feed vapour past the top").base,
+         [](T& t) { modelCase("feed vapour past the top").change(t), t.vapourFraction = {.mole = 1}; }},
         {"whole liquid pumped around", plainColumn,
          [](T& t) {
              t.pumparounds = {{.id = "PA", .drawStage = 3, .returnStage = 4, .wholeLiquid = true, .duty = -1e6}};
@@ -104,6 +106,40 @@ TEST(ModelShape, TheSameWithNamesAfterStreams) {
     }
 }
 
+/// The host gets the nonzeros in an order that it may rely on. Its grouping sorts them, so here that fails.
+TEST(ModelShape, ColumnsAreDeclaredInTheirOrder) {
+    const struct {
+        std::string tower, row, columns;
+    } cases[] = {
+        {"plain", "TR_5_V_NC5", "TR_5_V_NC5 TR_5_V_NC5_FUG TR_5_L_NC5 TR_5_L_NC5_FUG"},
+        {"Murphree", "TR_5_V_NC5",
+         "TR_5_L_NC5 TR_5_L_NC5_FUG TR_5_V_NC5 TR_5_V_NC5_FUG TR_2_7_MURPH_EFF TR_5_VFD_NC5"},
+        {"plain", "TR_5_V_MOLES",
+         "TR_5_V_MOLES TR_5_VAPOR_FRACTION TR_6_V_MOLES TR_4_L_MOLES FEED_5_V_MOLES FEED_5_L_MOLES"},
+        {"plain", "TR_1_V_TEMP", "TR_1_VAPOR_FRACTION TR_1_V_ENTH REFL_ENTH TR_2_V_MOLES TR_2_V_ENTH TR_1_COOLER"},
+        {"plain", "TR_2_V_PRES", "TR_2_V_PRES REFL_PRES TR_1_8_DP"},
+        {"partial condenser", "DIST_MASS", "VDRW_1_MASS LDRW_1_MASS DIST_MASS"},
+        {"pumparound", "LPAOUT_4_3_TEMP", "LPADR_4_3_MOLES LPADR_4_3_ENTH LPAOUT_4_3_ENTH PA_4_3_COOLER"},
+        {"steam", "TR_1_TOT_NC5", "TR_2_V_NC5 TR_2_V_MOLES TR_1_TOT_MOLES TR_1_TOT_NC5"},
+        {"furnace with bypass", "FURNACE_6_TEMP",
+         "FURNACE_6_MOLES FURNACE_6_ENTH FURNACE_DUTY FEED_6_MOLES FEED_6_ENTH TR_5_L_MOLES TR_5_L_ENTH"},
+        {"recovery", "DSPEC_1_MASS_RECOV", "DSPEC_1_MASS_RECOV FEED_5_MOLES FEED_5_NC5 LDRW_1_MOLES LDRW_1_NC5"},
+    };
+    for (const auto& c : cases) {
+        ModelledTower t(c.tower);
+        ASSERT_TRUE(t.host.configure());
+        const List<Int> rows = t.host.rows(), columns = t.host.columns();
+        ASSERT_TRUE(t.host.ask({Request::BuildAfterReset}));
+        const Int row = t.host.equation("TOWER." + c.row + "_EQN");
+        devhost::answers().groupingFails = true;
+        ASSERT_FALSE(t.host.build());
+        std::string declared;
+        for (Int k = 1; k <= rows.length(); ++k)
+            if (rows[k] == row) declared += " " + t.host.variableName(columns[k]).substr(std::size("TOWER.") - 1);
+        EXPECT_EQ(declared, " " + c.columns) << c.row;
+    }
+}
+
 /// As the Newton solve builds the model.
 std::vector<Real> heldValues(const ModelledTower& t) {
     ColumnBlock block = t.block;
@@ -119,13 +155,14 @@ std::vector<Real> heldValues(const ModelledTower& t) {
 /// A wrong word, basis or sign in a held value would make the Newton solve find another tower without a murmur.
 TEST(ModelShape, FixedVariablesAreHeldWhereTheSequentialSolutionHasThem) {
     for (const ModelCase& c : allTowers()) {
-        // The sequential run warns that it leaves out the duty of a single stage; the model has it.
-        if (c.name == "stripper of one stage") continue;
         SCOPED_TRACE(c.name);
         ModelledTower t(c);
         const std::vector<Real> held = heldValues(t);
         ASSERT_TRUE(t.host.initialise());
         ASSERT_EQ(std::ssize(held), t.host.variables());
+        // The sequential run warns that it leaves out the reboiler of a single stage; the Newton solve has it.
+        if (c.name == "stripper of one stage")
+            t.host.x()[t.host.variable("TOWER.STRIP_TR_1_HEATER")] = *c.input().strippers[0].reboilerDuty;
         for (Int v = 1; v <= t.host.variables(); ++v) {
             const Real value = held[static_cast<std::size_t>(v - 1)], start = t.host.x()[v];
             EXPECT_TRUE(t.host.fixed()[v] == 0 || std::abs(value - start) <= 1e-6 * std::abs(start) + 1e-8)

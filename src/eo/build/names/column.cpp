@@ -24,7 +24,8 @@ void namePressures(const Namer& names) {
 void nameDuties(const Namer& names) {
     const auto duty = [&](Int variable, Int stage, const std::string& piece, const Ports& ports) {
         const auto stream = names.streamOn(ports);
-        names.variable(variable, stream ? *stream + "_HEAT" : Stem::Stage + names.suffix(stage) + "_" + piece,
+        names.variable(variable,
+                       stream ? *stream + Piece::HeatStream : Stem::Stage + names.suffix(stage) + "_" + piece,
                        Measures::Duty);
     };
     const Items<Int> coolers = names.section.coolers(), heaters = names.section.heaters();

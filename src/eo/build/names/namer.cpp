@@ -55,9 +55,9 @@ Namer::Namer(const Model& model, const ColumnSection& columnSection, const Secti
       offset_(model.offset(columnSection.number())),
       components_(componentPieces(columnSection, model.error)) {}
 
-std::optional<std::string> Namer::streamOn(const Ports& candidates) const {
+std::optional<std::string> Namer::streamOn(const Ports& candidates, std::size_t length) const {
     if (!afterStreams || candidates.empty()) return std::nullopt;
-    return ports.streamOn(candidates.back());
+    return ports.streamOn(candidates.back(), length);
 }
 
 void Namer::variable(Int number, const std::string& name, Measure measure) const {

@@ -72,7 +72,7 @@ class Namer {
         return components_[static_cast<std::size_t>(position - 1)];
     }
     /// The name of the stream on the last of these ports, in the form that asks for it.
-    std::optional<std::string> streamOn(const Ports& candidates) const;
+    std::optional<std::string> streamOn(const Ports& candidates, std::size_t length = 8) const;
     std::string pressureDrop() const { return afterStreams ? Piece::PressureDrop : "DP"; }
 
     // One variable or row, by its number in the section; 0 is nothing to name. A later name replaces an earlier.

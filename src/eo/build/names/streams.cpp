@@ -125,9 +125,10 @@ void nameExchanger(const Namer& names, Int j) {
         exchanger = id.value_or(Stem::Pumparound + pumparoundStages(names, draw)) + "_";
         outlet = id ? *id + "_OUT_" : Stem::PumparoundOutlet + pumparoundStages(names, draw) + "_";
     }
-    const auto heatStream = followedBy(names.streamOn(names.ports.ofExchanger(draw)), "_HEAT");
-    const std::string duty =
-        heatStream.value_or(exchanger + (draw.direction == 1 ? Piece::Cooler : Piece::Heater));
+    constexpr std::size_t longestHeatName = 16;
+    const auto heatStream = names.streamOn(names.ports.ofExchanger(draw), longestHeatName);
+    const std::string duty = heatStream ? (*heatStream + Piece::HeatStream).substr(0, longestHeatName)
+                                        : exchanger + (draw.direction == 1 ? Piece::Cooler : Piece::Heater);
     names.stream(Streams::Exchanger, j, outlet);
     names.variable(names.index(IXLDX_Q, j), duty, Measures::Duty);
     names.both(IXLDX_DT, IRLDX_DT, j, exchanger + Piece::TemperatureChange, Measures::TemperatureDifference);
