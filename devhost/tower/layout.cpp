@@ -262,6 +262,7 @@ constexpr IntWord none[] = {
     SizingOption,
     PressureUpdate,
     PressureKept,
+    PackingData,
     DampingOption,
     EfficiencyKind,
     ThermalEfficiencyType,

@@ -7,6 +7,7 @@
 #include "block/status.h"
 #include "block/words/costing.h"
 #include "block/words/report.h"
+#include "block/words/results.h"
 #include "block/words/strippers.h"
 #include "devhost/host/host.h"
 #include "devhost/host/messages.h"
@@ -274,6 +275,15 @@ void Tower::report(const Library& library) {
     HDB_SUMGLB[SummaryWord::Block] = call.block;
     calculate(library);
     HDB_RPTGLB[ReportInt::ReportPass] = 0;
+}
+
+void Tower::heatingCurves(const Library& library) {
+    Int unused = 0, water = logical(integer(StageWaterReported) == 1);
+    library.TOWR_UDL14H(&call.inlets, call.inletList.data(), &call.outlets, call.outletList.data(),
+                        &call.intLength, call.ints, &call.realLength, call.reals, &unused,
+                        ints(StageOptions).data(), &unused, call.id.data(), &unused, call.status.data(),
+                        &integer(ColumnComponents), &call.heatInlets, &call.heatOutlets, &unused,
+                        call.locations.data(), &water, &unused, &unused);
 }
 
 Int Tower::inlet(const std::string& id) const {

@@ -81,6 +81,8 @@ class HOST_SYMBOL Tower {
     /// One calculation pass without the check.
     void calculate(const Library&);
     void report(const Library&);
+    /// Those alone, of a tower that has been calculated; a report has them too.
+    void heatingCurves(const Library&);
 
     /// The outcome of the last call: 0 converged, negative otherwise.
     Int status() const { return call.status[static_cast<std::size_t>(tower::StatusWord::Status) - 1]; }

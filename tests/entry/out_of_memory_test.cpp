@@ -107,4 +107,24 @@ TEST(OutOfMemory, EndsEveryCallAsAFailure) {
     }
 }
 
+TEST(OutOfMemory, EndsHeatingCurvesAndLeavesTheColumnAsItIs) {
+    const Library library(STARVED_LIBRARY);
+    devhost::TowerInput input = smallTower();
+    input.report.curves = {{Exchanger::Reboiler}, {Exchanger::Pumparound, 1}};
+    Tower tower(input);
+    tower.run(library);
+    for (Int place = 1;; ++place) {
+        devhost::messages::clear();
+        devhost::answers().failingAllocation = place;
+        tower.heatingCurves(library);
+        ASSERT_EQ(tower.status(), BlockStatus::Converged);
+        ASSERT_EQ(devhost::strict::openBrackets(), 0);
+        if (devhost::answers().failingAllocation > 0) {
+            EXPECT_GT(place, 1) << "nothing was allocated";
+            break;
+        }
+        ASSERT_EQ(devhost::messages::all().at(0).lines.back(), "NOT ENOUGH MEMORY.");
+    }
+}
+
 }  // namespace

@@ -1,0 +1,272 @@
+// Trays and packing from the data sheet to the printed page.
+#include <cmath>
+#include <sstream>
+
+#include "block/section_lists.h"
+#include "block/words/costing.h"
+#include "block/words/results.h"
+#include "block/words/sizing_results.h"
+#include "block/words/strippers.h"
+#include "devhost/host/answers.h"
+#include "devhost/host/messages.h"
+#include "devhost/tower/crude_tower.h"
+#include "host/szr.h"
+#include "report/hydraulics/reports.h"
+#include "report/page.h"
+#include "tests/report/printed.h"
+
+namespace printed {
+namespace {
+
+TowerInput with(std::vector<TraySection> trays, std::vector<PackedSection> packings = {}) {
+    TowerInput t = smallCrudeTower();
+    t.trays = std::move(trays);
+    t.packings = std::move(packings);
+    return t;
+}
+
+const TraySection sieves{.from = 2, .to = 3, .diameter = 3};
+const PackedSection rings{.from = 5, .to = 6, .type = 15, .height = 1.2, .diameter = 3};
+
+/// The three reports alone, on a page of which so much is used.
+Lines sectionsOf(Tower& tower, Int used = 0) {
+    report::clear();
+    messages::clear();
+    needLines(used);
+    for (const auto write : {PCKWRP, TSZWRP, TRTWRP}) write(tower.view());
+    Lines lines(report::lines().begin() + 1, report::lines().end());
+    for (std::string& line : lines) line.erase(line.find_last_not_of(' ') + 1);
+    return lines;
+}
+
+std::vector<Int> messagesOf(std::string_view routine) {
+    std::vector<Int> numbers;
+    for (const auto& message : messages::all())
+        if (message.routine == routine) numbers.push_back(message.number);
+    return numbers;
+}
+
+TEST(SectionReports, AreAsStored) {
+    TowerInput t = smallCrudeTower();
+    for (const int stripper : {0, 1}) {
+        const int from = 2 - stripper, to = from + 1;
+        t.trays.push_back(
+            {.stripper = stripper, .from = from, .to = to, .type = stripper + 1, .passes = stripper + 1});
+        t.trays.push_back({.stripper = stripper,
+                           .from = from,
+                           .to = from,
+                           .type = TrayType::BubbleCaps,
+                           .passes = 4,
+                           .diameter = 4,
+                           .weirHeights = {0.05, 0.055, 0.06},
+                           .topWidths = {0.2, 0.25, 0.3},
+                           .bottomWidths = {0.15, 0.2, 0.25},
+                           .capsOrValves = {10, 11, 12}});
+        t.trays.push_back({.stripper = stripper,
+                           .from = to,
+                           .to = to,
+                           .type = TrayType::Ballast,
+                           .passes = 3,
+                           .diameter = 3,
+                           .clearances = {0.03},
+                           .capsOrValves = stripper ? std::vector<Int>{} : std::vector<Int>{100, 110},
+                           .valveMaterial = 2,
+                           .valveThickness = 0.0015});
+        t.packings.push_back({.stripper = stripper,
+                              .from = from,
+                              .to = to,
+                              .type = stripper ? 504 : 15,
+                              .diameter = 2,
+                              .hetp = 0.5,
+                              .vendor = stripper ? 8 : 4,
+                              .size = stripper ? 614 : 114});
+    }
+    t.packings.push_back({.from = 5, .to = 6, .type = 802, .height = 1.5, .vendor = 9});
+    Reported tower(t);
+    tower.integer(StrippersHaveIds) = 0;
+    const Lines lines = sectionsOf(tower);
+    std::istringstream text(
+#include "sections.report"
+    );
+    Lines stored;
+    for (std::string line; std::getline(text, line);) stored.push_back(line);
+    ASSERT_EQ(lines.size() + 1, stored.size());
+    for (std::size_t i = 0; i < lines.size(); ++i) ASSERT_EQ(lines[i], stored[i + 1]) << "line " << i + 2;
+}
+
+TEST(SectionReports, ShowEachStripperItsOwnLoads) {
+    TowerInput t = defaultCrudeTower();
+    t.trays = {{.stripper = 2, .from = 2, .to = 2, .diameter = 2},
+               {.stripper = 1, .from = 2, .to = 2, .diameter = 2}};
+    Reported tower(t);
+    const Lines lines = sectionsOf(tower);
+    const Lines shown = linesWith(lines, "    DC VELOCITY");
+    ASSERT_EQ(shown.size(), 2u);
+    for (std::size_t entry = 0; entry < 2; ++entry) {
+        const Int stage = 28 + (entry == 0 ? 4 : 0) + 2;
+        Real volume = 0;
+        for (std::size_t c = 0; c < t.components.size(); ++c)
+            volume += tower.reals(StageLiquid)[stage] *
+                      tower.reals(LiquidFraction)[stage + 36 * static_cast<Int>(c)] * t.components[c].molarMass /
+                      (waterDensity * t.components[c].gravity);
+        const Real velocity = volume / (0.1 * 3.14159265);
+        EXPECT_NEAR(std::stod(shown[entry].substr(53)), velocity, 1e-5);
+        EXPECT_NEAR(std::stod(linesWith(lines, "        2    0.").at(entry).substr(20)), velocity, 1e-5);
+    }
+}
+
+TEST(SectionReports, RatedAtTheirSizeTheTraysReachTheApproachAskedFor) {
+    TowerInput t = defaultCrudeTower();
+    t.trays = {{.from = 2, .to = 23, .passes = 2, .floodApproach = 0.72, .foaming = 0.9, .peakFactor = 1.1}};
+    Tower sized(t);
+    sized.integer(SizingSections) = sized.integer(CostedCondenser) = 1;
+    sized.integer(SizingSectionKind) = 4;
+    sized.integer(SizingSectionId) = 1;
+    HDB_GLOBAL[Global::CostingWanted] = 1;
+    sized.run(library());
+    const Real diameter = sized.reals(TraySizingDiameter)[1];
+    const Int widest = sized.ints(TraySizingWidestStage)[1];
+    ASSERT_GT(diameter, 5);
+    EXPECT_EQ(sized.call.results[17], diameter) << "costing";
+
+    t.trays[0].diameter = diameter;
+    const Reported rated(t);
+    EXPECT_NEAR(rated.reals(TrayRatingApproach)[1], 0.72, 1e-9);
+    EXPECT_EQ(rated.ints(TrayRatingFloodPlace)[1], widest);
+}
+
+TEST(SectionReports, TellWhatSizingHasMet) {
+    const struct {
+        SizingError error;
+        Int status, message;
+    } cases[] = {{SizingError::VapourDensity, -16, 1},
+                 {SizingError::CorrelationLimit, -17, 2},
+                 {SizingError::SizingFailed, -18, 3}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.status);
+        Tower tower(with({sieves}));
+        answers().sizingError = static_cast<Int>(c.error);
+        tower.run(library());
+        EXPECT_EQ(tower.status(), c.status);
+        const bool skipped = c.error == SizingError::VapourDensity;
+        if (skipped) {
+            EXPECT_EQ(linesWith(reportOf(tower), "RESULTS"), Lines{});
+            EXPECT_EQ(messagesOf("UDL14R"), std::vector<Int>{});
+            answers().solverCode = -3;
+            tower.calculate(library());
+            ASSERT_NE(tower.status(), c.status);
+        }
+        EXPECT_EQ(linesWith(reportOf(tower), "TRAY RATING CALCULATIONS").empty(), skipped);
+        EXPECT_EQ(messagesOf("UDL14R"), std::vector<Int>{c.message});
+    }
+}
+
+TEST(SectionReports, WarnJustBeyondTheLimits) {
+    Reported tower(with({sieves}, {rings}));
+    const Real beyond = std::nextafter(0.8, 1.0), none = missingReal();
+    const struct {
+        Real flood, backup;
+        std::vector<Int> ofTrays;
+    } cases[] = {{0.8, 0.8, {}},      {beyond, 0.5, {8172}},    {0.5, beyond, {6213}}, {0.999, 0.7, {8172}},
+                 {1.2, 0.75, {8172}}, {1.2, 0.9, {8172, 6213}}, {none, none, {}},      {1, 0.749, {8172, 8168}}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.flood);
+        tower.reals(TrayRatingApproach)[1] = tower.reals(PackingRatingCapacity)[1] = c.flood;
+        tower.reals(TrayRatingBackupShare)[1] = c.backup;
+        sectionsOf(tower);
+        EXPECT_EQ(messagesOf("TRTWRP"), c.ofTrays);
+        EXPECT_EQ(messagesOf("PCKWRP").size(), c.flood > 0.8 && given(c.flood) ? 1u : 0u);
+    }
+    EXPECT_EQ(messages::all().at(0).lines,
+              (Lines{"SZRAT MESSAGE:   100.00%   FLOOD IN COLUMN TOWER   , SECTION   1",
+                     "                 EXCEEDS 80%."}));
+}
+
+TEST(SectionReports, NameThePlaceOfTheWorstValues) {
+    Reported tower(with({sieves}));
+    const struct {
+        Int passes, code;
+        const char *flood, *backup, *weir;
+    } cases[] = {{1, -3, "-3", "-3", "-3 (PANEL A)"},
+                 {2, -3, "3 (PANEL B)", "3 (CENTER)", "3 (PANEL B)"},
+                 {3, -3, "3 (PANEL B)", "3 (OFF-CENTER)", "3 (PANEL B)"},
+                 {4, 11, "3 (PANEL C)", "3 (OFF-CENTER)", "3 (PANEL C)"},
+                 {4, -11, "3 (PANEL D)", "3 (OFF-CENTER)", "3 (PANEL D)"}};
+    tower.reals(TrayRatingSystemLimitStage)[1] = 7.9;
+    for (const auto& c : cases) {
+        tower.ints(TrayRatingPasses)[1] = c.passes;
+        for (const IntList place :
+             {TrayRatingFloodPlace, TrayRatingBackupPlace, TrayRatingVelocityPlace, TrayRatingWeirPlace})
+            tower.ints(place)[1] = c.code;
+        EXPECT_EQ(words(linesWith(sectionsOf(tower), "STAGE-MAX")),
+                  words({std::string("STAGE-MAX FLOODING FACTOR ") + c.flood,
+                         std::string("STAGE-MAX DC BACKUP/TRAY SPACE ") + c.backup,
+                         std::string("STAGE-MAX DC VELOCITY ") + c.backup,
+                         std::string("STAGE-MAX WEIRLOADING ") + c.weir, "STAGE-MAX SYSTEM LIMIT 7"}));
+    }
+}
+
+// One edit to a rated tower, and the line that must then be printed, or not.
+TEST(SectionReports, FollowTheInput) {
+    const struct {
+        void (*change)(Tower&);
+        const char *label, *rest;
+    } cases[] = {
+        {[](Tower&) {}, "HETP     ", "HETP METER 0.600000"},
+        {[](Tower& t) { t.ints(PackingRatingEnd)[1] = 4; }, "HETP     ", "HETP METER MISSING"},
+        {[](Tower& t) { t.reals(PackingRatingHeight)[1] = 0; }, "AVERAGE",
+         "AVERAGE PRESSURE DROP/HEIGHT MBAR/METER MISSING"},
+        {[](Tower& t) { t.ints(PackingRatingVendor)[1] = 8; }, "VOID", nullptr},
+        {[](Tower& t) { t.ints(PackingRatingVendor)[1] = 8, t.ints(PackingRatingType)[1] = 29; }, "VOID",
+         "PACKING VOID FRACTION 0.960000"},
+        {[](Tower& t) { t.ints(PackingRatingVendor)[1] = 15; }, "SURFACE", nullptr},
+        {[](Tower& t) { t.ints(PackingRatingType)[1] = 600, t.ints(PackingRatingSize)[1] = 250; }, "MATERIAL",
+         nullptr},
+        {[](Tower& t) {
+             t.ints(PackingRatingType)[1] = 301, t.ints(PackingRatingSize)[1] = 250;
+             t.ints(PackingRatingDropMethod)[1] = 9, t.reals(PackingRatingChannelAngle)[1] = 45;
+         },
+         "CHANNEL", "CHANNEL ANGLE (DEGREE) 45.0000"},
+        {[](Tower& t) { t.ints(PackingRatingType)[1] = 513; }, "SHEET",
+         "PACKING SHEET THICKNESS METER 0.000150000"},
+        {[](Tower& t) { t.integer(PressureUpdate) = 1; }, "UPDATED", "PRESSURE PROFILE UPDATED YES"},
+        {[](Tower& t) { t.ints(TrayRatingType)[1] = 1, t.reals(TrayRatingDiameter)[1] = 1; }, "WEIR H",
+         "WEIR HEIGHT METER 0.0698500"},
+        {[](Tower& t) { t.ints(TrayRatingType)[1] = 1, t.reals(TrayRatingCapDiameter)[1] = 0.102; }, "WEIR H",
+         "WEIR HEIGHT METER 0.0762000"},
+        {[](Tower& t) { t.ints(TrayRatingType)[1] = 1, t.reals(TrayRatingCapDiameter)[1] = 0.11; }, "WEIR H",
+         "WEIR HEIGHT METER 0.0825500"},
+        {[](Tower& t) { t.reals(TrayRatingDowncomerHeight)[1] = 0.2; }, "SLOPE",
+         "DC HEIGHT ABOVE SLOPE METER 0.200000"},
+        {[](Tower& t) {  // the one value of the list is the section's number, 1
+             t.ints(TrayRatingPasses)[1] = 2, t.ints(TrayRatingDowncomerEdges)[1] = 1;
+             t.ints(TrayRatingDowncomerEdges)[2] = t.call.ints[TrayRatingId - 1];
+         },
+         "EDGE", "DC EDGE TYPE SHARP MISSING"},
+        {[](Tower& t) { t.ints(TrayRatingStart)[1] = missingInt(); }, "TRAY TYPE", nullptr},
+    };
+    for (const auto& c : cases) {
+        Reported tower(with({sieves}, {rings}));
+        c.change(tower);
+        EXPECT_EQ(words(linesWith(sectionsOf(tower), c.label)), c.rest ? words({c.rest}) : "") << c.label;
+    }
+
+    Reported tower(with({}, {rings}));
+    tower.reals(PackingRatingStageHeight)[5] = 0;
+    EXPECT_TRUE(holds(linesWith(sectionsOf(tower), "        5  ").at(0), "0.0    MISSING"));
+}
+
+TEST(SectionReports, TakeANewPageWhenMoreThanHalfIsUsed) {
+    Reported tower(with({}));
+    EXPECT_EQ(sectionsOf(tower), Lines{});
+    // Rows without entries: a title, and no tray type to be read.
+    tower.integer(StripperTraySizings) = 1;
+    tower.call.ints[strippersWord(TraySizingType) - 1] = missingInt();
+    EXPECT_EQ(sectionsOf(tower, 30).size(), 7u);
+    EXPECT_EQ(linesUsed(), 30 + 26);
+    EXPECT_TRUE(sectionsOf(tower, 31).front().starts_with(report::pageMark));
+    EXPECT_EQ(linesUsed(), 24);
+}
+
+}  // namespace
+}  // namespace printed
