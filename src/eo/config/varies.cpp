@@ -15,6 +15,10 @@ Int DSPCVIDX(const ColumnSection& section, const SectionIndex& index, Int code, 
         return of(type.basis == Basis::Mole ? mole : type.basis == Basis::Mass ? mass : volume, item);
     };
     const auto liquidDraw = [&](Int draw) { return flow(IXLD_M, IXLD_W, IXLD_SV, draw); };
+    // A heat stream decides what a duty is: a reboiler that reports to one is a cooler to the model.
+    const auto dutyOn = [&](Int j) {
+        return section.heaterOn(j) != 0 ? of(IXHEAT, section.heaterOn(j)) : of(IXCOOL, section.coolerOn(j));
+    };
     const auto pumparounds = section.pumparounds();
     const Int pumped = pumparound >= 1 && pumparound <= pumparounds.count() ? pumparounds[pumparound].draw : 0;
     const FurnaceRecord& furnace = section.furnace();
@@ -50,12 +54,11 @@ Int DSPCVIDX(const ColumnSection& section, const SectionIndex& index, Int code, 
         case VaryKind::TopTemperature:
             return of(IXVAP_T);
         case VaryKind::StageDuty:
-            return section.heaterOn(stage) != 0 ? of(IXHEAT, section.heaterOn(stage))
-                                                : of(IXCOOL, section.coolerOn(stage));
+            return dutyOn(stage);
         case VaryKind::CondenserDuty:
-            return of(IXCOOL);
+            return section.coolerOn(1) != 0 ? of(IXCOOL) : dutyOn(1);
         case VaryKind::ReboilerDuty:
-            return of(IXHEAT, section.heaters().count());
+            return dutyOn(section.stages());
         case VaryKind::FeedFlow:
             break;
     }

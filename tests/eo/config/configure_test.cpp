@@ -7,6 +7,7 @@
 #include <array>
 #include <cmath>
 
+#include "block/products.h"
 #include "block/words/efficiencies.h"
 #include "block/words/results.h"
 #include "block/words/strippers.h"
@@ -103,6 +104,55 @@ TEST(Configuration, SpeaksAndFlashesOnlyTheFirstTime) {
     EXPECT_EQ(cold.host.variables(), liquid + 4 * 3 + 15);
 }
 
+TEST(Configuration, WaterIntoAReboilerStaysWhatItIs) {
+    TowerInput input = steamColumn();
+    input.reboiler = true, input.reboilerDuty = 1e6;
+    input.feeds[1].temperature = 320;
+    const Configured t(input, ModelledTower::OnlyChecked);
+    EXPECT_EQ(t.column.feeds()[2].flash, FlashCode::Liquid);
+    EXPECT_EQ(told(), Ints{});
+}
+
+TEST(Configuration, AProductOfAWholePhaseIsADraw) {
+    const Configured t("side products");
+    t.tower.ints(ProductPhase)[3] = Phase::TotalLiquid;
+    t.tower.ints(ProductPhase)[4] = Phase::TotalVapour;
+    t.again();
+    EXPECT_EQ(t.column.liquidProductOn(3), 3);
+    EXPECT_EQ(t.column.vapourProductOn(7), 1);
+}
+
+TEST(Configuration, EachStripperReadsItsOwnShareOfTheInput) {
+    TowerInput input = devhost::defaultCrudeTower();
+    input.strippers[1].topPressure = 1.9e5;
+    input.strippers[1].bottomsReturn = {.stage = 20, .flow = {.mole = 0.01}, .duty = -1e5};
+    input.trays = {{.stripper = 1, .from = 3, .to = 3, .diameter = 1.5, .spacing = 0.6, .updatesPressure = true}};
+    const Configured t(input, ModelledTower::OnlyChecked);
+    const ColumnSection first = t.model.section(1), second = t.model.section(2);
+    EXPECT_EQ(second.liquidDraws()[2].direction, 1);
+
+    t.tower.ints(StripperPressureStage)[1] = 2;
+    t.tower.ints(StripperReturnHeatInlet)[2] = 1;
+    EQXSSCFG({t.model, false});
+    EXPECT_EQ(stagesOf(first.pressureStages()), (Ints{1, 3, 4}));
+    EXPECT_EQ(stagesOf(second.pressureStages()), (Ints{1, 2, 4}));
+    EXPECT_EQ(second.liquidDraws()[2].direction, -1) << "a heat stream brings heat";
+}
+
+TEST(Configuration, TheHostsChoicesOutlastTheReset) {
+    TowerInput input = plainColumn();
+    input.components.insert(input.components.begin(), devhost::water());  // which nothing feeds
+    input.feeds[0].fractions = {0, 0.3, 0.3, 0.4};
+    Configured t(input);
+    answers().keyComponents = {3, 3};
+    ASSERT_TRUE(t.host.configure());
+    t.column.options()[ModelOption::RowOption] = 7;
+    t.again();
+    EXPECT_EQ(t.column.firstInLiquid(), 2);
+    EXPECT_EQ(t.column.lastInVapour(), 2);
+    EXPECT_EQ(t.column.thermo()[Thermo::RowOption], 7);
+}
+
 TEST(Configuration, KnowsWhatFixesAPumparound) {
     using enum PumparoundRecord::Specification;
     const struct {
@@ -178,6 +228,13 @@ TEST(Configuration, CountsWhatIsWrongAndWritesNoFurtherThanItsTables) {
          {13}},
         {"pumparounds", "pumparound", [](Tower t) { t.integer(PumparoundTable.slots) = 1; }, {18}},
         {"no room for the returns", "thermal vapour", [](Tower t) { t.integer(FeedTable.slots) = 3; }, {27}},
+        {"water that never evaporates",
+         "steam",
+         [](Tower t) {
+             std::swap(t.ints(ComponentList)[1], t.ints(ComponentList)[5]);
+             t.ints(ThermoTable.start)[Thermo::LastInVapour] = 4;
+         },
+         {26, 27}},
         {"a water draw without water", "plain", [](Tower t) { t.real(DecantToProduct) = 1; }, {25}},
     };
     for (const auto& row : rows) {
@@ -316,6 +373,19 @@ TEST(Configuration, AFreeWaterStageHasNoThermalEfficiency) {
     t.tower.ints(ProductStage)[t.tower.outlet("WATER")] = 3;
     t.again();
     EXPECT_EQ(valuesByStage(t.column, EfficiencyOf::Thermal, 0), (std::vector<Real>{0, 80, 0, 80, 80, 80, 80, 0}));
+}
+
+TEST(Configuration, AThermalRangeHasItsOwnPhaseAndItsWindow) {
+    TowerInput input = plainColumn();
+    addPumparound(input).returnStage = 1;
+    input.thermalPhase = devhost::ThermalPhase::Vapour;
+    input.thermalEfficiencies = {{1, 2, 0.9}, {7, 8, 0.8}};
+    const Configured t(input, ModelledTower::OnlyChecked);
+    t.tower.ints(ThermalSectionType)[1] = static_cast<Int>(devhost::ThermalPhase::Liquid);
+    t.again();
+    Ints kinds;
+    for (Int stage = 1; stage <= 8; ++stage) kinds.push_back(t.column.thermalEfficiency(stage).kind);
+    EXPECT_EQ(kinds, (Ints{2, 2, 0, 0, 0, 0, 1, 0})) << "the pumparound brings liquid to the top";
 }
 
 bool listed(const std::string& text) {

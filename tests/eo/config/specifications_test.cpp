@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cstring>
 #include <utility>
 
 #include "block/products.h"
@@ -56,6 +57,30 @@ TEST(ModelSpecifications, FindWhatTheyMeasureAndFree) {
         EXPECT_EQ(spec.variable(), t.host.variables());
         EXPECT_EQ(spec.equation(), t.host.equations());
         EXPECT_EQ(spec.onCooler(), row.stream.array == IXCOOL);
+    }
+}
+
+TEST(ModelSpecifications, WhatLeavesAnEndOrIsListedLastIsAProduct) {
+    const devhost::Vary vary{.type = "MOLE-D"};
+    const struct {
+        devhost::DesignSpec spec;
+        VariableArray array;
+        Int draw;
+    } rows[] = {
+        {{.type = "MOLE-FLOW", .value = 0.1, .stage = 1, .phase = devhost::StreamPhase::Vapour, .vary = vary},
+         IXVD_M,
+         1},
+        {{.type = "MOLE-FLOW", .value = 0.7, .stage = 8, .vary = vary}, IXLD_M, 2},
+        {{.type = "SGSTD", .value = 0.77, .streams = {"TOP", "BOTTOM"}, .vary = vary}, IXLD_M, 2},
+    };
+    for (const auto& row : rows) {
+        SCOPED_TRACE(&row - rows);
+        TowerInput input = modelCase("partial condenser").input();
+        input.specifications = {row.spec};
+        ModelledTower t(input, ModelledTower::OnlyChecked);
+        ASSERT_TRUE(t.host.configure());
+        const Model model(t.block);
+        EXPECT_EQ(model.specification(1).stream(), numberOf(model, 0, row.array, row.draw));
     }
 }
 
@@ -124,6 +149,45 @@ TEST(ModelSpecifications, ASeparateVaryBringsItsOwnStage) {
     ASSERT_TRUE(t.host.configure());
     const Model model(t.block);
     EXPECT_EQ(model.specification(1).vary(), numberOf(model, 0, IXHEAT, 2));
+}
+
+/// The names of the variables that varies free, without the block's; nothing where there is none.
+std::vector<std::string> freed(const TowerInput& input, std::initializer_list<Int> codes, Int stage) {
+    ModelledTower t(input, ModelledTower::OnlyChecked);
+    EXPECT_TRUE(t.host.ask({Request::Configure, Request::Build}));
+    const ColumnSection column = Model(t.block).main();
+    const SectionIndex index(column);
+    std::vector<std::string> names;
+    for (const Int code : codes) {
+        const Int variable = DSPCVIDX(column, index, code, stage, 1);
+        names.push_back(variable == 0 ? "" : t.host.variableName(variable).substr(std::strlen("TOWER.")));
+    }
+    return names;
+}
+
+TEST(ModelSpecifications, EachVaryFreesTheVariableOfItsName) {
+    using Names = std::vector<std::string>;
+    TowerInput t = plainColumn();
+    for (const char* name : {"side products", "pumparound", "stage duties"}) modelCase(name).change(t);
+    t.runbacks = {{.stage = 2, .flow = {.mass = 40}, .dutyStage = 2}};
+    EXPECT_EQ(freed(t, {1, 2, 3, 4, 31}, 3),
+              (Names{"LDRW_3_MOLES", "LDRW_3_MASS", "LDRW_3_STDVOL", "", "TR_3_HEATER"}));
+    EXPECT_EQ(freed(t, {4, 5, 6, 1, 19, 31}, 7),
+              (Names{"VDRW_7_MOLES", "VDRW_7_MASS", "VDRW_7_STDVOL", "", "", ""}));
+    EXPECT_EQ(freed(t, {7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, 18}, 0),
+              (Names{"DIST_MOLES", "DIST_MASS", "DIST_STDVOL", "REFL_MOLES", "REFL_MASS", "REFL_STDVOL",
+                     "LDRW_8_MOLES", "LDRW_8_MASS", "LDRW_8_STDVOL", "RR_MOLES", "RR_MASS", "RR_STDVOL"}));
+    EXPECT_EQ(freed(t, {19, 22, 23, 24, 25, 26, 27, 30, 32, 33}, 2),
+              (Names{"TR_2_L_MASS", "LPADR_4_3_MOLES", "LPADR_4_3_MASS", "LPADR_4_3_STDVOL", "PA_4_3_COOLER",
+                     "LPAOUT_4_3_TEMP", "PA_4_3_DELTA_TEMP", "TR_1_V_TEMP", "TR_1_COOLER", "TR_8_HEATER"}));
+
+    t.heatProducts = {{.id = "QREB", .stage = 8}};
+    EXPECT_EQ(freed(t, {33}, 0), (Names{"TR_8_COOLER"})) << "the last heater is no longer the reboiler";
+
+    t = steamColumn();
+    EXPECT_EQ(freed(t, {28, 29, 33}, 0), (Names{"FURNACE_DUTY", "TR_6_V_TEMP", ""}));
+    modelCase("furnace stage").change(t);
+    EXPECT_EQ(freed(t, {29}, 0), (Names{"FURNACE_6_TEMP"}));
 }
 
 TEST(ModelSpecifications, AVaryOfWhatTheSectionLacksHasNoVariable) {
