@@ -97,7 +97,7 @@ struct Description {
 
 }  // namespace
 
-/// The order of the results is known by their units only: which stream each belongs to is this host's choice.
+/// The results stand as block/words/hydraulic_loads.h names them.
 void CU_HPMCAL(SOLVED_COLUMN, Real* vapourToTemperature, Real* vapourToMoles, Real* vapourToFractions,
                Real* liquidFromMass, Real* vapourToMass, Real* liquidFromVolume, Real* vapourToVolume,
                Real* liquidFromDensity, Real* vapourToDensity, Real* liquidFromViscosity, Real* vapourToViscosity,
@@ -106,10 +106,10 @@ void CU_HPMCAL(SOLVED_COLUMN, Real* vapourToTemperature, Real* vapourToMoles, Re
                Real* feedPressure, Real*, Real*, Real* liquidToMass, Real* vapourFromMass, Real* liquidToVolume,
                Real* vapourFromVolume, Real* liquidToDensity, Real* vapourFromDensity, Real* liquidToViscosity,
                Real* vapourFromViscosity, Real* liquidToTension, Real* liquidFromMolarMass,
-               Real* liquidToMolarMass, Real* vapourFromMolarMass, Real* vapourToMolarMass, Real* fedLiquidMoles,
-               Real* fedLiquidMass, Real* fedLiquidVolume, Real* fedVapourMoles, Real* fedVapourMass,
-               Real* fedVapourVolume, Real* fedLiquidMolarMass, Real* fedVapourMolarMass, Real* fedLiquidDensity,
-               Real* fedVapourDensity, Real* fedLiquidViscosity, Real* fedVapourViscosity, Real* fedTension,
+               Real* liquidToMolarMass, Real* vapourFromMolarMass, Real* vapourToMolarMass, Real* fedVapourMoles,
+               Real* fedVapourMass, Real* fedVapourVolume, Real* fedLiquidMoles, Real* fedLiquidMass,
+               Real* fedLiquidVolume, Real* fedVapourMolarMass, Real* fedLiquidMolarMass, Real* fedVapourDensity,
+               Real* fedLiquidDensity, Real* fedVapourViscosity, Real* fedLiquidViscosity, Real* fedTension,
                Real* fedTemperature, Real* fedPressure, Real*, Int&, const Int*, const Int*, const Int*) {
     calls::record("CU_HPMCAL");
     const Int feeds = counts[static_cast<Int>(tower::Ntcm10::MaterialFeeds) - 1];

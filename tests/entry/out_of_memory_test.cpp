@@ -9,6 +9,8 @@
 #include "devhost/host/pool.h"
 #include "devhost/host/streams.h"
 #include "devhost/host/strict.h"
+#include "devhost/summary/result_object.h"
+#include "host/outw.h"
 #include "devhost/tower/equation_run.h"
 
 namespace {
@@ -74,6 +76,12 @@ TEST(OutOfMemory, EndsEveryCallAsAFailure) {
          [](Tower& t, const Library& l) {
              devhost::EquationRun(t, l).ask({Request::Initialise, Request::BuildAfterReset, Request::Jacobian});
          }},
+        {"summary", false,
+         [](Tower& t, const Library& l) {
+             t.run(l);
+             HDB_RPTGLB[ReportInt::SummaryLevel] = Summary::Everything;
+         },
+         [](Tower& t, const Library& l) { t.report(l); }},
         {"report", false, [](Tower& t, const Library& l) { t.run(l); },
          [](Tower& t, const Library& l) { t.report(l); }},
     };
@@ -95,6 +103,7 @@ TEST(OutOfMemory, EndsEveryCallAsAFailure) {
             ASSERT_EQ(tower.status(), BlockStatus::NotInitialised);
             ASSERT_EQ(devhost::messages::all().back().lines.back(), "NOT ENOUGH MEMORY.");
             ASSERT_EQ(devhost::strict::openBrackets(), 0);
+            ASSERT_EQ(devhost::summary::resultObjects().openHandles, 0);
             ASSERT_EQ(devhost::pool::heldBlocks(), held);
             if (!c.calculates) continue;
             ASSERT_GT(devhost::calls::count("HDB_BLKEXT"), 0);

@@ -1,0 +1,223 @@
+// Single tables of the summary. What no calculation is needed for is put into the block between its run and its
+// report.
+#include <utility>
+
+#include "block/words/efficiencies.h"
+#include "block/words/results.h"
+#include "block/words/specifications.h"
+#include "block/words/strippers.h"
+#include "devhost/host/calls.h"
+#include "devhost/report/property_sets.h"
+#include "tests/summary/recorded.h"
+#include "tests/towers.h"
+
+namespace {
+
+using namespace recorded;
+
+TEST(SummaryOfSpecifications, TellsValuesPlacesAndVariables) {
+    // The specification's own value is 0.02, the variable's 10, both in internal units; 0.015 was reached.
+    const struct {
+        Int type, vary;
+        void (*change)(Tower&);
+        const char* values;
+    } rows[] = {
+        {3, 27, [](Tower& t) { t.ints(SpecVaryPumparound)[1] = 1; },
+         "5:\"STDVOL-FRAC \" 0.020000 0.015000 5.000E-03 9:STREAM: 18:\"NAPHTHA \" 16:\" \" \" 9:COMPS: 18:\"KERO \" 16:\" \" \" MISSING MISSING\n"
+         "5:\"DELT FOR PUMPAROUND TOPPA \" 10.000 8:2031"},
+        {18, 13,
+         [](Tower& t) {
+             t.ints(SpecStage)[1] = 2;
+             t.ints(SpecStripper)[1] = t.ints(SpecVaryStripper)[1] = t.ints(SpecPhase)[1] = 1;
+         },
+         "5:\"TEMP \" -273.13 8:2022 -273.13 8:2022 5.000E-03 8:2022 9:COLUMN: \"KEROSTR \" 16:\" \" STAGE: 10:2 9:COMPS: 18:\"KERO \" 16:\" \" \" 9:PHASE: 10:V MISSING\n"
+         "7:\" \"BOTTOMS RATE FOR\" \"KEROSTR \" 7:\" 72000 8:2011"},
+        // A ratio of duties is no duty.
+        {5, 2,
+         [](Tower& t) {
+             t.ints(SpecStreams)[1] = t.ints(SpecComponents)[1] = 0;
+             t.ints(SpecHeatStream)[1] = 1;
+             t.ints(SpecVaryStage)[1] = 99;
+         },
+         "5:\"DUTY-RATIO \" 0.020000 0.015000 5.000E-03 9:PUMPAROUND: 10:\"TOPPA \" MISSING MISSING MISSING\n"
+         "5:\"MAIN COLUMN LIQ PROD RATE FOR STAGE 8 \" 72000 8:2010"},
+        {23, 17,
+         [](Tower& t) {
+             t.ints(SpecComponents)[1] = 0;
+             t.reals(SpecFactor)[1] = 95;
+             t.ints(SpecBaseStreams)[1] = 1;
+             t.ints(SpecBaseStreams)[2] = t.ints(SpecComponents)[2];  // there stands 4, here the first outlet
+             t.reals(SpecResult)[1] = missingReal();
+         },
+         "5:\"D86T \" -273.13 8:2022 MISSING 8:2022 MISSING 8:2022 9:STREAM: 18:\"NAPHTHA \" 16:\" \" BASE-STREAM: 18:\"NAPHTHA \" \" 9:LVPCT: 10:95.000 MISSING MISSING\n"
+         "5:\"MASS REFLUX RATIO OF MAIN COLUMN\" 10.000"},
+        {7, 35,
+         [](Tower& t) {
+             t.ints(SpecStreams)[1] = t.ints(SpecComponents)[1] = 0;
+             t.ints(SpecPropertySet)[1] = report::makePropertySet({{{"TEMP"}}});
+             t.ints(SpecVaryFeed)[1] = 2;
+         },
+         "5:\"PROP-DIFF \" 0.020000 0.015000 5.000E-03 MISSING MISSING MISSING MISSING\n"
+         "5:\"MASS FEED 2 \" 72000 8:2010"},
+    };
+    for (const auto& row : rows) {
+        Reported tower(smallCrudeTower());
+        HDB_RPTGLB[ReportReal::DutyFactor] = 2;
+        tower.ints(SpecType)[1] = row.type;
+        tower.ints(SpecVaryCode)[1] = row.vary;
+        tower.reals(SpecResult)[1] = 0.015;
+        tower.reals(VaryValue)[1] = 10;
+        row.change(tower);
+        recordsOf(tower);
+        EXPECT_EQ(around("DES_SPEC", 0, 2), std::string("\n= DES_SPEC\n1:\" \" ") + row.values + " 2:\" \"");
+    }
+}
+
+TEST(SummaryOfSpecifications, AgreesWithReportAndProduct) {
+    TowerInput t = smallCrudeTower();
+    t.specifications = {{.type = "TEMP", .value = 403, .stage = 2, .vary = {.type = "MOLE-D"}}};
+    Reported tower(t);
+    tower.reals(SpecResult)[1] += 0.25;
+    const Records records = recordsOf(tower);
+    EXPECT_EQ(listed(records, "DES_SPEC", 239) + ' ' + listed(records, "DES_SPEC", 241), "129.85 -0.25");
+    EXPECT_EQ(words(linesWith(report::lines(), "COLUMN:     ATMOSPHERIC")), "\n1 TEMP COLUMN: ATMOSPHERIC C 129.85 -0.25000 ");
+    EXPECT_EQ(listed(records, "DES_SPEC", 237), "COLUMN: ATMOSPHERIC STAGE: 2");
+    EXPECT_NEAR(records.real("DES_SPEC", 260), records.real("TWCSPC_M", 1137), 1e-6);
+}
+
+TEST(SummaryOfConnections, ShowsFeedsBeforeReturnsAndTheBypassLast) {
+    TowerInput t = smallCrudeTower();
+    t.furnace = {.type = Furnace::OwnStageWithBypass, .overflash = {.mole = 0.02}, .pressure = 2 * bar};
+    t.strippers[0].furtherFeeds = {{5, {.mole = 0.002}}};
+    t.strippers[0].bottomsReturn = {.stage = 6, .flow = {.mole = 0.001}, .temperatureChange = -10};
+    Reported tower(t);
+    const Records records = recordsOf(tower);
+    EXPECT_EQ(listed(records, "MSCO_1", 237), "FEED, FEED, OVERHEAD, L-RETURN");
+    EXPECT_EQ(listed(records, "MSCO_1", 238), "FROM, FROM, TO, TO");
+    EXPECT_EQ(listed(records, "MSCO_1", 640), "4, 5, 3, 6");
+    EXPECT_NEAR(records.real("MSCO_1", 63, {{"STRM_NO", "2"}}), 0.002 * hour, 1e-6);
+    EXPECT_EQ(around("MF_CON", 0, 1), "\n= MF_CON\n1:VAPOR \"MAIN COL\" 6 LIQUID \"MAIN COL\" 7 BYPASS FURNACE 2:MISSING");
+}
+
+TEST(SummaryOfPorts, TellsTheKindOfEach) {
+    TowerInput t = smallCrudeTower();
+    t.products.push_back({.id = "SIDE", .stage = 5, .flow = {.mole = 0.001}});
+    t.shownStreams = {{.id = "SHOWN", .stage = 3}};
+    t.heatFeeds = {{"QSTAGE", 1e4, 6}, {"QPA", -8e5}};
+    t.heatProducts = {{"QCOND", 1}, {"QOUT"}};
+    t.pumparounds[0].duty = {};
+    t.pumparounds[0].heatFeed = "QPA";
+    t.pumparounds[0].heatProduct = "QOUT";
+    Reported tower(t);
+    Records records = recordsOf(tower, Summary::Ports);
+    EXPECT_EQ(around("IN_PORT", 0, 1), "\n= IN_PORT\n1:0 MISSING 7 0 MISSING 8 1 1 2 2 MISSING 6 4 MISSING 2:MISSING");
+    EXPECT_EQ(listed(records, "OUT_PORT", 223), "1, 4, 2, 3, 5, 6, 9, 11");
+    EXPECT_EQ(listed(records, "OUT_PORT", 313), "1, 1, 8, 5, 2, -, 1, -");
+    EXPECT_EQ(calls::count("CU_SUMGUID"), 3);
+
+    // The heat streams of a stripper's return are of no kind that the tables know.
+    tower.ints(StripperReturnHeatInlet)[1] = std::exchange(tower.ints(PumparoundHeatInlet)[1], missingInt());
+    tower.ints(StripperReturnHeatOutlet)[1] = std::exchange(tower.ints(PumparoundHeatOutlet)[1], missingInt());
+    records = recordsOf(tower, Summary::Ports);
+    EXPECT_EQ(listed(records, "IN_PORT", 223), "0, 0, 1, 2");
+    EXPECT_TRUE(records.liberties.contains(Liberty::PortWithoutRow));
+    EXPECT_EQ(listed(records, "OUT_PORT", 223), "1, 4, 2, 3, 5, 6, 9, -");
+}
+
+TEST(SummaryOfRanges, HasPressureDropsInTheirOwnUnits) {
+    TowerInput t = smallCrudeTower();
+    t.pressures = {{1, 1.5 * bar}, {8, 1.85 * bar}};
+    t.strippers[0].pressureDrop = 0.02 * bar;
+    Reported tower(t);
+    tower.integer(PressureDropSegments) = tower.integer(StripperPressureDropSegments) = 2;
+    tower.integer(StripperPressureDropWidth) = 1;
+    const auto enter = [&](IntList list, Int first, Int second) { tower.ints(list)[1] = first, tower.ints(list)[2] = second; };
+    enter(PressureDropId, 7, 9), enter(PressureDropFrom, 1, 4), enter(PressureDropTo, 3, 8);
+    enter(StripperPressureDropId, 3, 5), enter(StripperPressureDropFrom, missingInt(), 1), enter(StripperPressureDropTo, 2, 2);
+
+    const Records records = recordsOf(tower);
+    EXPECT_EQ(listed(records, "PPL_M", 298), "100, 250");  // mbar; the first has no stage above it
+    EXPECT_EQ(listed(records, "PPL_M", 314, {{"PDROP_SEC", "9"}}), "8");
+    EXPECT_EQ(listed(records, "PPLS_1", 298), "20");
+    EXPECT_EQ(listed(records, "PPLS_1", 220, {{"N_STRIP", "KEROSTR"}}), "5");
+}
+
+TEST(SummaryOfRanges, HasTheEfficienciesOfEachSection) {
+    TowerInput t = smallCrudeTower();
+    t.murphree = true;
+    t.efficiencies = {{2, 3, 0.8}, {5, 6, 0.9}, {1, 1, 0.7, 1}};
+    Reported tower(t);
+    Records records = recordsOf(tower);
+    EXPECT_EQ(listed(records, "TRAYEFFM", 810) + ' ' + listed(records, "TRAYEFFS", 810), "MURPHREE MURPHREE");
+    EXPECT_EQ(listed(records, "TRAYEFFM", 1178, {{"COMPONENTS", "KERO"}}), "1, 0.8, 0.8, 1, 0.9, 0.9, 1, 1");
+    EXPECT_EQ(listed(records, "PPV_M", 212), "0.8, 0.9");
+    EXPECT_EQ(listed(records, "PPV_M", 313) + "; " + listed(records, "PPV_M", 314), "2, 5; 3, 6");
+    EXPECT_EQ(listed(records, "PPVS_1", 212, {{"EFF_SEC", "1"}, {"N_STRIP", "KEROSTR"}}), "0.7");
+
+    // Thermal efficiencies: stage 5 of the main column, and the range of the stripper's second stage.
+    tower.integer(ThermalStageEntries) = tower.integer(StripperThermalSectionEntries) = 1;
+    tower.ints(ThermalStage)[1] = 5;
+    tower.ints(StripperThermalSectionId)[1] = 4;
+    for (const IntList list : {StripperThermalSectionFrom, StripperThermalSectionTo, StripperThermalSectionType})
+        tower.ints(list)[1] = 2;
+    for (const Int global : {5, 10}) {
+        tower.ints(StageThermalType)[global] = 2;
+        tower.reals(StageThermalEfficiency)[global] = 0.05 * static_cast<Real>(global);
+    }
+    tower.reals(StoredStageComposition).fill(11 * 5, 0.25);
+    tower.reals(StageEquilibriumFlow)[10] = 0.01;
+    HDB_APDYN[DynamicsWord::Wanted] = 1;
+    records = recordsOf(tower);
+    EXPECT_EQ(listed(records, "PPV_M", 1178, {{"THEFF_STG", "5"}}) + ' ' + listed(records, "PPV_M", 58), "0.25 5");
+    EXPECT_EQ(listed(records, "PPVS_1", 212, {{"THEFF_SEC", "4"}}) + ' ' + listed(records, "PPVS_1", 810), "0.5 LIQUID");
+    EXPECT_EQ(listed(records, "PPL_M", 293, stage(5)), listed(records, "PPL_M", 31, stage(5)));
+    EXPECT_EQ(listed(records, "PPS_M", 293), "");
+    EXPECT_EQ(listed(records, "DTES_1", 8101, stage(2)), "36");
+}
+
+TEST(SummaryOfStages, PartsTheLiquidWhereItHoldsFreeWater) {
+    TowerInput t = smallCrudeTower();
+    t.freeWaterStages = {{1, 2}};
+    Reported tower(t);
+    const Records records = recordsOf(tower);
+    for (const char* name : {"TRAYX1_M", "TRAYK1_M", "TRAYK2_M", "TRAYKL_M", "TRAY_K_S"}) EXPECT_TRUE(records.has(name)) << name;
+    for (const char* name : {"TRAY_K_M", "PP3S_1", "DPLS_MC", "R4_DPLS", "TRAYEFFM", "HYD_M"}) EXPECT_FALSE(records.has(name)) << name;
+    EXPECT_NEAR(records.real("PP3_M", 644, stage(1)) + records.real("PP3_M", 646, stage(1)), records.real("PPS_M", 63, stage(1)), 1e-6);
+}
+
+TEST(SummaryOfHydraulics, FollowsTheReportOptions) {
+    const auto properties = [](const Records& records, const std::string& name) {
+        std::string codes;
+        for (const auto& table : records.tables)
+            if (table.name == name) codes += ' ' + std::to_string(table.cells.at(0).property);
+        return codes;
+    };
+    TowerInput t = smallCrudeTower();
+    t.trays = {{.stripper = 1, .from = 1, .to = 2, .diameter = 1.0}, {.from = 2, .to = 7}};
+    t.report.hydraulicAnalysis = true;
+    t.report.extendedHydraulics = t.report.volumeFlows = false;
+    Reported tower(t);
+    const Records records = recordsOf(tower);
+    EXPECT_EQ(properties(records, "HYDS_1"), " 293 294 242 243 244 245 246 247 248 249 250 251 252");
+    // Only the stripper is rated on all its stages, and so has limits.
+    EXPECT_EQ(properties(records, "HYDM_M"), " 19 64 63 94");
+    EXPECT_EQ(properties(records, "HYDSS_1"), " 19 64 93 63 94 95");
+    EXPECT_FALSE(records.has("HYDV_M"));
+    EXPECT_FALSE(records.has("TARG_M"));
+}
+
+TEST(SummaryOfDuties, HasZeroForWhatTheTowerLacks) {
+    Reported vacuum(towers::vacuumTower());
+    Records records = recordsOf(vacuum);
+    EXPECT_EQ(listed(records, "RES_D", 8) + ' ' + listed(records, "RES_D", 7), "0 0");
+    EXPECT_DOUBLE_EQ(records.real("RES_D", 62), vacuum.real(FurnaceStageDuty) / megawatt);
+    EXPECT_FALSE(records.has("M-FCONNECT"));
+
+    Reported plain(towers::depropaniser(8));
+    records = recordsOf(plain);
+    EXPECT_DOUBLE_EQ(records.real("RES_D", 7), plain.reals(ReboilerDuty)[1] / megawatt);
+    EXPECT_EQ(records.real("RES_D", 62), 0);
+    EXPECT_TRUE(holds(around("TRAY_X_M", 1, 0), "& %ID_NCC &"));
+}
+
+}  // namespace
