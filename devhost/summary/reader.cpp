@@ -164,6 +164,7 @@ class Reader {
         const Int table = nextNumber("L_", lastTable_);
         require(at(Token::Open), "the list of its sets is missing");
         declared_[table] = readSets();
+        require(std::ranges::all_of(declared_[table], &Slot::qualifier), "it has values without a property");
         if (at(Token::Header) && !token().header.routine.empty())
             records_.liberties.insert(Liberty::BalanceHead);
         else

@@ -10,8 +10,8 @@
 #include "devhost/host/streams.h"
 #include "devhost/host/strict.h"
 #include "devhost/summary/result_object.h"
-#include "host/outw.h"
 #include "devhost/tower/equation_run.h"
+#include "host/outw.h"
 
 namespace {
 

@@ -33,11 +33,13 @@ inline std::string around(const std::string& table, int before, int behind) {
 }
 
 /// The values of a property, for comparing.
-inline std::string listed(const Records& records, const std::string& table, Int property, const Place& place = {}) {
+inline std::string listed(const Records& records, const std::string& table, Int property,
+                          const Place& place = {}) {
     std::string text;
     for (const Cell& cell : records.cells(table, property, place)) {
         text += text.empty() ? "" : ", ";
-        if (const Int* number = std::get_if<Int>(&cell.value)) text += given(*number) ? std::to_string(*number) : "-";
+        if (const Int* number = std::get_if<Int>(&cell.value))
+            text += given(*number) ? std::to_string(*number) : "-";
         if (const Real* number = std::get_if<Real>(&cell.value))
             text += given(*number) ? testing::PrintToString(static_cast<float>(*number)) : "-";
         if (const auto* word = std::get_if<std::string>(&cell.value)) text += *word;

@@ -102,7 +102,8 @@ TEST_F(SameNumbers, InRecordsAndStreams) {
         EXPECT_SAME(records.real("COND_XSC", 37, {{"COMPONENTS", id}}), in("NAPHTHA"));
         EXPECT_SAME(records.real("TRAY_K_S", 40, on("2")) * in("KEROSENE"), records.real("TRAY_Y_S", 39, on("2")));
         const Place ofCrude = {{"COMPONENTS", id}, {"FLASH-ID", "CRUDE"}};
-        EXPECT_SAME((1 - vaporised) * records.real("R4_DPLS", 36, ofCrude) + vaporised * records.real("R4_DPLS", 39, ofCrude),
+        EXPECT_SAME((1 - vaporised) * records.real("R4_DPLS", 36, ofCrude) +
+                        vaporised * records.real("R4_DPLS", 39, ofCrude),
                     in("CRUDE"));
     }
     EXPECT_TRUE(records.cells("TRAY_X_M", 36, {{"COMPONENTS", "N2"}}).empty());
@@ -151,8 +152,9 @@ TEST(ReportFactor, DoublesTheFlowsAndDutiesThatItIsMeantFor) {
     HDB_RPTGLB[ReportReal::DutyFactor] = 2;
     const Records twice = recordsOf(tower);
 
-    const std::set<std::string> scaledTables = {"TWRM_RES", "PUMPAROUND", "MSCO_1", "M-FCONNECT", "PPL_M",  "PPS_M",    "PPV_M",
-                                                "PP3_M",    "PPLS_1",     "PPSS_1", "PPVS_1",     "TWCSPC_M", "TWCSPC_S", "DES_SPEC"};
+    const std::set<std::string> scaledTables = {"TWRM_RES", "PUMPAROUND", "MSCO_1",   "M-FCONNECT", "PPL_M",
+                                                "PPS_M",    "PPV_M",      "PP3_M",    "PPLS_1",     "PPSS_1",
+                                                "PPVS_1",   "TWCSPC_M",   "TWCSPC_S", "DES_SPEC"};
     for (const std::string& name : scaledTables) EXPECT_TRUE(once.has(name)) << name;
     ASSERT_EQ(once.tables.size(), twice.tables.size());
     for (std::size_t k = 0; k < once.tables.size(); ++k) {
@@ -162,8 +164,10 @@ TEST(ReportFactor, DoublesTheFlowsAndDutiesThatItIsMeantFor) {
             if (!value) continue;
             const Int property = cells[i].property;
             const bool decant = name == "INFO_M" && (property == 188 || property == 657 || property == 1157);
-            const bool doubles = given(*value) && isExtensive(cells[i].units % 1000) && (scaledTables.contains(name) || decant);
-            EXPECT_EQ(std::get<Real>(twice.tables[k].cells[i].value), doubles ? 2 * *value : *value) << name << ' ' << property;
+            const bool doubles =
+                given(*value) && isExtensive(cells[i].units % 1000) && (scaledTables.contains(name) || decant);
+            EXPECT_EQ(std::get<Real>(twice.tables[k].cells[i].value), doubles ? 2 * *value : *value)
+                << name << ' ' << property;
         }
     }
 }

@@ -23,14 +23,16 @@ TEST(SummaryOfSpecifications, TellsValuesPlacesAndVariables) {
         const char* values;
     } rows[] = {
         {3, 27, [](Tower& t) { t.ints(SpecVaryPumparound)[1] = 1; },
-         "5:\"STDVOL-FRAC \" 0.020000 0.015000 5.000E-03 9:STREAM: 18:\"NAPHTHA \" 16:\" \" \" 9:COMPS: 18:\"KERO \" 16:\" \" \" MISSING MISSING\n"
+         "5:\"STDVOL-FRAC \" 0.020000 0.015000 5.000E-03 9:STREAM: 18:\"NAPHTHA \" 16:\" \" \" 9:COMPS: 18:\"KERO "
+         "\" 16:\" \" \" MISSING MISSING\n"
          "5:\"DELT FOR PUMPAROUND TOPPA \" 10.000 8:2031"},
         {18, 13,
          [](Tower& t) {
              t.ints(SpecStage)[1] = 2;
              t.ints(SpecStripper)[1] = t.ints(SpecVaryStripper)[1] = t.ints(SpecPhase)[1] = 1;
          },
-         "5:\"TEMP \" -273.13 8:2022 -273.13 8:2022 5.000E-03 8:2022 9:COLUMN: \"KEROSTR \" 16:\" \" STAGE: 10:2 9:COMPS: 18:\"KERO \" 16:\" \" \" 9:PHASE: 10:V MISSING\n"
+         "5:\"TEMP \" -273.13 8:2022 -273.13 8:2022 5.000E-03 8:2022 9:COLUMN: \"KEROSTR \" 16:\" \" STAGE: 10:2 "
+         "9:COMPS: 18:\"KERO \" 16:\" \" \" 9:PHASE: 10:V MISSING\n"
          "7:\" \"BOTTOMS RATE FOR\" \"KEROSTR \" 7:\" 72000 8:2011"},
         // A ratio of duties is no duty.
         {5, 2,
@@ -49,7 +51,8 @@ TEST(SummaryOfSpecifications, TellsValuesPlacesAndVariables) {
              t.ints(SpecBaseStreams)[2] = t.ints(SpecComponents)[2];  // there stands 4, here the first outlet
              t.reals(SpecResult)[1] = missingReal();
          },
-         "5:\"D86T \" -273.13 8:2022 MISSING 8:2022 MISSING 8:2022 9:STREAM: 18:\"NAPHTHA \" 16:\" \" BASE-STREAM: 18:\"NAPHTHA \" \" 9:LVPCT: 10:95.000 MISSING MISSING\n"
+         "5:\"D86T \" -273.13 8:2022 MISSING 8:2022 MISSING 8:2022 9:STREAM: 18:\"NAPHTHA \" 16:\" \" "
+         "BASE-STREAM: 18:\"NAPHTHA \" \" 9:LVPCT: 10:95.000 MISSING MISSING\n"
          "5:\"MASS REFLUX RATIO OF MAIN COLUMN\" 10.000"},
         {7, 35,
          [](Tower& t) {
@@ -80,7 +83,8 @@ TEST(SummaryOfSpecifications, AgreesWithReportAndProduct) {
     tower.reals(SpecResult)[1] += 0.25;
     const Records records = recordsOf(tower);
     EXPECT_EQ(listed(records, "DES_SPEC", 239) + ' ' + listed(records, "DES_SPEC", 241), "129.85 -0.25");
-    EXPECT_EQ(words(linesWith(report::lines(), "COLUMN:     ATMOSPHERIC")), "\n1 TEMP COLUMN: ATMOSPHERIC C 129.85 -0.25000 ");
+    EXPECT_EQ(words(linesWith(report::lines(), "COLUMN:     ATMOSPHERIC")),
+              "\n1 TEMP COLUMN: ATMOSPHERIC C 129.85 -0.25000 ");
     EXPECT_EQ(listed(records, "DES_SPEC", 237), "COLUMN: ATMOSPHERIC STAGE: 2");
     EXPECT_NEAR(records.real("DES_SPEC", 260), records.real("TWCSPC_M", 1137), 1e-6);
 }
@@ -96,7 +100,8 @@ TEST(SummaryOfConnections, ShowsFeedsBeforeReturnsAndTheBypassLast) {
     EXPECT_EQ(listed(records, "MSCO_1", 238), "FROM, FROM, TO, TO");
     EXPECT_EQ(listed(records, "MSCO_1", 640), "4, 5, 3, 6");
     EXPECT_NEAR(records.real("MSCO_1", 63, {{"STRM_NO", "2"}}), 0.002 * hour, 1e-6);
-    EXPECT_EQ(around("MF_CON", 0, 1), "\n= MF_CON\n1:VAPOR \"MAIN COL\" 6 LIQUID \"MAIN COL\" 7 BYPASS FURNACE 2:MISSING");
+    EXPECT_EQ(around("MF_CON", 0, 1),
+              "\n= MF_CON\n1:VAPOR \"MAIN COL\" 6 LIQUID \"MAIN COL\" 7 BYPASS FURNACE 2:MISSING");
 }
 
 TEST(SummaryOfPorts, TellsTheKindOfEach) {
@@ -110,7 +115,8 @@ TEST(SummaryOfPorts, TellsTheKindOfEach) {
     t.pumparounds[0].heatProduct = "QOUT";
     Reported tower(t);
     Records records = recordsOf(tower, Summary::Ports);
-    EXPECT_EQ(around("IN_PORT", 0, 1), "\n= IN_PORT\n1:0 MISSING 7 0 MISSING 8 1 1 2 2 MISSING 6 4 MISSING 2:MISSING");
+    EXPECT_EQ(around("IN_PORT", 0, 1),
+              "\n= IN_PORT\n1:0 MISSING 7 0 MISSING 8 1 1 2 2 MISSING 6 4 MISSING 2:MISSING");
     EXPECT_EQ(listed(records, "OUT_PORT", 223), "1, 4, 2, 3, 5, 6, 9, 11");
     EXPECT_EQ(listed(records, "OUT_PORT", 313), "1, 1, 8, 5, 2, -, 1, -");
     EXPECT_EQ(calls::count("CU_SUMGUID"), 3);
@@ -131,9 +137,12 @@ TEST(SummaryOfRanges, HasPressureDropsInTheirOwnUnits) {
     Reported tower(t);
     tower.integer(PressureDropSegments) = tower.integer(StripperPressureDropSegments) = 2;
     tower.integer(StripperPressureDropWidth) = 1;
-    const auto enter = [&](IntList list, Int first, Int second) { tower.ints(list)[1] = first, tower.ints(list)[2] = second; };
+    const auto enter = [&](IntList list, Int first, Int second) {
+        tower.ints(list)[1] = first, tower.ints(list)[2] = second;
+    };
     enter(PressureDropId, 7, 9), enter(PressureDropFrom, 1, 4), enter(PressureDropTo, 3, 8);
-    enter(StripperPressureDropId, 3, 5), enter(StripperPressureDropFrom, missingInt(), 1), enter(StripperPressureDropTo, 2, 2);
+    enter(StripperPressureDropId, 3, 5), enter(StripperPressureDropFrom, missingInt(), 1),
+        enter(StripperPressureDropTo, 2, 2);
 
     const Records records = recordsOf(tower);
     EXPECT_EQ(listed(records, "PPL_M", 298), "100, 250");  // mbar; the first has no stage above it
@@ -169,7 +178,8 @@ TEST(SummaryOfRanges, HasTheEfficienciesOfEachSection) {
     HDB_APDYN[DynamicsWord::Wanted] = 1;
     records = recordsOf(tower);
     EXPECT_EQ(listed(records, "PPV_M", 1178, {{"THEFF_STG", "5"}}) + ' ' + listed(records, "PPV_M", 58), "0.25 5");
-    EXPECT_EQ(listed(records, "PPVS_1", 212, {{"THEFF_SEC", "4"}}) + ' ' + listed(records, "PPVS_1", 810), "0.5 LIQUID");
+    EXPECT_EQ(listed(records, "PPVS_1", 212, {{"THEFF_SEC", "4"}}) + ' ' + listed(records, "PPVS_1", 810),
+              "0.5 LIQUID");
     EXPECT_EQ(listed(records, "PPL_M", 293, stage(5)), listed(records, "PPL_M", 31, stage(5)));
     EXPECT_EQ(listed(records, "PPS_M", 293), "");
     EXPECT_EQ(listed(records, "DTES_1", 8101, stage(2)), "36");
@@ -180,9 +190,12 @@ TEST(SummaryOfStages, PartsTheLiquidWhereItHoldsFreeWater) {
     t.freeWaterStages = {{1, 2}};
     Reported tower(t);
     const Records records = recordsOf(tower);
-    for (const char* name : {"TRAYX1_M", "TRAYK1_M", "TRAYK2_M", "TRAYKL_M", "TRAY_K_S"}) EXPECT_TRUE(records.has(name)) << name;
-    for (const char* name : {"TRAY_K_M", "PP3S_1", "DPLS_MC", "R4_DPLS", "TRAYEFFM", "HYD_M"}) EXPECT_FALSE(records.has(name)) << name;
-    EXPECT_NEAR(records.real("PP3_M", 644, stage(1)) + records.real("PP3_M", 646, stage(1)), records.real("PPS_M", 63, stage(1)), 1e-6);
+    for (const char* name : {"TRAYX1_M", "TRAYK1_M", "TRAYK2_M", "TRAYKL_M", "TRAY_K_S"})
+        EXPECT_TRUE(records.has(name)) << name;
+    for (const char* name : {"TRAY_K_M", "PP3S_1", "DPLS_MC", "R4_DPLS", "TRAYEFFM", "HYD_M"})
+        EXPECT_FALSE(records.has(name)) << name;
+    EXPECT_NEAR(records.real("PP3_M", 644, stage(1)) + records.real("PP3_M", 646, stage(1)),
+                records.real("PPS_M", 63, stage(1)), 1e-6);
 }
 
 TEST(SummaryOfHydraulics, FollowsTheReportOptions) {

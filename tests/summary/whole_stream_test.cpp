@@ -54,8 +54,8 @@ TowerInput withEverything() {
     t.trays = {{.from = 2, .to = 7, .diameter = 2.0}};
     t.specifications = {{.type = "TEMP", .value = 403, .stage = 2, .vary = {.type = "MOLE-D"}}};
     t.report.targeting = t.report.hydraulicAnalysis = true;
-    t.report.profiles = {
-        {.properties = {{{{"TEMP"}, {"MOLEFRAC", PropertySet::Liquid}}, {"NAPH", "KERO"}}}}, {.fromBottom = true}};
+    t.report.profiles = {{.properties = {{{{"TEMP"}, {"MOLEFRAC", PropertySet::Liquid}}, {"NAPH", "KERO"}}}},
+                         {.fromBottom = true}};
     return t;
 }
 
@@ -86,16 +86,21 @@ TEST(SummaryStream, RunsOnFromBlockToBlock) {
     EXPECT_EQ(records.cells("TWCSPC_S", 1138, {{"N_STRIP", "KEROSTR"}}).size(), 1u);
     EXPECT_EQ(records.cells("TWCSPC_S", 1138, {{"N_STRIP", "1"}}).size(), 1u);
     EXPECT_EQ(records.cells("PUMPAROUND", 62, {{"PUMPAROUND", "1"}}).size(), 1u);
-    const std::string shared = "IDSET 7:ID_ " + std::to_string((*library().TOWR_SUMSAV)[0]) + " 3:PROPERTIES 1:\" \" 1137";
+    const std::string shared =
+        "IDSET 7:ID_ " + std::to_string((*library().TOWR_SUMSAV)[0]) + " 3:PROPERTIES 1:\" \" 1137";
     EXPECT_EQ(linesWith(report::summaryLines(), shared).size(), 1u);
 }
 
 TEST(SummaryReader, NoticesAnyItemThatIsLost) {
-    Reported tower(towers::depropaniser(6));
+    TowerInput t = towers::depropaniser(6);
+    t.heatFeeds = {{"QIN", 1e4, 4}};  // of one inlet, the set "#1" and the set "1" would be the same
+    Reported tower(t);
     recordsOf(tower);
     // Up to the first profile: the rest repeats these shapes.
     std::vector<report::Item> items = report::summaryItems();
-    const auto isEnd = [](const report::Item& item) { return std::holds_alternative<report::EndOfRecord>(item.content); };
+    const auto isEnd = [](const report::Item& item) {
+        return std::holds_alternative<report::EndOfRecord>(item.content);
+    };
     const auto profile = std::ranges::find_if(items, [](const report::Item& item) {
         const auto* header = std::get_if<report::TableHeader>(&item.content);
         return header && header->name == "PPL_M";
