@@ -162,6 +162,7 @@ void OPX_NEXT_NZ(const Int& code1, const Int& code2, const Int& code3, const Int
                  Int& count, Int* rows, Int* columns, const Int& column) {
     if (code1 != -1 || (code2 != -1 && code2 != 0) || (code3 != 1 && code3 != 3) || code4 != 0)
         complain("a nonzero of row " + std::to_string(row) + " comes with unknown codes");
+    if (code2 != -1 || code3 != 1) calls::record("OPX_NEXT_NZ", code2, code3);  // the usual ones are too many
     // A section's numbers are shifted later, when an absent one would pass for one of the section before.
     if (row < 1 || column < 1)
         complain("nonzero in row " + std::to_string(row) + ", column " + std::to_string(column));

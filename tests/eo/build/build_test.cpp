@@ -3,6 +3,9 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <map>
+#include <regex>
 #include <string>
 #include <vector>
 
@@ -13,6 +16,7 @@
 #include "eo/build/scales.h"
 #include "host/cu.h"
 #include "host/model_options.h"
+#include "host/physical_types.h"
 #include "tests/eo/towers.h"
 
 namespace tower::test {
@@ -22,12 +26,26 @@ using namespace devhost;
 
 /// A model that has been built once, so that the host's blocks for it exist, and is now built by hand.
 struct Rebuilt : ModelledTower {
-    explicit Rebuilt(const std::string& name) : ModelledTower(name) {
+    explicit Rebuilt(const std::string& name, Int flooding = 0) : ModelledTower(name) {
+        if (flooding != 0) tower.ints(TrayRatingFlooding)[1] = flooding, tower.ints(TrayRatingPressureUpdate)[1] = missingInt();
         if (!host.configure() || !host.build()) throw std::runtime_error("no model");
         model.errorUnit = engine::errorUnit;
         messages::clear();
     }
+
+    /// Each scale is the number of its kind; where none is written it stays Scale::None.
+    void buildForNewton() {
+        const Int n = host.variables();
+        scales.assign(static_cast<std::size_t>(2 * n), 0.0);
+        model.variableScales = {scales.data(), n};
+        model.equationScales = {scales.data() + n, n};
+        for (Int c = 1; c <= 7; ++c) newtonScale(block, Scale{c}) = static_cast<Real>(c);
+        CU_NTCM23[Ntcm23::NewtonSolve] = True;
+        EQXBLD(model);
+    }
+
     Model model{block};
+    std::vector<Real> scales;
 };
 
 std::vector<Int> told() {
@@ -42,13 +60,7 @@ TEST(ModelBuild, OnlyTheNewtonSolveGetsScalesAndBounds) {
     const Int fraction = t.host.variable("TOWER.STRIP_TR_2_L_PC385");
     EXPECT_EQ(t.host.lowerBounds()[fraction], -1e20);
 
-    const Int n = t.host.variables();
-    std::vector<Real> variables(static_cast<std::size_t>(n), 0.0), rows = variables;
-    t.model.variableScales = {variables.data(), n};
-    t.model.equationScales = {rows.data(), n};
-    for (Int c = 1; c <= 7; ++c) newtonScale(t.block, Scale{c}) = static_cast<Real>(c);
-    CU_NTCM23[Ntcm23::NewtonSolve] = True;
-    EQXBLD(t.model);
+    t.buildForNewton();
     EXPECT_EQ(t.host.lowerBounds()[fraction], 0);
     EXPECT_EQ(t.host.upperBounds()[fraction], 1);
     EXPECT_EQ(t.host.upperBounds()[fraction - 3], 1e20);
@@ -78,6 +90,59 @@ TEST(ModelBuild, OnlyTheNewtonSolveGetsScalesAndBounds) {
             << c.name;
         EXPECT_EQ(t.model.equationScales[t.host.equation("TOWER." + c.name + "_EQN")], static_cast<Real>(c.row))
             << c.name;
+    }
+}
+
+/// The end of a name says what kind of thing it is, and a row has the scale of the variable that it is named after.
+TEST(ModelBuild, TypesAndScalesAgreeWithTheNames) {
+    namespace Type = PhysicalType;
+    using enum Scale;
+    const struct {
+        std::regex name;
+        Int type;
+        Scale scale;
+    } kinds[] = {
+        {std::regex("(RR|DVD|FRAC_OVERFLASH)_.*|.*_(SUM|FUG|FRACTION|EFF|MW|PARAM|AERATION)"), Type::Dimensionless, None},
+        {std::regex(".*_MASS"), Type::MassFlow, MassFlow},
+        {std::regex(".*_MOLES"), Type::MoleFlow, MoleFlow},
+        {std::regex("(VDRW.*|.*_V)_(VOLUME|STDVOL)"), Type::VolumeFlow, VapourVolume},
+        {std::regex(".*_(VOLUME|STDVOL)"), Type::VolumeFlow, LiquidVolume},
+        {std::regex(".*_(DELTA_TEMP|TEMP_DIFF|SUBCOOLING)"), Type::TemperatureDifference, Temperature},
+        {std::regex(".*_TEMP"), Type::Temperature, Temperature},
+        {std::regex(".*_PRES"), Type::Pressure, Pressure},
+        {std::regex(".*_(DP|PDROP)"), Type::PressureDrop, Pressure},
+        {std::regex(".*_ENTH"), Type::MolarEnthalpy, Enthalpy},
+        {std::regex(".*_(HEATER|COOLER|DUTY)"), Type::Duty, Enthalpy},
+        {std::regex(".*_MVOL"), Type::MolarVolume, None},
+        {std::regex(".*_DEN"), Type::Density, None},
+        {std::regex(".*_VISC"), Type::Viscosity, None},
+        {std::regex(".*_TEN"), Type::SurfaceTension, None},
+        {std::regex(".*_HEAD"), Type::Length, None},
+        {std::regex(".*"), Type::ComponentFraction, None},
+    };
+    const std::pair<std::regex, Scale> rowsApart[] = {
+        {std::regex("SZRAT.*_(PDROP|REDUCED_V_VOLUME)|.*_VAPOR_PRES"), None},
+        {std::regex("SZRAT.*_V_VOLUME"), LiquidVolume},
+        {std::regex("(PARET_[0-9_]+|FURNACE_6|TR_[2-8]_V)_TEMP"), Enthalpy},  // heat balances
+        {std::regex("FRAC_OVERFLASH_MASS"), MassFlow},
+        {std::regex("FRAC_OVERFLASH_STDVOL"), LiquidVolume},
+        {std::regex("FRAC_OVERFLASH_MOLES"), MoleFlow},
+    };
+    for (const auto& [tower, flooding] : {std::pair<std::string, Int>{"rated trays with draws", Flooding::User}, {"furnace stage", 0}}) {
+        Rebuilt t(tower, flooding);
+        t.buildForNewton();
+        std::map<std::string, Int> rows;
+        for (Int r = 1; r <= t.host.equations(); ++r) rows[t.host.equationName(r)] = r;
+        for (Int v = 1; v <= t.host.variables(); ++v) {
+            const std::string name = t.host.variableName(v).substr(std::size("TOWER.") - 1);
+            const auto kind = std::ranges::find_if(kinds, [&](const auto& k) { return std::regex_match(name, k.name); });
+            EXPECT_EQ(t.host.physicalTypes()[v], kind->type) << name;
+            EXPECT_EQ(t.model.variableScales[v], static_cast<Real>(kind->scale)) << name;
+            const Int row = rows["TOWER." + name + "_EQN"];
+            if (row == 0) continue;
+            const auto apart = std::ranges::find_if(rowsApart, [&](const auto& r) { return std::regex_match(name, r.first); });
+            EXPECT_EQ(t.model.equationScales[row], static_cast<Real>(apart == std::end(rowsApart) ? kind->scale : apart->second)) << name;
+        }
     }
 }
 

@@ -11,6 +11,7 @@
 #include "block/words/strippers.h"
 #include "devhost/host/streams.h"
 #include "host/physical_types.h"
+#include "host/pool.h"
 #include "tests/eo/towers.h"
 
 namespace tower::test {
@@ -221,6 +222,19 @@ TEST(ModelNames, AreThoseThatTheEngineerTypes) {
     }
 }
 
+TEST(ModelNames, WhatIsCalledVapourIsTheLighterPhase) {
+    for (const char* name : {"heated pumparound", "furnace stage"}) {
+        ModelledTower t(name);
+        ASSERT_TRUE(t.host.initialise());
+        for (Int v = 1; v <= t.host.variables(); ++v) {
+            std::string other = t.host.variableName(v);
+            if (!other.ends_with("_V_MVOL")) continue;
+            other[other.size() - std::size("_MVOL")] = 'L';
+            EXPECT_GT(t.host.x()[v], 10 * t.host.x()[t.host.variable(other)]) << other;
+        }
+    }
+}
+
 TEST(ModelNames, AVaryFreesTheVariableOfItsName) {
     const std::pair<std::string, std::string> cases[] = {{"purity", "DIST_MOLES"},
                                                          {"flow ratio", "RR_MOLES"},
@@ -247,6 +261,11 @@ TEST(ModelNames, LongOnesReachTheHostWhole) {
     answers().blockInNames = true;
     t.build();
     EXPECT_NE(t.host.equation("TOWER.BLK.KEROSENE_TR_2_V_NAPHTHA1_FUG_EQN"), 0);
+
+    // The longest prefix has no room for its last character.
+    packText("CRUDETWR", t.tower.call.id.data(), 2);
+    t.build();
+    EXPECT_NE(t.host.equation("CRUDETWR.BLK.KEROSENETR_2_V_NAPHTHA1_FUG_EQN"), 0);
 }
 
 TEST(ModelNames, StrippersWithoutIdsGoByTheirNumbers) {
@@ -293,6 +312,21 @@ TEST(ModelPorts, HeatStreamsLeadToTheirDuties) {
     EXPECT_EQ(t.firstOn("QSIDE"), "STRIP_QSIDE_HEAT");
     for (const std::string stream : {"QTRAY", "QPA", "QREB", "QCOND"})
         EXPECT_EQ(t.firstOn(stream), stream + "_HEAT");
+}
+
+TEST(ModelPorts, BothHeatStreamsOfALiquidReturnLeadToItsExchanger) {
+    TowerInput input = modelCase("stripper with a liquid return").input();
+    input.heatFeeds = {{.id = "QIN", .duty = -1e5, .stage = 6}};
+    input.heatProducts = {{.id = "QOUT", .stage = 1}};
+    BuiltTower t(input, AfterStreams);
+    const Int in = t.tower.inlet("QIN"), out = t.tower.outlet("QOUT");
+    t.tower.ints(FeedStage)[in] = t.tower.ints(ProductStage)[out] = missingInt();
+    t.tower.ints(StripperReturnHeatInlet)[1] = in, t.tower.ints(StripperReturnHeatOutlet)[1] = out;
+    t.tower.reals(StripperReturnDuty)[1] = missingReal();
+    t.build();
+    EXPECT_EQ(t.firstOn("QIN"), "STRIP_QIN_HEAT");
+    EXPECT_EQ(t.firstOn("QOUT"), "STRIP_QIN_HEAT");
+    EXPECT_EQ(t.name(t.port("QIN").first + 1), "STRIP_LR_DELTA_TEMP");
 }
 
 TEST(ModelPorts, OnlyTheSteamOwnsTheInletOfAStripperOfOneStage) {

@@ -2,9 +2,11 @@
 // each equation has a variable of its own, and what is fixed is held where the sequential solution has it.
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cmath>
 
 #include "block/products.h"
+#include "devhost/host/calls.h"
 #include "entry/equations.h"
 #include "host/cu.h"
 #include "tests/eo/build/built_model.h"
@@ -137,6 +139,24 @@ TEST(ModelShape, ColumnsAreDeclaredInTheirOrder) {
         for (Int k = 1; k <= rows.length(); ++k)
             if (rows[k] == row) declared += " " + t.host.variableName(columns[k]).substr(std::size("TOWER.") - 1);
         EXPECT_EQ(declared, " " + c.columns) << c.row;
+    }
+}
+
+TEST(ModelShape, ConnectionsAndFreeWaterPhasesComeWithTheirCodesAndMarks) {
+    ModelledTower t("steam stripper");
+    ASSERT_TRUE(t.host.configure() && t.host.build());
+    const Model model(t.block);
+    const auto declaredWith = [](const std::vector<Real>& codes) {
+        return std::ranges::count_if(devhost::calls::all(), [&](const devhost::calls::Call& call) {
+            return call.name == "OPX_NEXT_NZ" && call.arguments == codes;
+        });
+    };
+    EXPECT_EQ(declaredWith({0, 1}), 3 + 4 * model.main().components());
+    EXPECT_EQ(declaredWith({-1, 3}), 2 * model.size().connections);
+    for (Int k = 1; k <= model.size().connections; ++k) {
+        const ConnectionPair& pair = model.pairs()[k];
+        EXPECT_EQ(pair.targetMark, 1) << t.host.variableName(pair.target);
+        EXPECT_EQ(pair.sourceMark, t.host.fixed()[pair.source]) << t.host.variableName(pair.source);
     }
 }
 

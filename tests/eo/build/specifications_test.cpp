@@ -107,6 +107,22 @@ TEST(ModelSpecifications, RatedTraysFreeTheirDropsAndLeaveOnePressure) {
     }
 }
 
+/// Each is held at its start value, so the values can't tell a wrong choice.
+TEST(ModelSpecifications, WhatIsGivenOfTheFurnaceIsFixed) {
+    const std::pair<RealWord, std::string> choices[] = {{FurnaceDuty, "FURNACE_DUTY"},
+                                                        {FurnaceTemperature, "TR_6_V_TEMP"},
+                                                        {OverflashVolumeShare, "FRAC_OVERFLASH_STDVOL"},
+                                                        {OverflashMassShare, "FRAC_OVERFLASH_MASS"},
+                                                        {OverflashMoleShare, "FRAC_OVERFLASH_MOLES"}};
+    for (const auto& [word, chosen] : choices) {
+        ModelledTower t("steam");
+        t.tower.real(FurnaceTemperature) = missingReal();
+        t.tower.real(word) = 0.5;
+        ASSERT_TRUE(build(t));
+        for (const auto& choice : choices) EXPECT_EQ(isFixed(t, choice.second), choice.second == chosen) << chosen;
+    }
+}
+
 TEST(ModelSpecifications, TargetIsFixedInPlaceOfItsVary) {
     ModelledTower t("example cut-points");
     t.tower.reals(SpecFactor)[1] = 50.9;
