@@ -27,7 +27,8 @@ using namespace devhost;
 /// A model that has been built once, so that the host's blocks for it exist, and is now built by hand.
 struct Rebuilt : ModelledTower {
     explicit Rebuilt(const std::string& name, Int flooding = 0) : ModelledTower(name) {
-        if (flooding != 0) tower.ints(TrayRatingFlooding)[1] = flooding, tower.ints(TrayRatingPressureUpdate)[1] = missingInt();
+        if (flooding != 0)
+            tower.ints(TrayRatingFlooding)[1] = flooding, tower.ints(TrayRatingPressureUpdate)[1] = missingInt();
         if (!host.configure() || !host.build()) throw std::runtime_error("no model");
         model.errorUnit = engine::errorUnit;
         messages::clear();
@@ -93,7 +94,8 @@ TEST(ModelBuild, OnlyTheNewtonSolveGetsScalesAndBounds) {
     }
 }
 
-/// The end of a name says what kind of thing it is, and a row has the scale of the variable that it is named after.
+/// The end of a name says what kind of thing it is, and a row has the scale of the variable that it is named
+/// after.
 TEST(ModelBuild, TypesAndScalesAgreeWithTheNames) {
     namespace Type = PhysicalType;
     using enum Scale;
@@ -102,7 +104,8 @@ TEST(ModelBuild, TypesAndScalesAgreeWithTheNames) {
         Int type;
         Scale scale;
     } kinds[] = {
-        {std::regex("(RR|DVD|FRAC_OVERFLASH)_.*|.*_(SUM|FUG|FRACTION|EFF|MW|PARAM|AERATION)"), Type::Dimensionless, None},
+        {std::regex("(RR|DVD|FRAC_OVERFLASH)_.*|.*_(SUM|FUG|FRACTION|EFF|MW|PARAM|AERATION)"), Type::Dimensionless,
+         None},
         {std::regex(".*_MASS"), Type::MassFlow, MassFlow},
         {std::regex(".*_MOLES"), Type::MoleFlow, MoleFlow},
         {std::regex("(VDRW.*|.*_V)_(VOLUME|STDVOL)"), Type::VolumeFlow, VapourVolume},
@@ -128,20 +131,25 @@ TEST(ModelBuild, TypesAndScalesAgreeWithTheNames) {
         {std::regex("FRAC_OVERFLASH_STDVOL"), LiquidVolume},
         {std::regex("FRAC_OVERFLASH_MOLES"), MoleFlow},
     };
-    for (const auto& [tower, flooding] : {std::pair<std::string, Int>{"rated trays with draws", Flooding::User}, {"furnace stage", 0}}) {
+    for (const auto& [tower, flooding] :
+         {std::pair<std::string, Int>{"rated trays with draws", Flooding::User}, {"furnace stage", 0}}) {
         Rebuilt t(tower, flooding);
         t.buildForNewton();
         std::map<std::string, Int> rows;
         for (Int r = 1; r <= t.host.equations(); ++r) rows[t.host.equationName(r)] = r;
         for (Int v = 1; v <= t.host.variables(); ++v) {
             const std::string name = t.host.variableName(v).substr(std::size("TOWER.") - 1);
-            const auto kind = std::ranges::find_if(kinds, [&](const auto& k) { return std::regex_match(name, k.name); });
+            const auto kind =
+                std::ranges::find_if(kinds, [&](const auto& k) { return std::regex_match(name, k.name); });
             EXPECT_EQ(t.host.physicalTypes()[v], kind->type) << name;
             EXPECT_EQ(t.model.variableScales[v], static_cast<Real>(kind->scale)) << name;
             const Int row = rows["TOWER." + name + "_EQN"];
             if (row == 0) continue;
-            const auto apart = std::ranges::find_if(rowsApart, [&](const auto& r) { return std::regex_match(name, r.first); });
-            EXPECT_EQ(t.model.equationScales[row], static_cast<Real>(apart == std::end(rowsApart) ? kind->scale : apart->second)) << name;
+            const auto apart =
+                std::ranges::find_if(rowsApart, [&](const auto& r) { return std::regex_match(name, r.first); });
+            EXPECT_EQ(t.model.equationScales[row],
+                      static_cast<Real>(apart == std::end(rowsApart) ? kind->scale : apart->second))
+                << name;
         }
     }
 }

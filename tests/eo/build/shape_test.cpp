@@ -10,7 +10,7 @@
 #include "entry/equations.h"
 #include "host/cu.h"
 #include "tests/eo/build/built_model.h"
-#include "tests/whole_tower/data_sheets.h"
+#include "tests/eo/transfer/cases.h"
 
 namespace tower::test {
 namespace {
@@ -64,13 +64,9 @@ std::vector<ModelCase> otherSpecifications() {
     };
 }
 
-/// The model's own cases, and the towers that use every entry of the data sheet.
 std::vector<ModelCase> allTowers() {
-    std::vector<ModelCase> cases = modelCases();
+    std::vector<ModelCase> cases = transferCases();
     for (const ModelCase& c : otherSpecifications()) cases.push_back(c);
-    for (const whole_tower::DataSheet& sheet : whole_tower::dataSheets())
-        if (sheet.input().freeWaterStages.empty())  // the model has no second liquid
-            cases.push_back({sheet.name, sheet.tower, sheet.change});
     return cases;
 }
 
@@ -174,15 +170,21 @@ std::vector<Real> heldValues(const ModelledTower& t) {
 
 /// A wrong word, basis or sign in a held value would make the Newton solve find another tower without a murmur.
 TEST(ModelShape, FixedVariablesAreHeldWhereTheSequentialSolutionHasThem) {
+    // The sequential run warns that it leaves these duties out; the Newton solve has them as they were given.
+    const struct {
+        const char *tower, *heater;
+        Real duty;
+    } leftOut[] = {{"stripper of one stage", "TOWER.STRIP_TR_1_HEATER", 5e5},
+                   {"one stripper stage with a liquid return", "TOWER.STRIP_TR_1_HEATER", 5e5},
+                   {"cooler on a top without condenser", "TOWER.TR_1_HEATER", -1e5}};
     for (const ModelCase& c : allTowers()) {
         SCOPED_TRACE(c.name);
         ModelledTower t(c);
         const std::vector<Real> held = heldValues(t);
         ASSERT_TRUE(t.host.initialise());
         ASSERT_EQ(std::ssize(held), t.host.variables());
-        // The sequential run warns that it leaves out the reboiler of a single stage; the Newton solve has it.
-        if (c.name == "stripper of one stage")
-            t.host.x()[t.host.variable("TOWER.STRIP_TR_1_HEATER")] = *c.input().strippers[0].reboilerDuty;
+        for (const auto& left : leftOut)
+            if (c.name == left.tower) t.host.x()[t.host.variable(left.heater)] = left.duty;
         for (Int v = 1; v <= t.host.variables(); ++v) {
             const Real value = held[static_cast<std::size_t>(v - 1)], start = t.host.x()[v];
             EXPECT_TRUE(t.host.fixed()[v] == 0 || std::abs(value - start) <= 1e-6 * std::abs(start) + 1e-8)
