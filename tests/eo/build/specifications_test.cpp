@@ -8,8 +8,11 @@
 
 #include "block/words/strippers.h"
 #include "devhost/engine/settings.h"
+#include "devhost/host/host.h"
 #include "devhost/host/units.h"
+#include "devhost/thermo/oil.h"
 #include "entry/equations.h"
+#include "eo/residuals/groups.h"
 #include "host/cu.h"
 #include "host/ku.h"
 #include "host/physical_types.h"
@@ -189,6 +192,35 @@ TEST(ModelSpecifications, DifferenceTakesItsTypeFromItsTwoProperties) {
         ASSERT_EQ(objections().size(), consistent ? 0u : 1u);
         EXPECT_TRUE(consistent ||
                     objections()[0].starts_with("EQXDSPC 4|DESIGN-SPEC NUMBER   1 SPEC TYPE (PROP_DIFF   )"));
+    }
+}
+
+TEST(ModelSpecifications, ComparePropertiesOfTheirTwoStreams) {
+    constexpr Int difference = 7, ratio = 8;
+    for (const Int code : {difference, ratio}) {
+        ModelledTower t("flow ratio");
+        t.tower.ints(SpecType)[1] = code;
+        t.block.iworkAt(CU_NTCM11[Ntcm11::SpecBase])[1] = -4;
+        const List<Int> references = t.block.iworkAt(CU_NTCM11[Ntcm11::PropertyRecords]);
+        references[1] = propertySet("PS1", "PRPT-API", PhysicalType::Temperature);
+        references[9] = propertySet("PS2", "FLPT-API", PhysicalType::Temperature);
+        ASSERT_TRUE(build(t));
+
+        const Model model(t.block);
+        const ModelSpec spec = model.specification(1);
+        const List<Real> x = model.x(), rows = model.residuals().from(spec.equation());
+        x.fill(t.host.variables(), 0.3);
+        x[spec.stream() + 5] = 0.9;
+        const auto property = [&](const char* name, Int stream) {
+            const Real* z = &x[stream + 5];
+            return devhost::oilProperty(devhost::model(), name, 0, {z, z + 3})->value;
+        };
+        const Real first = x[spec.variable() + 1] = property("PRPT-API", spec.stream());
+        const Real second = x[spec.variable() + 2] = property("FLPT-API", spec.baseStream());
+        x[spec.variable()] = code == ratio ? first / second : first - second;
+        rows.fill(3, 1);
+        EQXPSP({x, model.residuals()}, model);
+        for (const Int row : {1, 2, 3}) EXPECT_NEAR(rows[row], 0, 1e-9) << code << ", row " << row;
     }
 }
 
