@@ -5,6 +5,7 @@
 #include "block/names.h"
 #include "host/pool.h"
 #include "host/szr_report.h"
+#include "report/names.h"
 
 namespace tower::hydraulics {
 namespace {
@@ -54,7 +55,7 @@ std::string padded(std::string_view text, std::size_t width) {
 }
 
 std::string_view nameOf(std::span<const std::string_view> table, Int code) {
-    return code >= 1 && code <= std::ssize(table) ? table[static_cast<std::size_t>(code) - 1] : "";
+    return keywordOf(table, code - 1);
 }
 
 void valueLine(std::string_view label, Int type, Real value) {
