@@ -75,12 +75,12 @@ void SZR_SZRER(const Int& section, Int* errorRecord) {
 }
 
 void HDB_TIMINT(const Int&, Real& sinceLast, Real& used) {
-    sinceLast = 0;
-    used = 0;
+    sinceLast = answers().secondsPerLook;
+    used = answers().secondsUsed += sinceLast;
 }
 
 Int HDB_IAPCBR(const Int&) {
-    return 0;
+    return answers().interruptAtPoll > 0 && --answers().interruptAtPoll == 0 ? 1 : 0;
 }
 
 void HDB_INT2CS(const Int& words, const Int* packed, Int& length, char* text, std::size_t textLength) {

@@ -2,6 +2,7 @@
 // the answer and looks at what the tower makes of it; resetHost() restores these.
 #pragma once
 
+#include <deque>
 #include <optional>
 
 #include "host/types.h"
@@ -19,6 +20,12 @@ struct SolutionLimits {
 /// By the host's numbers.
 struct ComponentRange {
     Int first = 1, last = 9999;
+};
+
+/// One return of the solver for nonlinear systems, which then calculates nothing.
+struct ScriptedReturn {
+    Int request = 0;
+    bool propertyFails = false;  // in the evaluation that follows
 };
 
 struct Answers {
@@ -47,6 +54,9 @@ struct Answers {
     Int failingAllocation =
         0;  // the library's allocations count down to the one that fails, see tests/entry/starved
     std::optional<Int> solverCode;  // what the column solver answers; it solves the column all the same
+    std::deque<ScriptedReturn> newtonScript;  // when it has run out, the real solver begins
+    Real secondsUsed = 0, secondsPerLook = 0;  // the clock goes on with every look at it
+    Int interruptAtPoll = 0;                   // counts down to the poll at which the user has stopped the run
 };
 
 HOST_SYMBOL Answers& answers();

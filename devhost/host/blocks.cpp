@@ -16,6 +16,7 @@
 #include "host/hdb.h"
 #include "host/heat_curves.h"
 #include "host/ku.h"
+#include "host/nmx_solver.h"
 #include "host/szr.h"
 #include "host/xst.h"
 
@@ -36,7 +37,8 @@ void wipe(auto& block) {
     DO(CU_NTCM26) DO(CU_NTCM27) DO(CU_NTCM28) DO(CU_NTCMIL) DO(CU_NTCMPP) DO(CU_NTCOL1) DO(CU_NTCOL2)        \
     DO(CU_NTCOL3) DO(CU_NTCOL5) DO(CU_NTCOL7) DO(CU_NCSZR) DO(CU_NCQUEN) DO(CU_CRDSTR) DO(CU_NCFMNV)         \
     DO(CU_NCRERR) DO(CU_NCCRDR) DO(CU_LHYDRA) DO(CU_CRUDE2) DO(CU_CRUDEX) DO(CU_CRUDEY)                      \
-    DO(SZR_TPERR) DO(SZR_NTCOL4) DO(SZR_ISZRO) DO(SZR_RDUSER) DO(NMX_PPSCLR) DO(NTCL_NTCM16)
+    DO(SZR_TPERR) DO(SZR_NTCOL4) DO(SZR_ISZRO) DO(SZR_RDUSER) DO(NMX_PPSCLR) DO(NTCL_NTCM16)           \
+    DO(NMX_SPOPT2) DO(HDB_MAXWRK)
 // clang-format on
 
 #define DEFINE(BLOCK) decltype(BLOCK) BLOCK{};

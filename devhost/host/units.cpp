@@ -2,6 +2,8 @@
 
 #include <map>
 
+#include "devhost/host/text.h"
+#include "host/nmx_solver.h"
 #include "host/units.h"
 
 namespace devhost {
@@ -26,4 +28,12 @@ void clearUnits() {
 
 void REC_WRITE(const Int& unit, const char* text, std::size_t length) {
     devhost::linesOfUnits[unit].emplace_back(text, length);
+}
+
+char HDB_MAXWRT[1600];
+
+void HDB_WRTTRM(const Int& lines) {
+    constexpr std::size_t length = tower::terminalLineLength;
+    for (std::size_t line = 0; line < static_cast<std::size_t>(lines); ++line)
+        devhost::linesOfUnits[devhost::terminalUnit].push_back(devhost::trimmed({HDB_MAXWRT + line * length, length}));
 }

@@ -8,6 +8,9 @@
 
 namespace devhost {
 
+/// What the user would see on the terminal.
+constexpr Int terminalUnit = -1;
+
 HOST_SYMBOL const std::vector<std::string>& unitLines(Int unit);
 HOST_SYMBOL void clearUnit(Int unit);
 HOST_SYMBOL void clearUnits();

@@ -160,6 +160,11 @@ const std::vector<TowerVariant>& crudeTowerVariants() {
              t.report.targeting = t.report.hydraulicAnalysis = true;
              t.report.curves = {{Exchanger::Condenser}, {Exchanger::Pumparound, 1}, {Exchanger::Pumparound, 2}};
          }},
+        {"thermal", "the vapour leaves the pumparounds' trays and the diesel stripper hotter than the liquid",
+         [](TowerInput& t) {
+             t.thermalEfficiencies = {{8, 10, 0.7}, {15, 17, 0.7}, {1, 3, 0.7, 2}};
+             t.homotopySteps = 2;
+         }},
     };
     return variants;
 }

@@ -80,7 +80,7 @@ class Writer {
         set(FullChecks, 1);
         set(Algorithm, 1);
         set(MaxSegments, 10);
-        set(HomotopySteps, 1);
+        set(HomotopySteps, t.homotopySteps);
         set(NewtonAllowed, 1);
         set(NewtonMethod, 3);
         block.real(StorageFactor) = 1;

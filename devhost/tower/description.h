@@ -265,6 +265,7 @@ struct TowerInput {
     bool murphree = false;  // false: they are vaporization efficiencies, which multiply the K-values
     std::vector<EfficiencyRange> thermalEfficiencies = {};
     ThermalPhase thermalPhase = ThermalPhase::Vapour;
+    int homotopySteps = 1;  // a new tower reaches its thermal efficiencies from 1 in so many solves
 
     bool freeWater = false;                                 // water that the top can't dissolve is decanted there
     std::vector<std::pair<int, int>> freeWaterStages = {};  // stage ranges that may hold free water as well

@@ -36,6 +36,9 @@ class HOST_SYMBOL EquationRun {
     /// The library's check outside a run: 0 when the model can represent the tower.
     Int checkInput();
 
+    /// The block status after the last request.
+    Int status() const { return tower_.status(); }
+
     Int variables() const;
     Int equations() const;
     Int nonzeros() const;

@@ -26,6 +26,8 @@ enum : Int {
     VapourTooDense = -16,
     TrayCorrelationLimit = -17,
     TraySizingFailed = -18,
+    NoSpaceForLU = -19,
+    Singular = -20,
     EquationModelFailed = -21,
     RefluxTooHot = -25,
     EfficiencyIgnored = -26,

@@ -145,6 +145,14 @@ constexpr Message messages[] = {
      "IS GREATER THAN SATURATION TEMPERATURE FOR STAGE 1 ({F8.2})K ;\n"
      "FINAL RESULTS ASSUME REFLUX IS LIQUID AT SPECIFIED CONDITION."},
 
+    // What the in-block Newton solve came to.
+    {19, Bypassed, "INSUFFICIENT SPACE FOR LU DECOMPOSITION, \nPLEASE INCREASE STOR-FACOR.",
+     variant(NewtonText::NoSpace)},
+    {20, Bypassed, "SINGULARITY OR IMPROPER STRUCTURE OF JACOBIAN \nENCOUNTERED; BLOCK BYPASSED.",
+     variant(NewtonText::Singular)},
+    {23, Bypassed, "COLUMN CALCULATIONS FAILED TO CONVERGE WITHIN TOLERANCE.", variant(NewtonText::Tolerance)},
+    {23, Bypassed, "COLUMN CALCULATIONS FAILED TO CONVERGE IN{I3} ITERATIONS.", variant(NewtonText::Iterations)},
+
     // An equation-oriented model that the host's work areas can't hold.
     {20, Bypassed, "ERROR ENCOUNTERED DURING OPEN MODEL CREATE:\n  M ({I8}) EXCEEDS MAX-FCN ({I8})."},
     {21, Terminal, tooManyVariables, variant(NoRoom::Last)},

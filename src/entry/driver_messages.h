@@ -10,6 +10,8 @@ extern const Messages driverMessages;
 enum class Feeds : Int { None, OneComponent };
 enum class NotConverged : Int { InIterations, WithinTolerance, PropertySpecifications };
 enum class NoRoom : Int { Last, MoreFollows };
+/// Their numbers are those of other messages, too.
+enum class NewtonText : Int { NoSpace = 1, Singular, Tolerance, Iterations };
 enum class Diverging : Int { DryStages, Infeasible };
 enum class Infeasible : Int { Specifications, NotChanging };
 

@@ -20,6 +20,9 @@ Next checkForEquations(BlockRun& run);
 Next solveColumn(BlockRun& run);
 Next solveEquations(BlockRun& run);
 
+// newton.cpp
+Next solveByNewton(BlockRun& run);
+
 // results.cpp: what the solution means for the flowsheet
 Next checkSizing(BlockRun& run);
 Next judgeSolution(BlockRun& run);

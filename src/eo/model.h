@@ -123,15 +123,17 @@ class Model {
     List<Real> heldValues() const { return byVariable(work::HeldValues); }
     List<Int> fixed() const { return {tower.iwork(work::FixedFlags).data(), capacity().variables}; }
     List<Int> physicalTypes() const { return {tower.iwork(work::PhysicalTypes).data(), capacity().variables}; }
-    List<Real> residuals() const { return {tower.rwork(work::Residuals).data(), capacity().equations}; }
+    List<Real> residuals() const { return behindFixedRows(work::Residuals, capacity().equations); }
     List<Int> rows() const { return {tower.iwork(work::NonzeroRows).data(), capacity().nonzeros}; }
     List<Int> columns() const { return {tower.iwork(work::NonzeroColumns).data(), capacity().nonzeros}; }
-    List<Real> jacobian() const { return {tower.rwork(work::JacobianValues).data(), capacity().nonzeros}; }
+    List<Real> jacobian() const { return behindFixedRows(work::JacobianValues, capacity().nonzeros); }
     /// The eight words of a packed name.
     Real* variableName(Int variable) const { return packedName(work::VariableNames, variable); }
     Real* equationName(Int equation) const { return packedName(work::EquationNames, equation); }
     /// The scales of the Newton solve, one of each for every variable. The driver owns them; empty otherwise.
     List<Real> variableScales, equationScales;
+    /// The Newton solve puts so many rows, of one nonzero each, in front of the model's own.
+    Int rowsInFront = 0;
 
     // The two pool blocks that outlast the build; the driver has located them.
     Int& groupCount() const;
@@ -140,6 +142,9 @@ class Model {
 
   private:
     List<Real> byVariable(RealWork array) const { return {tower.rwork(array).data(), capacity().variables}; }
+    List<Real> behindFixedRows(RealWork array, Int room) const {
+        return {tower.rwork(array).data() + rowsInFront, room - rowsInFront};
+    }
     Real* packedName(RealWork names, Int number) const {
         return &tower.rwork(names)[work::nameWords * (number - 1) + 1];
     }

@@ -1,0 +1,144 @@
+// The in-block Newton solve: a tower with thermal efficiencies is finished on its equation-oriented model, by the
+// host's solver for nonlinear systems. The efficiencies may be approached from 1 in several steps (a homotopy),
+// each a solve of its own. eo/newton/ has the system, its start and its listings.
+#include <algorithm>
+
+#include "entry/driver_messages.h"
+#include "entry/equations.h"
+#include "entry/steps.h"
+#include "eo/newton/listings.h"
+#include "eo/newton/system.h"
+
+namespace tower {
+namespace {
+
+enum class Solution { CopiedBack, Dropped };
+
+struct NewtonFailure {
+    Int lowestCode, highestCode;
+    Int status;
+    Int message;
+    NewtonText text;
+    Solution solution;
+};
+
+// clang-format off
+constexpr NewtonFailure
+    //            codes   status                      message                      what it has reached
+    notConverged {-3, -1, BlockStatus::NotConverged,  23, NewtonText::Tolerance,   Solution::CopiedBack},
+    singular     {-7, -4, BlockStatus::Singular,      20, NewtonText::Singular,    Solution::Dropped},
+    noSpace      {-6, -6, BlockStatus::NoSpaceForLU,  19, NewtonText::NoSpace,     Solution::Dropped},
+    unknownCode  { 1,  1, BlockStatus::NotConverged,  23, NewtonText::Iterations,  Solution::Dropped};
+// clang-format on
+
+const NewtonFailure& failureOf(Int code) {
+    for (const NewtonFailure* row : {&notConverged, &noSpace, &singular})
+        if (code >= row->lowestCode && code <= row->highestCode) return *row;
+    return unknownCode;
+}
+
+void fail(BlockRun& run, Int status, Int code) {
+    run.fail(status);
+    KU_NTCOL6[Ntcol6::Error] = code;
+}
+
+Solution fail(BlockRun& run, const NewtonFailure& failure, Int code) {
+    fail(run, failure.status, failure.status);
+    if (&failure != &noSpace) writeList(HDB_GLOBAL[Global::HistoryUnit], {"convergence faild. isolve=", code});
+    driverMessages.issue(failure.message, {run.tower.integer(MaxOutsideLoops)}, variant(failure.text));
+    return failure.solution;
+}
+
+/// Ends the solve when the user has stopped the run, or while there is still time to keep what it has reached.
+class Watch {
+  public:
+    explicit Watch(BlockRun& run) : run_(run) {}
+
+    bool allowsStep() {
+        constexpr Real leastSeconds = 5;
+        constexpr Int noTimeToBegin = -98;
+        look();
+        if (left() <= leastSeconds) fail(run_, BlockStatus::NoTimeLeft, noTimeToBegin);
+        return !run_.failed;
+    }
+
+    bool allowsPass() {
+        if (HDB_IAPCBR(HDB_INITV[InitialInt::Integer]) == 1) {
+            HDB_MAXWRK[StoppedBlock::Id1] = run_.tower.host.id[0];
+            HDB_MAXWRK[StoppedBlock::Id2] = run_.tower.host.id[1];
+            fail(run_, BlockStatus::Interrupted, BlockStatus::Interrupted);
+            return false;
+        }
+        const Real before = used_;
+        look();
+        if (2 * (used_ - before) >= left()) fail(run_, BlockStatus::NoTimeLeft, BlockStatus::NoTimeLeft);
+        return !run_.failed;
+    }
+
+  private:
+    void look() {
+        Real sinceLast = 0;
+        HDB_TIMINT(1, sinceLast, used_);
+    }
+    Real left() const { return HDB_RGLOB[GlobalReal::TimeAvailable] - used_; }
+
+    BlockRun& run_;
+    Real used_ = 0;
+};
+
+/// A stored solution has its efficiencies already; only a new tower is led there.
+Int homotopySteps(const EquationFrame& frame) {
+    const ColumnBlock& tower = frame.model.tower;
+    const bool leads = !frame.thermalTargets.empty() && tower.freshStart && tower.inputChanged;
+    return leads ? std::max<Int>(CU_NTCOL2[Ntcol2::HomotopySteps], 1) : 1;
+}
+
+void holdEfficiencies(const EquationFrame& frame, Int step, Int steps) {
+    const Real toGo = static_cast<Real>(steps - step) / static_cast<Real>(steps);
+    for (const auto& [variable, target] : frame.thermalTargets)
+        frame.model.x()[variable] = frame.model.heldValues()[variable] = target + toGo * (1 - target);
+}
+
+Solution solve(BlockRun& run, EquationFrame& frame) {
+    NewtonSystem system(frame.model);
+    Watch watch(run);
+    const Int steps = homotopySteps(frame);
+    for (Int step = 1; step <= steps; ++step) {
+        if (steps > 1) holdEfficiencies(frame, step, steps);
+        if (!watch.allowsStep()) return Solution::CopiedBack;
+        NewtonProgress progress(step, steps);
+        Int request = SolverRequest::Begin;
+        do {
+            if (!watch.allowsPass()) return Solution::CopiedBack;
+            system.answer(request);
+            listAsAsked(system, request);
+            system.advance(request);
+            progress.note(system, request);
+        } while (request >= SolverRequest::Residuals);
+
+        if (request != SolverRequest::Converged) return fail(run, failureOf(request), request);
+        if (system.stale()) return fail(run, notConverged, request);
+    }
+    KU_NTCOL6[Ntcol6::Error] = 0;
+    CU_NCRERR[Ncrerr::NewtonError] = system.error;
+    CU_NCRERR[Ncrerr::Word2] = 0;
+    return Solution::CopiedBack;
+}
+
+}  // namespace
+
+/// What the column solver has found holds for other efficiencies than the engineer asked for. So without a
+/// solution to copy back the products stay missing, and the next run starts afresh.
+Next solveByNewton(BlockRun& run) {
+    run.result = BlockStatus::Converged;
+    EquationFrame frame(run.tower);
+    if (!prepareModel(frame)) {
+        run.fail(BlockStatus::NotInitialised);
+        return Next::Store;
+    }
+    const Solution solution =
+        isSquare(frame.model) ? solve(run, frame) : fail(run, singular, SolverRequest::BadStructure);
+    return solution == Solution::CopiedBack ? copyBack(run, frame.model) : Next::Store;
+}
+
+}  // namespace tower
