@@ -137,8 +137,17 @@ void NMX_NSOLVE(const Int& size, const Int& nonzeros, Int&, Int&, Int&, Real* x,
         return;
     }
     const auto n = static_cast<std::size_t>(size), nz = static_cast<std::size_t>(nonzeros);
-    request = solver->advance({{x, n}, {lowerBounds, n}, {upperBounds, n}, {columnScales, n}, {residuals, n},
-                               {rows, nz}, {columns, nz}, {values, nz}, tolerance, iterationLimit, factorWords});
+    request = solver->advance({{x, n},
+                               {lowerBounds, n},
+                               {upperBounds, n},
+                               {columnScales, n},
+                               {residuals, n},
+                               {rows, nz},
+                               {columns, nz},
+                               {values, nz},
+                               tolerance,
+                               iterationLimit,
+                               factorWords});
     iteration = solver->iteration();
     error = solver->error();
 }

@@ -53,8 +53,8 @@ struct Answers {
     Int failingProperties = 0;       // the same of the property calls of the equation-oriented engine
     Int failingAllocation =
         0;  // the library's allocations count down to the one that fails, see tests/entry/starved
-    std::optional<Int> solverCode;  // what the column solver answers; it solves the column all the same
-    std::deque<ScriptedReturn> newtonScript;  // when it has run out, the real solver begins
+    std::optional<Int> solverCode;             // what the column solver answers; it solves the column all the same
+    std::deque<ScriptedReturn> newtonScript;   // when it has run out, the real solver begins
     Real secondsUsed = 0, secondsPerLook = 0;  // the clock goes on with every look at it
     Int interruptAtPoll = 0;                   // counts down to the poll at which the user has stopped the run
 };

@@ -11,6 +11,7 @@
 #include "devhost/host/ports.h"
 #include "devhost/host/streams.h"
 #include "devhost/host/text.h"
+#include "host/utility_names.h"
 
 namespace devhost {
 
@@ -98,4 +99,12 @@ void SCV_STR2I4(const char* text, Int* packed, const Int& words, std::size_t len
 
 void SCV_I42STR(const Int* packed, const Int& words, char* text, std::size_t length) {
     fillText(unpackText(packed, words), text, length);
+}
+
+void UTL_BLOCKEON(const Int&, const Int& result, const Int*, const Int*, const Int* id1, const Int*, const Int*,
+                  char* name, const char* blockId, Real&, Int*, std::size_t nameLength,
+                  std::size_t blockIdLength) {
+    using namespace devhost;
+    fillText(trimmed({blockId, blockIdLength}) + ".UTILITY_" + std::to_string(result) + "_" + unpackText(id1, 2),
+             name, nameLength);
 }

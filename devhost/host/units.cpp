@@ -35,5 +35,6 @@ char HDB_MAXWRT[1600];
 void HDB_WRTTRM(const Int& lines) {
     constexpr std::size_t length = tower::terminalLineLength;
     for (std::size_t line = 0; line < static_cast<std::size_t>(lines); ++line)
-        devhost::linesOfUnits[devhost::terminalUnit].push_back(devhost::trimmed({HDB_MAXWRT + line * length, length}));
+        devhost::linesOfUnits[devhost::terminalUnit].push_back(
+            devhost::trimmed({HDB_MAXWRT + line * length, length}));
 }

@@ -111,6 +111,7 @@ class Writer {
     }
 
     void feeds() {
+        set(InletEntries, inlets.size());
         block.ints(FeedConvention).fill(static_cast<Int>(inlets.size()), static_cast<Int>(FeedPlace::OnStage));
         each(t.feeds, [&](Int i, const Feed& feed) {
             block.ints(FeedStage)[i] = orMissing(feed.stage);

@@ -5,7 +5,7 @@
 
 namespace devhost {
 
-/// False when the block has no model.
+/// False unless the block has a model, and that leads to the solution which the tower has now.
 bool printEquations(Tower&, const Library&);
 
 }  // namespace devhost

@@ -20,6 +20,7 @@
 #include "devhost/tower/input_reader.h"
 #include "devhost/tower/layout.h"
 #include "devhost/tower/model_layout.h"
+#include "host/block_record.h"
 #include "host/hdb.h"
 #include "host/messages.h"
 #include "host/outw.h"
@@ -31,16 +32,9 @@ using namespace tower;
 
 namespace {
 
-/// Words of the block's record in the pool that the library reads; its vectors stand behind them.
-enum BlockRecord : Int {
-    IntegersOffset = 13,
-    RealsOffset = 14,
-    InletCount = 16,
-    OutletCount = 18,
-    InletsInSecondTable = 21,
-    OutletsInSecondTable = 22,
-    RecordWords = 64,
-};
+using namespace BlockRecord;
+/// The host's own words of a block's record; its vectors stand behind them.
+constexpr Int RealsOffset = 14, RecordWords = 64;
 
 constexpr Int workArrays = 250, statusWords = 40;
 
@@ -142,11 +136,16 @@ void Tower::makeBlock(const Sizes& sizes) {
     const BlockVectors vectors = layOut(sizes);
     call.intLength = static_cast<Int>(vectors.ints.size());
     call.realLength = static_cast<Int>(vectors.reals.size());
-    const pool::Block record = allocate(RecordWords + call.intLength + call.realLength);
+    const pool::Block record =
+        allocate(RecordWords + call.intLength + call.realLength + call.inlets + call.outlets);
     Int* const words = HDB_PLEX + record.location - 1;
-    std::fill_n(words, static_cast<Int>(RecordWords), 0);
+    std::fill_n(words, RecordWords, 0);
     words[IntegersOffset] = RecordWords;
     words[RealsOffset] = RecordWords + call.intLength;
+    words[InletsOffset] = words[RealsOffset] + call.realLength;
+    words[OutletsOffset] = words[InletsOffset] + call.inlets;
+    std::ranges::copy(call.inletList, words + words[InletsOffset]);
+    std::ranges::copy(call.outletList, words + words[OutletsOffset]);
     words[InletCount] = call.inlets;
     words[OutletCount] = call.outlets;
     words[InletsInSecondTable] = call.heatInlets;

@@ -10,6 +10,7 @@
 #ifndef TOWERMOD_TOWERMOD_H
 #define TOWERMOD_TOWERMOD_H
 
+#include <stddef.h>
 #include <stdint.h>
 
 #if defined(_WIN32) && defined(TOWERMOD_IS_LIBRARY)
@@ -73,6 +74,17 @@ TOWERMOD_API void TOWR_EUDL14(int64_t* status, int64_t* out1, int64_t* out2, int
  * the main column or in a stripper; -3 its pressures follow a packing or a user's tray rating. A finding is told,
  * and sets word 26 of the block's status vector. */
 TOWERMOD_API void TOWRUTL_CHK_INP(int64_t* block, int64_t* result);
+
+/* The name of the equation-oriented variable that holds a result; blanks when there is none. The result is given
+ * by two keywords of three words ("PROFILE", "TEMP") and by ids of two words (stage, component, stripper and so
+ * on). `name_form`: 0 no name, 1 "B1.BLK.TR_5_V_TEMP" with the ids of streams, 2 and 3 "B1.TR_5_V_TEMP". `sign`
+ * becomes -1 where the variable is heat removed. `of_utility` becomes -1 for the results of utilities, which the
+ * host names itself. `name` and `block_id` are characters; their lengths come last, by value. */
+TOWERMOD_API void TOWR_TOWERMOD_SETEON(int64_t* name_form, int64_t* block, int64_t* form, int64_t* variable,
+                                       int64_t* unused5, int64_t* id1, int64_t* id2, int64_t* id3,
+                                       int64_t* unused9, int64_t* unused10, char* name, char* block_id,
+                                       double* sign, int64_t* utility_option, int64_t* of_utility,
+                                       size_t name_length, size_t block_id_length);
 
 /* Questions between runs. */
 TOWERMOD_API void TOWR_CRDLOC(int64_t* count, int64_t* list);

@@ -160,11 +160,6 @@ constexpr Message messages[] = {
     {22, Terminal,
      "ERROR ENCOUNTERED DURING OPEN MODEL CREATE:\n  NZ ({I8}) EXCEEDS MAX-NZ ({I8}).\n"
      "  INCREASE MAX-NZ IN THE EO-OPTIONS SENTENCE."},
-
-    // What this version of the library can't do yet (not_built.h).
-    {32, Bypassed,
-     "STAGES WITH THERMAL EFFICIENCIES NEED THE IN-BLOCK NEWTON SOLVE, WHICH\n"
-     "IS NOT AVAILABLE IN THIS VERSION.  THE COLUMN IS NOT SOLVED."},
 };
 
 }  // namespace

@@ -138,7 +138,9 @@ Next solveByNewton(BlockRun& run) {
     }
     const Solution solution =
         isSquare(frame.model) ? solve(run, frame) : fail(run, singular, SolverRequest::BadStructure);
-    return solution == Solution::CopiedBack ? copyBack(run, frame.model) : Next::Store;
+    if (solution == Solution::Dropped) return Next::Store;
+    copyBack(run, frame.model);
+    return Next::Results;
 }
 
 }  // namespace tower

@@ -4,6 +4,7 @@
 #include "block/words/model.h"
 #include "block/words/specifications.h"
 #include "block/words/strippers.h"
+#include "host/block_record.h"
 #include "host/hdb.h"
 #include "host/pool.h"
 #include "towermod/towermod.h"
@@ -11,17 +12,10 @@
 namespace tower {
 namespace {
 
-/// Words of a block's record in the pool.
-enum BlockRecord : Int {
-    IntegersOffset = 13,
-    InletCount = 16,
-    OutletCount = 18,
-    InletsInSecondTable = 21,
-    OutletsInSecondTable = 22,
-};
+using namespace BlockRecord;
 
 struct PortTables {
-    BlockRecord count, inSecond;
+    Word count, inSecond;
     struct {
         IntWord recordLength;
         IntList records;

@@ -9,9 +9,9 @@
 #include "entry/driver_messages.h"
 #include "entry/equations.h"
 #include "entry/hydraulics.h"
-#include "entry/not_built.h"
 #include "entry/steps.h"
 #include "entry/vanished_flow.h"
+#include "eo/newton/start.h"
 #include "host/cu.h"
 #include "host/szr.h"
 
@@ -148,13 +148,15 @@ Next solveColumn(BlockRun& run) {
     callSolver(tower);
     run.result = tower.status(StatusWord::Status);
     if (run.result == BlockStatus::Running) run.result = BlockStatus::Converged;
-    if (!newton) copyPhases(tower);
+    copyPhases(tower);
 
     Int& code = KU_NTCOL6[Ntcol6::Error];
     const auto outcome = std::find_if(std::begin(outcomes), std::end(outcomes),
                                       [&](const SolverOutcome& row) { return row.code == code; });
     if (newton && (outcome == std::end(outcomes) || outcome->newton == Newton::Follows)) {
         code = 0;
+        NWTSCAL(tower);
+        takeSolverSolution(tower);
         return Next::InOrder;
     }
     if (outcome == std::end(outcomes)) {

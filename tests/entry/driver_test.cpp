@@ -305,27 +305,12 @@ TEST_F(Driver, ReportShowsTheEquationOrientedSolution) {
     EXPECT_EQ(column.status(), 0);
 }
 
-// What isn't built must not look as if it had worked.
-TEST_F(Driver, AdmitsWhatItCannotDo) {
+TEST_F(Driver, CountsARequestInTheEquationOrientedModeOnly) {
     calculate();
-    // A request counts in the equation-oriented mode only.
     column.integer(EquationRequests) = 1;
     calculate();
     EXPECT_EQ(column.status(), BlockStatus::Converged);
     EXPECT_FALSE(isTrue(KU_STEXTR[Request::Configure]));
-    column.integer(EquationRequests) = 0;
-
-    // Thermal efficiencies need the in-block Newton solve.
-    column.integer(NewtonAllowed) = 1;
-    column.integer(ThermalStageEntries) = 1;
-    column.ints(ThermalStage)[1] = 5;
-    column.reals(ThermalStageEfficiency)[1] = 0.7;
-    column.integer(ThermalEfficiencyType) = 1;
-    column.integer(InputChanged) = 1;
-    calculate();
-    EXPECT_EQ(column.status(), BlockStatus::NotConverged);
-    EXPECT_EQ(driverMessages(), std::vector<Int>{32});
-    EXPECT_FALSE(productsKept());
 }
 
 }  // namespace

@@ -25,6 +25,7 @@ constexpr IntWord NewtonAllowed{36};     // not 0: thermal efficiencies are reac
 constexpr IntWord FurnaceType{48};       // see Furnace
 constexpr IntWord FurnaceHeatInlet{49};  // inlet and outlet numbers of the furnace's heat streams
 constexpr IntWord FurnaceHeatOutlet{50};
+constexpr IntWord InletEntries{54};        // entries of the feed lists 52 and 53
 constexpr IntWord ProductRateEntries{55};  // of the lists 56 to 60, as the equation-oriented model reads it
 constexpr IntWord OutletEntries{61};       // entries of the product lists 56 to 60
 constexpr IntWord PressureEntries{64};     // entries of the given pressures 62, 63

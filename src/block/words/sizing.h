@@ -84,6 +84,8 @@ constexpr IntList StripperPackingRatingRow{904};
 constexpr IntList StripperPackingRatingUpdateTable{926};
 constexpr IntList StripperTraySizingRow{955};
 constexpr IntList StripperTrayRatingRow{982};
+constexpr IntList StripperTrayRatingStart{983};
+constexpr IntList StripperTrayRatingEnd{984};
 constexpr IntList StripperTrayRatingUpdateTable{1007};
 constexpr IntList StripperTrayRatingFloodingTable{1024};
 // The lists that the input check makes of the tables: the section's stripper, then as for the main column.

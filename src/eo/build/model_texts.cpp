@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstring>
 
+#include "eo/build/name_pieces.h"
 #include "host/model_names.h"
 #include "towermod/towermod.h"
 
@@ -31,7 +32,7 @@ void ModelTexts::nameEquation(const Model& model, Int equation, std::string_view
 }
 
 std::string blockPrefix(const Model& model) {
-    return usedText(model.name) + (TOWR_CRUDE1[1] == 1 ? ".BLK." : ".");
+    return prefixOf(usedText(model.name), TOWR_CRUDE1[1] == 1);
 }
 
 void setDefaultLimits(const Model& model, Int variable) {

@@ -17,6 +17,11 @@ inline const std::string VapourDraw = "VDRW", LiquidDraw = "LDRW", WaterDraw = "
                          StripperDraw = "SSDRW", LiquidReturnDraw = "LR_DRW";
 inline const std::string Pumparound = "PA", PumparoundOutlet = "LPAOUT", Stripper = "SS";
 inline const std::string Reflux = "REFL", Stage = "TR", RatedTray = "SZRAT_TR";
+/// What follows the id of a pumparound or stripper.
+inline const std::string Draw = "DRW", Outlet = "OUT";
+/// Whole bases.
+inline const std::string Distillate = "DIST_", VapourShare = "DVD_", RefluxRatio = "RR_", LiquidReturn = "LR_",
+                         OverflashShare = "FRAC_OVERFLASH_";
 }  // namespace Stem
 
 /// What follows it.
@@ -29,8 +34,15 @@ inline const std::string Heater = "HEATER", Cooler = "COOLER", HeatStream = "_HE
                          TemperatureChange = "DELTA_TEMP";
 inline const std::string PressureDrop = "PDROP", DryPressureDrop = "DRY_PDROP", LiquidHead = "LIQ_HEAD";
 inline const std::string Density = "DEN", Viscosity = "VISC", SurfaceTension = "TEN", Aeration = "AERATION";
+inline const std::string FurnaceDuty = "FURNACE_DUTY", PlainPressureDrop = "DP";
+inline const std::string Efficiency = "EFF", Vaporization = "VAPOR", Murphree = "MURPH";
 inline const std::string Equation = "_EQN";
 }  // namespace Piece
+
+/// What all names of a block begin with.
+inline std::string prefixOf(std::string_view blockId, bool marked) {
+    return std::string(blockId) + (marked ? ".BLK." : ".");
+}
 
 /// A stage's number as a name carries it: "_5".
 inline std::string EQXNMSTG(Int stage, Int stages, bool fromBottom) {

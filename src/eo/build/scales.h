@@ -7,7 +7,17 @@
 
 namespace tower {
 
-enum class Scale : Int { None, MassFlow, MoleFlow, Enthalpy, Pressure, Temperature, LiquidVolume, VapourVolume, Spare };
+enum class Scale : Int {
+    None,
+    MassFlow,
+    MoleFlow,
+    Enthalpy,
+    Pressure,
+    Temperature,
+    LiquidVolume,
+    VapourVolume,
+    Spare
+};
 
 /// Not for Scale::None.
 inline Real& newtonScale(const BlockInput& tower, Scale scale) {

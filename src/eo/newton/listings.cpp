@@ -40,7 +40,9 @@ class Lister {
               {i - s.fixedRows, shownName(name), s.residuals[i], s.rowScale(i), scaled(i)});
     }
 
-    void nonzero(Int k) const { write(unit, "(3I10,G16.8)", {s.row(k) - s.fixedRows, s.column(k), k, s.values[k]}); }
+    void nonzero(Int k) const {
+        write(unit, "(3I10,G16.8)", {s.row(k) - s.fixedRows, s.column(k), k, s.values[k]});
+    }
 
     void largest(Int wanted, Int detail) const {
         const std::vector<Int> rows = largestRows(std::min({wanted, Int{100}, s.size}));

@@ -56,7 +56,8 @@ void estimateEquilibriumStreams(const ColumnBlock& tower) {
         if (phase != ThermalCode::Vapour && phase != ThermalCode::Liquid) continue;
         const bool vapour = phase == ThermalCode::Vapour;
         const Real efficiency = 1 - (1 - tower.reals(StageThermalEfficiency)[stage]) / steps;
-        tower.reals(StageEquilibriumFlow)[stage] = efficiency * tower.reals(vapour ? StageVapour : StageLiquid)[stage];
+        tower.reals(StageEquilibriumFlow)[stage] =
+            efficiency * tower.reals(vapour ? StageVapour : StageLiquid)[stage];
         for (Int c = 1; c <= tower.columnComponents; ++c)
             tower.composition(StoredStageComposition)(stage, c) =
                 tower.composition(vapour ? VapourFraction : LiquidFraction)(stage, c);

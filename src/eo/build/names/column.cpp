@@ -36,12 +36,12 @@ void nameDuties(const Namer& names) {
 }
 
 void nameDistillateAndFurnace(const Namer& names) {
-    names.stream(Streams::Distillate, 1, "DIST_");
-    names.ratios(Streams::DistillateVapourShare, "DVD_");
-    names.variable(names.index(IXFRN_Q), "FURNACE_DUTY", Measures::Duty);
+    names.stream(Streams::Distillate, 1, Stem::Distillate);
+    names.ratios(Streams::DistillateVapourShare, Stem::VapourShare);
+    names.variable(names.index(IXFRN_Q), Piece::FurnaceDuty, Measures::Duty);
     names.stream(Streams::FurnaceFeed, 1, "FURNACE_IN_");
     names.stream(Streams::Overflash, 1, "OVERFLASH_");
-    const std::string share = "FRAC_OVERFLASH_";
+    const std::string& share = Stem::OverflashShare;
     names.ratios(Streams::OverflashShare, share);
     names.rows(names.index.rows(Streams::OverflashShare), share);  // scaled as the flows that they are
 }
@@ -50,18 +50,21 @@ void nameDistillateAndFurnace(const Namer& names) {
 struct EfficiencyFamily {
     VariableArray variables;
     IntWord ranges, stripperRanges;  // not 0: given for ranges of stages, so names tell the first and the last
-    const char* pieces[3];           // for the kinds 1 and 2, and any other
+    bool thermal = false;
+
+    std::string piece(Int kind) const {
+        const std::string first = thermal ? "VAP" : Piece::Vaporization,
+                          second = thermal ? "LIQ" : Piece::Murphree;
+        return (kind == 1   ? first + "_"
+                : kind == 2 ? second + "_"
+                            : "") +
+               (thermal ? "THERM_" : "") + Piece::Efficiency;
+    }
 };
-constexpr EfficiencyFamily stageFamily{
-    IXEFF, SectionEfficiencyEntries, StripperSectionEfficiencyEntries, {"VAPOR_EFF", "MURPH_EFF", "EFF"}};
-constexpr EfficiencyFamily componentFamily{IXCEFF,
-                                           SectionComponentEfficiencyEntries,
-                                           StripperSectionComponentEfficiencyEntries,
-                                           {"VAPOR_EFF", "MURPH_EFF", "EFF"}};
-constexpr EfficiencyFamily thermalFamily{IXTHEFF,
-                                         ThermalSectionEntries,
-                                         StripperThermalSectionEntries,
-                                         {"VAP_THERM_EFF", "LIQ_THERM_EFF", "THERM_EFF"}};
+constexpr EfficiencyFamily stageFamily{IXEFF, SectionEfficiencyEntries, StripperSectionEfficiencyEntries};
+constexpr EfficiencyFamily componentFamily{IXCEFF, SectionComponentEfficiencyEntries,
+                                           StripperSectionComponentEfficiencyEntries};
+constexpr EfficiencyFamily thermalFamily{IXTHEFF, ThermalSectionEntries, StripperThermalSectionEntries, true};
 
 /// The highest and the lowest stage on which an entry is given; 0 when it lies on none.
 struct StageRange {
@@ -86,7 +89,7 @@ void nameEfficiency(const Namer& names, const EfficiencyFamily& family, Int entr
     const Int kind = table[range.first].kind;
     names.variable(names.index(family.variables, entry),
                    Stem::Stage + names.suffix(range.first) + (byRanges ? names.suffix(range.last) : "") + "_" +
-                       component + family.pieces[kind == 1 || kind == 2 ? kind - 1 : 2],
+                       component + family.piece(kind),
                    Measures::Dimensionless);
 }
 

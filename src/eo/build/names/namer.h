@@ -73,7 +73,7 @@ class Namer {
     }
     /// The name of the stream on the last of these ports, in the form that asks for it.
     std::optional<std::string> streamOn(const Ports& candidates, std::size_t length = 8) const;
-    std::string pressureDrop() const { return afterStreams ? Piece::PressureDrop : "DP"; }
+    std::string pressureDrop() const { return afterStreams ? Piece::PressureDrop : Piece::PlainPressureDrop; }
 
     // One variable or row, by its number in the section; 0 is nothing to name. A later name replaces an earlier.
     void variable(Int number, const std::string& name, Measure measure) const;

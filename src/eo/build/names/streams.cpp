@@ -46,7 +46,7 @@ std::optional<std::string> feedAfterStream(const Namer& names, const FeedRecord&
         case FeedRecord::StripperLiquid:
             return followedBy(names.ids.stripper(feed.source), "_LRET");
         case FeedRecord::FurnaceOutlet:
-            return "FURNACE_OUT";
+            return Stem::Furnace + "_" + Stem::Outlet;
         default:
             return names.streamOn(names.ports.of(feed));
     }
@@ -77,7 +77,7 @@ void nameReflux(const Namer& names) {
     const std::string base = Stem::Reflux + "_";
     names.stream(Streams::Reflux, 1, base);
     names.variable(names.index(IXRFL_SC), base + "SUBCOOLING", Measures::TemperatureDifference);
-    names.ratios(Streams::RefluxRatio, "RR_");
+    names.ratios(Streams::RefluxRatio, Stem::RefluxRatio);
 }
 
 std::string productBase(const Namer& names, const std::string& stem, const DrawRecord& draw, const Ports& ports) {
@@ -99,14 +99,14 @@ std::string stripperDrawBase(const Namer& names, Int j) {
     const auto id = names.afterStreams ? names.ids.stripper(draw.target) : std::nullopt;
     if (!id) return Stem::StripperDraw + names.suffix(draw.stage) + names.suffix(stripper.returnStage);
     const bool further = stripper.draws > 1 && j > stripper.firstDraw;
-    return *id + "_DRW" + (further ? names.suffix(draw.stage) : "");
+    return *id + "_" + Stem::Draw + (further ? names.suffix(draw.stage) : "");
 }
 
 std::string liquidDrawBase(const Namer& names, Int j) {
     const DrawRecord& draw = names.section.liquidDraws()[j];
     switch (draw.type) {
         case DrawRecord::ToPumparound:
-            return followedBy(idOfPumparound(names, draw), "_DRW")
+            return followedBy(idOfPumparound(names, draw), "_" + Stem::Draw)
                 .value_or(Stem::PumparoundDraw + pumparoundStages(names, draw));
         case DrawRecord::ToStripper:
             return stripperDrawBase(names, j);
@@ -119,11 +119,12 @@ std::string liquidDrawBase(const Namer& names, Int j) {
 
 void nameExchanger(const Namer& names, Int j) {
     const DrawRecord& draw = names.section.liquidDraws()[j];
-    std::string exchanger = "LR_", outlet = "LR_OUT_";
+    std::string exchanger = Stem::LiquidReturn, outlet = exchanger + Stem::Outlet + "_";
     if (draw.type == DrawRecord::ToPumparound) {
         const auto id = idOfPumparound(names, draw);
         exchanger = id.value_or(Stem::Pumparound + pumparoundStages(names, draw)) + "_";
-        outlet = id ? *id + "_OUT_" : Stem::PumparoundOutlet + pumparoundStages(names, draw) + "_";
+        outlet =
+            id ? exchanger + Stem::Outlet + "_" : Stem::PumparoundOutlet + pumparoundStages(names, draw) + "_";
     }
     constexpr std::size_t longestHeatName = 16;
     const auto heatStream = names.streamOn(names.ports.ofExchanger(draw), longestHeatName);

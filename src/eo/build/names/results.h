@@ -1,0 +1,99 @@
+// The host refers to a result by two keywords and up to three ids: "PROFILE", "TEMP", stage 5. In an
+// equation-oriented run it needs the name of the variable that holds it: TR_5_V_TEMP.
+//
+// These names are made from the input alone, without a model. results.cpp has the keywords, result_bases.cpp finds
+// what the ids mean.
+#pragma once
+
+#include <array>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "block/column_block.h"
+
+namespace tower {
+
+namespace NameForm {
+enum : Int {
+    None = 0,
+    AfterStreams = 1,  // TOWER.BLK., and the ids of streams, pumparounds and strippers
+    Plain = 2,
+    PlainWithPhase = 3,  // the furnace's pressure is that of its vapour
+};
+}
+
+/// What stands in front of a result's last piece. Each answers nothing when the tower has no such object.
+class ResultBases {
+  public:
+    using Base = std::optional<std::string>;
+
+    /// `record` is the location of the block's record; ids have two words.
+    ResultBases(Int nameForm, Int record, const std::array<const Int*, 3>& ids);
+
+    const Int form;
+    /// Without blanks at its end; from 1.
+    const std::string& id(std::size_t number) const { return texts_[number - 1]; }
+
+    // The main column; the first id is a stage or a product.
+    Base column() const { return ""; }
+    Base topStage() const;
+    Base topInterval() const;
+    Base bottomStage() const;
+    Base stage() const;
+    Base stageState() const;
+    Base efficiency() const;
+    Base componentEfficiency() const;
+    Base product() const;
+    Base bottoms() const;
+    Base furnaceOutlet() const;
+    Base ratedTray() const;
+    Base ratedSection() const;
+
+    // The first id is a pumparound.
+    Base pumparound() const;
+    Base pumparoundDraw() const;
+    Base pumparoundOutlet() const;
+
+    // The first id is a stripper, the second its stage.
+    Base stripper() const;
+    Base stripperTopInterval() const;
+    Base stripperBottomStage() const;
+    Base stripperStage() const;
+    Base stripperStageState() const;
+    Base stripperEfficiency() const;
+    Base stripperComponentEfficiency() const;
+    Base stripperProduct() const;
+    Base stripperDraw() const;
+    Base stripperFeed() const;
+    Base stripperRatedTray() const;
+    Base stripperTrayOfSection() const;  // the second id is the section, the third the stage
+    Base stripperRatedSection() const;
+
+  private:
+    Int numberOfFirstId(IntWord count, IntWord haveIds, IntList ids) const;
+    Int EONNUM() const;
+    std::string EONPHASE(Int stripper, Int stage) const;
+    std::string efficiencyKind() const;
+    std::string outletId(Int outlet) const;
+    Base ofPumparound(const std::string& stem, const std::string& behindId) const;
+    Base inStripper(const std::string& rest) const;
+
+    const Int record_;
+    const BlockInput tower;
+    const Int* const firstId_;
+    std::array<std::string, 3> texts_;
+};
+
+struct ResultName {
+    /// What follows the block's prefix; empty when the result has no variable.
+    std::string tail;
+    /// The variable is heat removed, the result heat added.
+    bool negated = false;
+};
+ResultName resultName(std::string_view form, std::string_view variable, const ResultBases& bases);
+
+/// The number, from 1, of a result that belongs to a utility; 0 for any other.
+Int utilityResult(std::string_view form, std::string_view variable);
+
+}  // namespace tower

@@ -1,0 +1,10 @@
+// The variables of heating and cooling utilities are the host's own, and so are their names.
+#pragma once
+
+#include "host/types.h"
+
+/// `result` counts the block's utility results from 1. The other arguments are those of TOWR_TOWERMOD_SETEON.
+extern "C" HOST_SYMBOL void UTL_BLOCKEON(const Int& block, const Int& result, const Int* form, const Int* variable,
+                                         const Int* id1, const Int* id2, const Int* id3, char* name,
+                                         const char* blockId, Real& sign, Int* option, std::size_t nameLength,
+                                         std::size_t blockIdLength);
