@@ -8,6 +8,7 @@
 #include "block/words/costing.h"
 #include "block/words/efficiencies.h"
 #include "block/words/model.h"
+#include "block/words/newton.h"
 #include "block/words/sizing.h"
 #include "block/words/specifications.h"
 #include "block/words/strippers.h"
@@ -83,6 +84,7 @@ class Writer {
         set(HomotopySteps, t.homotopySteps);
         set(NewtonAllowed, 1);
         set(NewtonMethod, 3);
+        for (const IntWord word : {NewtonListings, NewtonListedUpTo, NewtonLargestDetail}) set(word, missingInt());
         block.real(StorageFactor) = 1;
         block.real(OutsideTolerance) = t.tolerance;
         block.real(WaterOption) = 0;

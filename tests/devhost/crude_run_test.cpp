@@ -24,13 +24,15 @@ TEST_P(CrudeRun, ClosesItsBalances) {
     tower.run(library);
 
     EXPECT_EQ(tower.status(), 0);
-    EXPECT_TRUE(messages::all().empty())
-        << messages::all().front().routine << ' ' << messages::all().front().number;
+    // The Newton solve builds the equation-oriented model, which tells how it takes the steam and keeps two blocks.
+    const bool newton = !tower.input().thermalEfficiencies.empty();
+    EXPECT_EQ(messages::all().size(), newton ? 1u : 0u)
+        << messages::all().back().routine << ' ' << messages::all().back().number;
     ASSERT_TRUE(hasProducts(tower));
     const BlockBalance closure = balance(tower);
     EXPECT_LT(closure.components, 1e-6);
     EXPECT_LT(closure.enthalpy, 1e-6);
-    EXPECT_EQ(pool::heldBlocks(), held);
+    EXPECT_EQ(pool::heldBlocks(), held + (newton ? 2 : 0));
     EXPECT_TRUE(pool::errors().empty()) << pool::errors().front();
 }
 

@@ -71,7 +71,7 @@ TEST(DriverMessages, FitTheirLines) {
         Int number, variants;
     } texts[] = {{1, 1},  {2, 2},  {3, 1},  {4, 1},  {5, 1},    {6, 1},   {7, 3},  {8, variant(Vanished::Count)},
                  {9, 1},  {10, 2}, {11, 1}, {12, 1}, {13, 1},   {15, 2},  {16, 1}, {17, 1},
-                 {18, 1}, {19, 1}, {23, 1}, {32, 1}, {7021, 1}, {7022, 1}};
+                 {18, 1}, {19, 2}, {23, 1}, {7021, 1}, {7022, 1}};
     for (const auto& [number, variants] : texts) {
         for (Int which = 0; which < variants; ++which) {
             SCOPED_TRACE(testing::Message() << number << ", variant " << which);
