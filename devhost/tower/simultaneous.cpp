@@ -49,8 +49,13 @@ class FreeSystem {
         for (std::size_t j = 0; j < x_.size(); ++j) x[variables_[j]] = x_[j];
     }
 
+    /// Residuals that the block can't give are no numbers, which makes the solver take a shorter step.
     bool answer(Int request) {
-        if (request < tower::SolverRequest::Jacobian) return model_.residuals() && model_.status() == 0;
+        if (request < tower::SolverRequest::Jacobian) {
+            if (!model_.residuals()) return false;
+            if (model_.status() != 0) model_.r().fill(model_.equations(), std::nan(""));
+            return true;
+        }
         if (!model_.jacobian() || model_.status() != 0) return false;
         std::ranges::transform(nonzeros_, values_.begin(), [all = model_.values()](Int k) { return all[k]; });
         return true;

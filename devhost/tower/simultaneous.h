@@ -19,7 +19,7 @@ struct ModelSolution {
     Int steps() const { return std::ssize(errors) - 1; }
 };
 
-/// Of an initialised model. A request that the block fails ends the solve.
+/// Of an initialised model.
 HOST_SYMBOL ModelSolution solveModel(EquationRun&, Real tolerance = 1e-11);
 
 /// Moves every variable that isn't fixed by up to this share of its value, each in another way.

@@ -134,13 +134,12 @@ Next solveByNewton(BlockRun& run) {
     EquationFrame frame(run.tower);
     if (!prepareModel(frame)) {
         run.fail(BlockStatus::NotInitialised);
+        driverMessages.issue(4);
         return Next::Store;
     }
     const Solution solution =
         isSquare(frame.model) ? solve(run, frame) : fail(run, singular, SolverRequest::BadStructure);
-    if (solution == Solution::Dropped) return Next::Store;
-    copyBack(run, frame.model);
-    return Next::Results;
+    return solution == Solution::CopiedBack ? copyBack(run, frame.model) : Next::Store;
 }
 
 }  // namespace tower

@@ -14,6 +14,7 @@
 #include "eo/newton/start.h"
 #include "host/cu.h"
 #include "host/szr.h"
+#include "sequential/steps.h"
 
 namespace tower {
 namespace {
@@ -155,6 +156,7 @@ Next solveColumn(BlockRun& run) {
                                       [&](const SolverOutcome& row) { return row.code == code; });
     if (newton && (outcome == std::end(outcomes) || outcome->newton == Newton::Follows)) {
         code = 0;
+        scaleFeeds(tower);  // the model reads its feeds in the host's streams
         NWTSCAL(tower);
         takeSolverSolution(tower);
         return Next::InOrder;

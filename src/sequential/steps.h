@@ -23,6 +23,8 @@ Int UDL14D(ColumnBlock& tower);
 
 /// Stage results, duties, water decant, pumparound returns and outlet streams from the solved column.
 void UDL14B(ColumnBlock& tower);
+/// Where the solver changed the flow of a feed to meet a feed ratio or a specification, the host's stream follows.
+void scaleFeeds(const ColumnBlock& tower);
 /// The decant of the stored solution, for a pass without a solve: results only, or a report.
 void restoreDecant(const ColumnBlock& tower);
 /// Hydraulic results of the strippers, from the order of all stages to one list per stripper.

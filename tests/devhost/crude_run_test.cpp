@@ -24,7 +24,8 @@ TEST_P(CrudeRun, ClosesItsBalances) {
     tower.run(library);
 
     EXPECT_EQ(tower.status(), 0);
-    // The Newton solve builds the equation-oriented model, which tells how it takes the steam and keeps two blocks.
+    // The Newton solve builds the equation-oriented model, which tells how it takes the steam and keeps two
+    // blocks.
     const bool newton = !tower.input().thermalEfficiencies.empty();
     EXPECT_EQ(messages::all().size(), newton ? 1u : 0u)
         << messages::all().back().routine << ' ' << messages::all().back().number;

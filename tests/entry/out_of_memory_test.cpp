@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "block/status.h"
+#include "block/words/efficiencies.h"
 #include "devhost/host/answers.h"
 #include "devhost/host/calls.h"
 #include "devhost/host/messages.h"
@@ -82,6 +83,24 @@ TEST(OutOfMemory, EndsEveryCallAsAFailure) {
              HDB_RPTGLB[ReportInt::SummaryLevel] = Summary::Everything;
          },
          [](Tower& t, const Library& l) { t.report(l); }},
+        {"residuals and copy-back", false,
+         [](Tower& t, const Library& l) {
+             t.run(l);
+             devhost::EquationRun(t, l).initialise();
+             devhost::EquationRun(t, l).residuals();
+         },
+         [](Tower& t, const Library& l) {
+             if (devhost::EquationRun(t, l).residuals() && t.status() == 0) devhost::EquationRun(t, l).copyBack();
+         }},
+        {"Newton solve", true,
+         [](Tower& t, const Library& l) {
+             t.integer(ThermalEfficiencyType) = t.integer(ThermalStageEntries) = 1;
+             t.ints(ThermalStage)[1] = 2;
+             t.reals(ThermalStageEfficiency)[1] = 0.99;
+             t.run(l);  // the blocks that outlast a build are there from now on
+             t.check(l);
+         },
+         [](Tower& t, const Library& l) { t.calculate(l); }},
         {"report", false, [](Tower& t, const Library& l) { t.run(l); },
          [](Tower& t, const Library& l) { t.report(l); }},
     };

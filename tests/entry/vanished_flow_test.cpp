@@ -69,8 +69,8 @@ TEST(DriverMessages, FitTheirLines) {
     constexpr std::size_t longestLine = 74;
     const struct {
         Int number, variants;
-    } texts[] = {{1, 1},  {2, 2},  {3, 1},  {4, 1},  {5, 1},    {6, 1},   {7, 3},  {8, variant(Vanished::Count)},
-                 {9, 1},  {10, 2}, {11, 1}, {12, 1}, {13, 1},   {15, 2},  {16, 1}, {17, 1},
+    } texts[] = {{1, 1},  {2, 2},  {3, 1},  {4, 1},    {5, 1},   {6, 1},  {7, 3},  {8, variant(Vanished::Count)},
+                 {9, 1},  {10, 2}, {11, 1}, {12, 1},   {13, 1},  {15, 2}, {16, 1}, {17, 1},
                  {18, 1}, {19, 2}, {23, 1}, {7021, 1}, {7022, 1}};
     for (const auto& [number, variants] : texts) {
         for (Int which = 0; which < variants; ++which) {

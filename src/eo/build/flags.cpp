@@ -191,21 +191,23 @@ void feeds(const SectionFlags& f) {
     }
 }
 
-/// Its duty, its outlet temperature or its overflash.
-Int givenOfFurnace(const SectionFlags& f) {
-    const FurnaceRecord& furnace = f.section.furnace();
-    if (f.tower.given(FurnaceDuty)) return f.ix(IXFRN_Q);
-    if (f.tower.given(FurnaceTemperature))
-        return furnace.type == Furnace::Heater ? f.ix(IXVAP_T, furnace.stage) : f.ix(IXFD_T, furnace.feed);
-    if (f.tower.given(OverflashVolumeShare)) return f.ix(IXFOFL_SV);
-    return f.ix(f.tower.given(OverflashMassShare) ? IXFOFL_W : IXFOFL_M);
-}
-
+/// Its duty, its outlet temperature or its overflash, at the given value: the start may be an earlier run's, or
+/// that of a column solver that gave up. An overflash given as a flow becomes the mole share that it has there.
 void furnace(const SectionFlags& f) {
     const FurnaceRecord& furnace = f.section.furnace();
     if (furnace.type == Furnace::None) return;
-    if (furnace.type != Furnace::Heater) f.fixAtStart(f.ix(IXFD_P, furnace.feed));
-    f.fixAtStart(givenOfFurnace(f));
+    const bool heater = furnace.type == Furnace::Heater;
+    if (!heater) f.fixAtStart(f.ix(IXFD_P, furnace.feed));
+    const auto fixIfGiven = [&](RealWord word, VariableArray variable, Int item = 1) {
+        if (f.tower.given(word)) f.fix(f.ix(variable, item), f.tower.real(word));
+        return f.tower.given(word);
+    };
+    const bool fixed =
+        fixIfGiven(FurnaceDuty, IXFRN_Q) ||
+        fixIfGiven(FurnaceTemperature, heater ? IXVAP_T : IXFD_T, heater ? furnace.stage : furnace.feed) ||
+        fixIfGiven(OverflashVolumeShare, IXFOFL_SV) || fixIfGiven(OverflashMassShare, IXFOFL_W) ||
+        fixIfGiven(OverflashMoleShare, IXFOFL_M);
+    if (!fixed) f.fixAtStart(f.ix(IXFOFL_M));
 }
 
 }  // namespace

@@ -40,7 +40,8 @@ void recallSolve(const ColumnBlock& tower) {
     copy(efficiencies.stageFlags, tower.iworkAt(CU_NTCM23[Ntcm23::StageFlagKept]), tower.totalStages);
 }
 
-/// Where the solver changed the flow of a feed to meet a feed ratio or a specification, the host's stream follows.
+}  // namespace
+
 void scaleFeeds(const ColumnBlock& tower) {
     const Int mode = HDB_GLOBAL[Global::CalculationMode];
     if (CU_NCFMNV[Ncfmnv::ChangedFeeds] <= 0 || mode == Calculation::ResultsOnly) return;
@@ -52,8 +53,6 @@ void scaleFeeds(const ColumnBlock& tower) {
         if (changed[i] == 1 && flow > zeroTolerance()) KU_SMULT(tower.host.inletList[i - 1], found[i] / flow);
     }
 }
-
-}  // namespace
 
 void UDL14B(ColumnBlock& tower) {
     const bool resultsOnly = HDB_GLOBAL[Global::CalculationMode] == Calculation::ResultsOnly;

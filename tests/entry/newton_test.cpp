@@ -1,0 +1,318 @@
+// The in-block Newton solve: what it makes of thermal efficiencies, and every way out of it.
+#include "block/words/newton.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cmath>
+#include <string>
+#include <vector>
+
+#include "block/status.h"
+#include "block/words/results.h"
+#include "block/words/strippers.h"
+#include "devhost/host/calls.h"
+#include "devhost/host/pool.h"
+#include "devhost/host/streams.h"
+#include "devhost/host/strict.h"
+#include "devhost/host/units.h"
+#include "devhost/tower/results.h"
+#include "devhost/tower/simultaneous.h"
+#include "eo/build/scales.h"
+#include "eo/newton/start.h"
+#include "eo/newton/system.h"
+#include "host/messages.h"
+#include "host/opx_units.h"
+#include "host/pool.h"
+#include "tests/eo/towers.h"
+
+namespace tower::test {
+namespace {
+
+using devhost::answers, devhost::Outlets, devhost::ThermalPhase, devhost::Tower;
+using Texts = std::vector<std::string>;
+
+constexpr Real same = 1e-7;
+
+TowerInput thermalTower(Real efficiency = 0.7, int steps = 1, ThermalPhase phase = ThermalPhase::Vapour) {
+    TowerInput t = steamColumn();
+    addPumparound(t), addStripper(t);
+    t.thermalEfficiencies = {{2, 5, efficiency}, {1, 2, efficiency, 1}};
+    t.thermalPhase = phase;
+    t.homotopySteps = steps;
+    return t;
+}
+
+const Texts& history() {
+    return devhost::unitLines(HDB_GLOBAL[Global::HistoryUnit]);
+}
+Int linesWith(const std::string& text, const Texts& lines = history()) {
+    return std::ranges::count_if(lines, [&](const std::string& line) { return line.find(text) != line.npos; });
+}
+
+void expectSolved(const Tower& tower) {
+    EXPECT_EQ(tower.status(), BlockStatus::Converged);
+    EXPECT_LT(balance(tower).components, same);
+    EXPECT_LT(balance(tower).enthalpy, same);
+    EXPECT_EQ(devhost::strict::complaints(), Texts{});
+}
+
+class NewtonSolve : public testing::Test {
+  protected:
+    Outlets solved(const TowerInput& input) const {
+        Tower tower(input);
+        tower.run(library);
+        expectSolved(tower);
+        return Outlets(tower);
+    }
+
+    const devhost::Library library;
+};
+
+TEST_F(NewtonSolve, FindsOneTowerInOneStepAndInFour) {
+    TowerInput plain = thermalTower();
+    plain.thermalEfficiencies = {};
+    const Outlets inEquilibrium = solved(plain);
+    for (const ThermalPhase phase : {ThermalPhase::Vapour, ThermalPhase::Liquid}) {
+        const Outlets atOnce = solved(thermalTower(0.7, 1, phase));
+        EXPECT_EQ(linesWith("Homotopy step"), 0);
+        EXPECT_LT(atOnce.differenceTo(solved(thermalTower(0.7, 4, phase))), same);
+        EXPECT_EQ(linesWith("Homotopy step"), 4);
+        EXPECT_EQ(linesWith("Newton iterations converged."), 1);
+        EXPECT_GT(atOnce.differenceTo(inEquilibrium), 1e-3);
+        EXPECT_LT(solved(thermalTower(1, 1, phase)).differenceTo(inEquilibrium), same);
+    }
+}
+
+TEST_F(NewtonSolve, LeadsTheEfficienciesOfAllSectionsInEqualSteps) {
+    Tower tower(thermalTower(0.6, 4));
+    answers().newtonScript = {{SolverRequest::Converged}, {SolverRequest::Converged}, {SolverRequest::Singular}};
+    tower.run(library);
+    const devhost::EquationRun model(tower, library);
+    for (const char* name : {"TOWER.TR_2_5_VAP_THERM_EFF", "TOWER.STRIP_TR_1_2_VAP_THERM_EFF"})
+        EXPECT_NEAR(model.x()[model.variable(name)], 0.7, 1e-15) << name;
+}
+
+TEST_F(NewtonSolve, LeavesTheVapourHotterOnTheStagesThatItIsGivenFor) {
+    Tower tower(thermalTower());
+    tower.run(library);
+    for (Int stage = 1; stage <= 11; ++stage) {
+        const Real gap = tower.reals(StageVapourTemperature)[stage] - tower.reals(StageLiquidTemperature)[stage];
+        const bool inColumn = stage >= 2 && stage <= 5, inStripper = stage == 9 || stage == 10;
+        EXPECT_EQ(std::abs(gap) > 0.1, inColumn || inStripper) << stage;
+        EXPECT_TRUE(!inColumn || gap > 0) << stage;
+    }
+}
+
+TEST_F(NewtonSolve, HoldsARunback) {
+    TowerInput input = plainColumn();
+    input.thermalEfficiencies = {{2, 7, 0.7}};
+    input.runbacks = {{.stage = 3, .flow = {.mole = 0.55}, .dutyStage = 3}};
+    Tower tower(input);
+    tower.run(library);
+    expectSolved(tower);
+    EXPECT_NEAR(tower.reals(StageLiquid)[3], 0.55, same);
+}
+
+TEST_F(NewtonSolve, TakesTheSteamThatARatioAsksFor) {
+    TowerInput input = thermalTower();
+    input.strippers[0].steamRatio = 8;
+    Tower tower(input);
+    tower.run(library);
+    expectSolved(tower);
+    EXPECT_GT(std::abs(devhost::streams::read(tower.stream("SIDESTM")).total - input.feeds.back().total), 1e-3);
+}
+
+/// As in a loop of the flowsheet, which changes a word and doesn't have the input checked again.
+TEST_F(NewtonSolve, GoesOnFromItsLastSolutionWithoutTheColumnSolver) {
+    const struct {
+        RealWord word;
+        Real value;
+        void (*change)(TowerInput&, Real);
+    } changes[] = {{DistillateMoleFlow, 0.39, [](TowerInput& t, Real v) { t.distillate.mole = v; }},
+                   {FurnaceTemperature, 480, [](TowerInput& t, Real v) { t.furnace.temperature = v; }}};
+    for (const auto& c : changes) {
+        SCOPED_TRACE(c.word);
+        TowerInput input = thermalTower(0.7, 4);
+        Tower tower(input);
+        tower.run(library);
+        tower.real(c.word) = c.value;
+        answers().solverCode = -1;  // would bypass the block
+        devhost::clearUnits();
+        tower.calculate(library);
+        ASSERT_EQ(tower.status(), BlockStatus::Converged);
+        EXPECT_EQ(linesWith("Homotopy step"), 0);
+        const Outlets goneOn(tower);
+        c.change(input, c.value);
+        EXPECT_LT(goneOn.differenceTo(solved(input)), same);
+    }
+}
+
+TEST_F(NewtonSolve, EndsHonestlyAndGivesEverythingBackWhicheverWayItLeaves) {
+    using namespace BlockStatus;
+    enum Products { Missing, Written };
+    const auto script = [](std::deque<devhost::ScriptedReturn> returns) {
+        return [=](Tower&) { answers().newtonScript = returns; };
+    };
+    const auto leave = [](Real seconds, Real perLook) {
+        return [=](Tower&) {
+            answers().secondsUsed = HDB_RGLOB[GlobalReal::TimeAvailable] - seconds;
+            answers().secondsPerLook = perLook;
+        };
+    };
+    const char *tolerance = "COLUMN CALCULATIONS FAILED TO CONVERGE WITHIN TOLERANCE.",
+               *bypassed = "ERROR IN INITIALIZATION - BLOCK BYPASSED.",
+               *iterations = "COLUMN CALCULATIONS FAILED TO CONVERGE IN 25 ITERATIONS.",
+               *singular = "SINGULARITY OR IMPROPER STRUCTURE OF JACOBIAN",
+               *noSpace = "INSUFFICIENT SPACE FOR LU DECOMPOSITION,";
+    const struct {
+        const char* name;
+        std::function<void(Tower&)> arrange;
+        Int status;
+        Products products;
+        std::string said = {};  // the first line of the first error
+    } ways[] = {
+        {"converged", [](Tower&) {}, Converged, Written},
+        {"column solver gave up", [](Tower&) { answers().solverCode = -3; }, Converged, Written},
+        {"failed configure", [](Tower& t) { t.integer(configuration::FeedTable.slots) = 1; }, NotInitialised,
+         Missing, bypassed},
+        {"failed build", [](Tower&) { answers().groupingFails = true; }, NotInitialised, Missing,
+         "ERROR DURING VARIABLE GROUPING."},
+        {"no room for the fixed rows",
+         [](Tower& t) { t.call.locations[work::Residuals - 1] = t.call.locations[work::Residuals] - 10; },
+         NotInitialised, Missing, "ERROR ENCOUNTERED DURING OPEN MODEL CREATE:"},
+        {"failed trial point", script({{2, true}}), Converged, Written},
+        {"converged on failed residuals", script({{2, true}, {6}, {0}}), NotConverged, Written, tolerance},
+        {"converged on a failed Jacobian", script({{2}, {6, true}, {0}}), NotConverged, Written, tolerance},
+        {"iteration limit", [](Tower& t) { t.integer(MaxOutsideLoops) = 1; }, NotConverged, Written, tolerance},
+        {"storage factor", [](Tower& t) { t.real(StorageFactor) = 0.01; }, NoSpaceForLU, Missing, noSpace},
+        {"code -1", script({{-1}}), NotConverged, Written, tolerance},
+        {"code -2", script({{-2}}), NotConverged, Written, tolerance},
+        {"code -3", script({{-3}}), NotConverged, Written, tolerance},
+        {"code -4", script({{-4}}), Singular, Missing, singular},
+        {"code -5", script({{-5}}), Singular, Missing, singular},
+        {"code -6", script({{-6}}), NoSpaceForLU, Missing, noSpace},
+        {"code -7", script({{-7}}), Singular, Missing, singular},
+        {"code -8", script({{-8}}), NotConverged, Missing, iterations},
+        {"code 1", script({{1}}), NotConverged, Missing, iterations},
+        {"interrupt", [](Tower&) { answers().interruptAtPoll = 2; }, Interrupted, Written},
+        {"five seconds left", leave(5, 0), NoTimeLeft, Written},
+        {"six seconds left", leave(6, 0), Converged, Written},
+        {"time for two more passes", leave(40, 10), NoTimeLeft, Written},
+    };
+    for (const auto& way : ways) {
+        SCOPED_TRACE(way.name);
+        TowerInput input = thermalTower();
+        input.iterations = 25;
+        Tower tower(input);
+        ASSERT_TRUE(tower.check(library));
+        way.arrange(tower);
+        Int& unit = OPX_UNITSDEF[DefaultUnit::First];
+        unit = 77;
+        const Int held = devhost::pool::heldBlocks();
+        tower.calculate(library);
+
+        EXPECT_EQ(tower.status(), way.status);
+        EXPECT_EQ(hasProducts(tower), way.products == Written);
+        std::string said;
+        for (const auto& message : devhost::messages::all())
+            if (message.severity <= InputError && message.routine != "BALMAS" && said.empty())
+                said = message.lines.front();
+        EXPECT_EQ(said, way.said);
+        EXPECT_EQ(linesWith("Newton iterations converged."), way.status == Converged ? 1 : 0);
+        EXPECT_EQ(unpackText(&HDB_MAXWRK[StoppedBlock::Id1], 2) == "TOWER   ", way.status == Interrupted);
+
+        EXPECT_EQ(unit, 77);
+        EXPECT_EQ(devhost::calls::count("KTS_SET_VQMOD"), devhost::calls::count("KTS_RESET_VQMOD"));
+        const Int outlasting = tower.view().given(configuration::GroupBlockHandle) ? 2 : 0;
+        EXPECT_EQ(devhost::pool::heldBlocks(), held + outlasting);
+
+        if (way.status == Converged) expectSolved(tower);
+        if (way.products == Missing) {
+            EXPECT_EQ(tower.view().status(StatusWord::Restart), Restart::NotPossible);
+        }
+    }
+}
+
+TEST_F(NewtonSolve, CountsTheFixedVariables) {
+    ModelledTower t("plain");
+    ASSERT_TRUE(t.host.initialise());
+    EXPECT_TRUE(isSquare(Model(t.block)));
+    t.host.fixed()[t.host.variable("TOWER.RR_MOLES")] = 0;
+    EXPECT_FALSE(isSquare(Model(t.block)));
+}
+
+TEST_F(NewtonSolve, ShowsItsIterationsAsThePrintLevelSays) {
+    const Texts converged{"",
+                          "      Newton iterations:",
+                          "        Iter           Err/Tol",
+                          "            0             0.0000",
+                          "",
+                          "      Newton iterations converged.",
+                          ""};
+    const struct {
+        Int level, terminalFollows;
+        bool history, terminal;
+    } cases[] = {{3, 1, false, false}, {4, 0, true, false}, {4, 1, true, true}, {5, 0, true, true}};
+    for (const auto& c : cases) {
+        Tower tower(thermalTower());
+        HDB_GLOBAL[Global::PrintLevel] = c.level;
+        HDB_GLOBAL[terminalFollowsHistory] = c.terminalFollows;
+        answers().newtonScript = {{SolverRequest::Residuals}, {SolverRequest::Converged}};
+        tower.run(library);
+        EXPECT_EQ(linesWith("Newton iterations"), c.history ? 2 : 0);
+        EXPECT_EQ(devhost::unitLines(devhost::terminalUnit), c.terminal ? converged : Texts{});
+    }
+}
+
+TEST_F(NewtonSolve, ListsWhatKeepsItFromConverging) {
+    const auto run = [&](Int upTo, Int detail, Int method) {
+        Tower tower(thermalTower(1));
+        tower.integer(NewtonListings) = 1;
+        tower.integer(NewtonListedUpTo) = upTo;
+        tower.integer(NewtonLargestDetail) = detail;
+        tower.integer(NewtonMethod) = method;
+        tower.run(library);
+        tower.real(DistillateMoleFlow) += 0.01;
+        answers().newtonScript = {{2}, {6}, {SolverRequest::Singular}};
+        devhost::clearUnits();
+        tower.calculate(library);
+    };
+    run(missingInt(), 3, 3);
+    EXPECT_EQ(linesWith("X VECTOR"), 0);
+    ASSERT_EQ(linesWith(" TOP RESIDUES        ( ITOL =   0,        ISOLVE = 2)"), 1);
+    const auto heading = std::ranges::find(history(), " TOP (   10) GREATEST FUCTIONS:");
+    ASSERT_NE(heading, history().end());
+    EXPECT_EQ(heading[5].substr(5, 61), "  TOWER.DIST_MOLES                            -0.10000000E-01");
+    EXPECT_EQ(linesWith("RELEVANT UNKNOWN VARIABLES:"), 20);
+    EXPECT_EQ(linesWith("RELEVANT JACOBIAN ELEMENTS:"), 10) << "only after a Jacobian";
+
+    run(0, 0, 4);
+    EXPECT_EQ(linesWith("TOP RESIDUES"), 0);
+    EXPECT_EQ(linesWith(" END OF X VECTOR     ( ITOL =   0,"), 2);
+    // A heat balance keeps its scale behind the fixed rows.
+    const auto heat =
+        std::ranges::find_if(history(), [](auto& line) { return linesWith("TR_3_V_TEMP_EQN", {line}); });
+    ASSERT_NE(heat, history().end());
+    EXPECT_EQ(heat->substr(66, 16), "  0.10000000E+09");
+}
+
+TEST_F(NewtonSolve, ScalesByTheProfilesOrElseByUsualValues) {
+    ModelledTower t("plain");
+    t.tower.reals(StageLiquid).fill(8, 3.0);
+    t.tower.reals(StageVapour).fill(8, 1.0);
+    NWTSCAL(t.block);
+    EXPECT_DOUBLE_EQ(newtonScale(t.block, Scale::MoleFlow), 2);
+    EXPECT_NEAR(newtonScale(t.block, Scale::Pressure), 2.1e5, 1e-3);
+    EXPECT_NEAR(newtonScale(t.block, Scale::MassFlow) / 2, 95, 20) << "the molar mass";
+
+    for (const RealList profile : {StageLiquid, StageVapour, StageTemperature, StagePressure})
+        t.tower.reals(profile).fill(8, 0.0);
+    for (const RealList profile : {LiquidFraction, VapourFraction}) t.tower.reals(profile).fill(24, 0.0);
+    NWTSCAL(t.block);
+    const Real* scales = &t.tower.real(NewtonScales);
+    EXPECT_EQ(std::vector(scales, scales + 8), (std::vector<Real>{100, 1, 1e8, 1e4, 300, 0.2, 1000, 1000}));
+}
+
+}  // namespace
+}  // namespace tower::test

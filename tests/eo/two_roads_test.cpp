@@ -1,0 +1,99 @@
+// The column solver and the equation-oriented model are two roads to one tower.
+#include <gtest/gtest.h>
+
+#include <functional>
+#include <string>
+
+#include "devhost/host/streams.h"
+#include "devhost/tower/results.h"
+#include "devhost/tower/simultaneous.h"
+#include "tests/eo/transfer/cases.h"
+
+namespace tower::test {
+namespace {
+
+using namespace devhost;
+using T = TowerInput;
+
+constexpr Real same = 1e-6;
+constexpr Int handful = 6;
+
+void solveAndCopyBack(ModelledTower& t) {
+    const ModelSolution solution = solveModel(t.host);
+    ASSERT_TRUE(solution.converged);
+    EXPECT_GT(solution.steps(), 0);
+    EXPECT_LE(solution.steps(), handful);
+    ASSERT_TRUE(t.host.copyBack());
+    ASSERT_EQ(t.tower.status(), 0);
+}
+
+TEST(TwoRoads, MeetAfterAFixedVariableHasChanged) {
+    const struct {
+        const char* tower;
+        const char* variable;
+        Real factor;
+        void (*change)(T&, Real value);
+    } changes[] = {
+        {"plain", "RR_MOLES", 1.05, [](T& t, Real v) { t.refluxRatio.mole = v; }},
+        {"plain", "TR_8_PRES", 1.03, [](T& t, Real v) { t.pressures[1].value = v; }},
+        {"subcooled", "REFL_SUBCOOLING", 1.2, [](T& t, Real v) { t.degreesSubcooled = v; }},
+        {"partial condenser", "DVD_MOLES", 1.05, [](T& t, Real v) { t.vapourFraction.mole = v; }},
+        {"side products", "VDRW_7_MASS", 1.05, [](T& t, Real v) { t.products[3].flow.mass = v; }},
+        {"stage duties", "TR_6_HEATER", 1.5, [](T& t, Real v) { t.heaters[1].value = v; }},
+        {"pumparound", "PA_4_3_COOLER", 1.05, [](T& t, Real v) { t.pumparounds[0].duty = -v; }},
+        {"runback by a duty", "TR_3_L_MOLES", 1.03, [](T& t, Real v) { t.runbacks[0].flow.mole = v; }},
+        {"Murphree", "TR_2_7_MURPH_EFF", 0.95, [](T& t, Real v) { t.efficiencies[0].value = v; }},
+        {"stripper with a liquid return", "STRIP_LR_COOLER", 3,
+         [](T& t, Real v) { t.strippers[0].bottomsReturn->duty = -v; }},
+        // Given as a flow, the overflash is held as a share of the furnace's feed.
+        {"furnace with bypass", "FRAC_OVERFLASH_MOLES", 1.05,
+         [](T& t, Real v) { t.furnace.overflash.mole = v * t.feeds[0].total; }},
+        {"purity", "DSPEC_1_MOLE_FRAC", 1.02, [](T& t, Real v) { t.specifications[0].value = v; }},
+        {"condenser duty", "DSPEC_1_DUTY", 1.05, [](T& t, Real v) { t.specifications[0].value = v; }},
+        {"example crude", "TR_24_V_TEMP", 1.01, [](T& t, Real v) { t.furnace.temperature = v; }},
+        {"example crude", "KEROSTR_LDRW_4_MOLES", 1.05, [](T& t, Real v) { t.strippers[0].bottoms.mole = v; }},
+        {"example subcooled", "REFL_TEMP", 1.02, [](T& t, Real v) { t.condenserTemperature = v; }},
+        {"example cut-points", "DSPEC_2_D86_GAP", 1.03, [](T& t, Real v) { t.specifications[1].value = v; }},
+    };
+    for (const auto& c : changes) {
+        SCOPED_TRACE(c.tower + std::string(": ") + c.variable);
+        ModelledTower t(c.tower);
+        const Outlets before(t.tower);
+        ASSERT_TRUE(t.host.initialise());
+        const Int variable = t.host.variable(std::string("TOWER.") + c.variable);
+        ASSERT_TRUE(variable != 0 && t.host.fixed()[variable] == 1);
+        TowerInput changed = t.tower.input();
+        c.change(changed, t.host.x()[variable] *= c.factor);
+        ASSERT_NO_FATAL_FAILURE(solveAndCopyBack(t));
+        const Outlets byEquations(t.tower);
+        EXPECT_GT(byEquations.differenceTo(before), 10 * same);
+        EXPECT_LT(byEquations.differenceTo(Outlets(ModelledTower(changed).tower)), same);
+    }
+}
+
+TEST(TwoRoads, MeetFromADisturbedStart) {
+    for (const ModelCase& c : modelCases()) {
+        if (differenceOf(c) || c.name.starts_with("example")) continue;
+        SCOPED_TRACE(c.name);
+        ModelledTower t(c);
+        const Outlets sequential(t.tower);
+        ASSERT_TRUE(t.host.initialise());
+        disturb(t.host, 0.02);
+        ASSERT_NO_FATAL_FAILURE(solveAndCopyBack(t));
+        EXPECT_LT(sequential.differenceTo(Outlets(t.tower)), same);
+    }
+}
+
+/// The small host's column solver leaves the pressures as they are given; only the model lets them follow.
+TEST(TwoRoads, RatedTraysGiveThePressuresInTheModel) {
+    ModelledTower t("rated trays");
+    const Real givenAtBottom = streams::read(t.tower.stream("BOTTOM")).P;
+    ASSERT_TRUE(t.host.initialise());
+    ASSERT_NO_FATAL_FAILURE(solveAndCopyBack(t));
+    EXPECT_GT(std::abs(streams::read(t.tower.stream("BOTTOM")).P - givenAtBottom), 100);
+    EXPECT_LT(balance(t.tower).components, same);
+    EXPECT_LT(balance(t.tower).enthalpy, same);
+}
+
+}  // namespace
+}  // namespace tower::test
