@@ -109,6 +109,8 @@ class ColumnEquations {
     const ColumnStream& streamAt(int j) const { return problem_.streams[static_cast<std::size_t>(j)]; }
     Leaving& leaving(int stage) { return leaving_[static_cast<std::size_t>(stage)]; }
 
+    Expression propertyOf(const Measure&, int stage, Phase, const Expression& share,
+                          const std::vector<Expression>& flows) const;
     Expression variable(int number) const {
         return Expression::unknown(number, unknowns[static_cast<std::size_t>(number)]);
     }

@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "devhost/column/equations.h"
-#include "devhost/thermo/oil.h"
 
 namespace devhost {
 
@@ -19,45 +18,49 @@ double ColumnEquations::weight(int c, Basis basis) const {
     return 1;
 }
 
-namespace {
-
 /// Not a number where no oil flows, which ends the solve as diverging.
-Expression propertyOf(const PropertyModel& model, const Measure& m, const std::vector<Expression>& flows) {
-    std::vector<double> amounts;
-    for (const Expression& flow : flows) amounts.push_back(flow.value);
-    const auto property = oilProperty(model, m.property, m.percent, amounts);
+Expression ColumnEquations::propertyOf(const Measure& m, int stage, Phase phase, const Expression& share,
+                                       const std::vector<Expression>& flows) const {
+    const Expression T = phase == Phase::Liquid ? leavingTemperature(stage) : variable(temperature(stage));
+    const Expression flow = share * sum(flows) * flowScale_;
+    StreamState state{T.value, stageAt(stage).pressure, flow.value};
+    for (const Expression& one : flows)
+        (phase == Phase::Liquid ? state.liquid : state.vapour).push_back(one.value);
+    const auto property = streamProperty(problem_.model, m.property, state);
     if (!property) return std::nan("");
-    Expression result = m.sign * property->value;
-    for (std::size_t c = 0; c < flows.size(); ++c) result += flows[c].chain(0, m.sign * property->slopes[c]);
-    return result;
+    Expression result = property->value;
+    result += T.chain(0, property->toTemperature) + flow.chain(0, property->toFlow);
+    for (std::size_t c = 0; c < flows.size(); ++c) result += flows[c].chain(0, property->toAmounts[c]);
+    return result * m.sign;
 }
-
-}  // namespace
 
 /// Scaled: flows by the total feed, duties by the duty scale; temperatures and properties as they are.
 Expression ColumnEquations::measure(const Measure& m) {
     const auto weighed = [&](const std::vector<Expression>& flows) {
-        if (!m.property.empty()) return propertyOf(problem_.model, m, flows);
         Expression total;
         if (m.components.empty())
             for (int c = 0; c < components(); ++c) total.add(flows[index(c)], weight(c, m.basis));
         for (const int c : m.components) total.add(flows[index(c)], weight(c, m.basis));
         return total;
     };
+    const auto part = [&](int stage, Phase phase, const Expression& share, const std::vector<Expression>& flows) {
+        return m.property.name.empty() ? share * weighed(flows) : propertyOf(m, stage, phase, share, flows);
+    };
     switch (m.what) {
         case Measure::StreamFlow: {
-            const Leaving& from = leaving(streamAt(m.which).from);
-            return shareOf(m.which) *
-                   weighed(streamAt(m.which).phase == Phase::Liquid ? from.liquid : from.vapour);
+            const ColumnStream& stream = streamAt(m.which);
+            const Leaving& from = leaving(stream.from);
+            return part(stream.from, stream.phase, shareOf(m.which),
+                        stream.phase == Phase::Liquid ? from.liquid : from.vapour);
         }
         case Measure::RunningOn:
-            return leaving(m.which).liquidRest * weighed(leaving(m.which).liquid);
+            return part(m.which, Phase::Liquid, leaving(m.which).liquidRest, leaving(m.which).liquid);
         case Measure::RisingOn:
-            return leaving(m.which).vapourRest * weighed(leaving(m.which).vapour);
+            return part(m.which, Phase::Vapour, leaving(m.which).vapourRest, leaving(m.which).vapour);
         case Measure::LiquidLeaving:
-            return weighed(leaving(m.which).dissolved);
+            return part(m.which, Phase::Liquid, 1.0, leaving(m.which).dissolved);
         case Measure::VapourLeaving:
-            return weighed(leaving(m.which).vapour);
+            return part(m.which, Phase::Vapour, 1.0, leaving(m.which).vapour);
         case Measure::FeedFlow: {
             std::vector<Expression> flows(index(components()));
             for (const ColumnFeed& f : problem_.feeds)
@@ -91,7 +94,7 @@ bool isTemperature(const Measure& m) {
            m.what == Measure::StreamHeating;
 }
 bool isUnscaled(const Measure& m) {
-    return isTemperature(m) || !m.property.empty();
+    return isTemperature(m) || !m.property.name.empty();
 }
 bool isDuty(const Measure& m) {
     return m.what == Measure::StageDuty || m.what == Measure::StreamDuty;
@@ -115,7 +118,7 @@ Expression ColumnEquations::residual(const Condition& condition) {
         weightOf = std::max(weightOf, m.basis == Basis::Mole ? 1 : weight(components() / 2, m.basis));
     }
     for (const Measure& m : condition.per) per += measure(m);
-    if (!first.property.empty() && condition.per.empty())  // a difference is judged by the size of its terms
+    if (!first.property.name.empty() && condition.per.empty())  // a difference is judged by the size of its terms
         return (of - condition.value) * (1 / std::abs(measure(first).value));
     if (isTemperature(first)) {
         if (condition.per.empty()) return 0.01 * (of - condition.value);

@@ -1,15 +1,47 @@
 // From the column as specified to the column that meets its design specifications, as far as the bounds of what
 // they vary allow.
+#include <algorithm>
 #include <cmath>
 
 #include "devhost/column/solver.h"
 
 namespace devhost {
 
-/// From the column as specified to the column that meets its design specifications. A vary that would leave
-/// its bounds stays at the bound and gives up its specification.
+/// A target may lie behind a hump: the share of a middle component in a product rises with the product's flow and
+/// then falls again. So where the way from the column as specified leads nowhere, others are tried with much less
+/// and with much more of what is varied.
 ColumnOutcome Solver::meetSpecifications() {
-    const std::vector<double> base = equations_.unknowns;
+    const State specified = state();
+    for (const double factor : {1.0, 0.5, 2.5}) {
+        if (factor == 1 || scaleVaries(factor)) {
+            const ColumnOutcome outcome = leadToTargets();
+            if (outcome == ColumnOutcome::Converged || outcome == ColumnOutcome::OutOfTime) return outcome;
+        }
+        startAgain(specified.unknowns);
+        goBack(specified);
+        equations_.balanceComponents();
+    }
+    return ColumnOutcome::Infeasible;
+}
+
+/// Solves the column with so many times the varied flows and duties, within their bounds. False when it can't.
+bool Solver::scaleVaries(double factor) {
+    newton_.countAnew();
+    const auto lead = [&](double t) {
+        for (std::size_t k = 0; k < atBound_.size(); ++k) {
+            const DesignSpecification& spec = problem_.specifications[k];
+            const Condition& given = problem_.conditions[index(spec.varied)];
+            if (given.of[0].what == Measure::Temperature || given.of[0].what == Measure::StreamTemperature)
+                continue;
+            const double end = std::min(std::max(factor * given.value, spec.lower), spec.upper);
+            condition(k).value = given.value + t * (end - given.value);
+        }
+    };
+    return follow(lead, toTheEnd, 1, 0.1) == ColumnOutcome::Converged;
+}
+
+/// A vary that would leave its bounds stays at the bound and gives up its specification.
+ColumnOutcome Solver::leadToTargets() {
     ColumnOutcome outcome = ColumnOutcome::Infeasible;
     for (bool newlyHeld = true; newlyHeld;) {  // every round holds one more vary or is the last
         equations_.evaluate();
@@ -33,10 +65,7 @@ ColumnOutcome Solver::meetSpecifications() {
         newlyHeld = !near && outOfReach(from);
         if (!newlyHeld) outcome = follow(lead, stop, 0.2, 0.01);
     }
-    if (outcome == ColumnOutcome::Converged || outcome == ColumnOutcome::OutOfTime) return outcome;
-    startAgain(base);
-    equations_.balanceComponents();
-    return ColumnOutcome::Infeasible;
+    return outcome;
 }
 
 /// Put each vary at the bound to which it is going. A specification that isn't crossed on the way there can't

@@ -19,6 +19,8 @@ class Newton {
     /// Newton's step from the present state. False when the equations don't determine one.
     bool direction(Eigen::VectorXd& step);
 
+    /// Another start gets the whole iteration limit.
+    void countAnew() { iterations_ = 0; }
     int iterations() const { return iterations_; }
 
   private:

@@ -16,10 +16,9 @@
 #include <limits>
 #include <optional>
 #include <string>
-#include <string_view>
 #include <vector>
 
-#include "devhost/thermo/model.h"
+#include "devhost/thermo/stream_property.h"
 
 namespace devhost {
 
@@ -82,9 +81,9 @@ struct Measure {
     Basis basis = Basis::Mole;
     std::vector<int> components = {};  // empty: all
 
-    /// Of what leaves a stage, in place of its flow: a property of the oil (thermo/oil.h), times a sign.
-    std::string_view property = {};
-    double percent = 0, sign = 1;
+    /// Of what leaves a stage, in place of its flow: one of its properties, times a sign.
+    PropertyName property = {};
+    double sign = 1;
 };
 
 /// The sum of `of` shall be `value` times the sum of `per` (1 when there is none).

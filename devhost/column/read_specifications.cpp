@@ -1,7 +1,7 @@
 // Design specifications and manipulated variables of the block, as the column solver takes them.
 //
 // A specification measures flows, fractions, ratios, recoveries, duties, temperatures, overflash, and the
-// distillation points, gaps and other properties of products.
+// distillation points, gaps and other properties of products and stages.
 #include <algorithm>
 
 #include "block/design_specs.h"
@@ -10,6 +10,7 @@
 #include "block/words/specifications.h"
 #include "block/words/strippers.h"
 #include "devhost/column/read_column.h"
+#include "devhost/report/property_sets.h"
 #include "host/hdb.h"
 
 namespace devhost {
@@ -36,7 +37,7 @@ class Specification {
           type_(designSpecType(arrays.block.ints(SpecType)[number])),
           basis_(basisOf(type_.basis)) {}
 
-    /// Without measures when the solver doesn't know the property.
+    /// Without measures when the solver can't find what is meant.
     Condition condition() const {
         Condition c{{}, a_.block.reals(SpecValue)[i_], {}};
         switch (type_.kind) {
@@ -76,6 +77,7 @@ class Specification {
                 gap(c);
                 break;
             case SpecKind::Property:
+                propertySets(c);
                 break;
         }
         return c;
@@ -186,8 +188,7 @@ class Specification {
     Measure propertyOf(Ntcm11 list, std::string_view property, double percent) const {
         const Int last = table(list, 1);
         Measure m = leaving(table(list, 3 * last + 1), table(list, 3 * last + 2), {});
-        m.property = property;
-        m.percent = percent;
+        m.property = {property, percent};
         return m;
     }
 
@@ -204,6 +205,33 @@ class Specification {
         c.of = {propertyOf(Ntcm11::SpecStreams, type_.model.hostProperty, 5),
                 propertyOf(Ntcm11::SpecBase, type_.model.hostProperty, 95)};
         c.of[1].sign = -1;
+    }
+
+    /// The one value of a property set: of the first product in the list, or without any of a stage. As in the
+    /// equation-oriented model, a stage's property for all phases is that of its liquid.
+    Measure ofSet(Int set, Ntcm11 list, Int stage) const {
+        const report::SetValue value = report::valuesOf(set).at(0);
+        Measure m = table(list, 1) > 0
+                        ? product(table(list, 4), table(list, 5), Basis::Mole, {})
+                        : Measure{value.phase == PropertySet::Vapour ? Measure::RisingOn : Measure::RunningOn,
+                                  fromZero(stage)};
+        m.property = {value.name, value.qualifier};
+        if (value.component > 0) {  // the solver knows the column's components only
+            const Int* place = std::find(a_.componentList, a_.componentList + a_.components, value.component);
+            m.property.qualifier = static_cast<double>(place - a_.componentList + 1);
+        }
+        return m;
+    }
+
+    void propertySets(Condition& c) const {
+        constexpr Int recordWords = 8;  // each starts with the set's id; a specification has two
+        const auto record = a_.iwork(CU_NTCM11[Ntcm11::PropertyRecords] + 2 * recordWords * (i_ - 1));
+        c.of = {ofSet(record[1], Ntcm11::SpecStreams, stage())};
+        if (type_.comparison == SpecComparison::None) return;
+        Measure base = ofSet(record[recordWords + 1], Ntcm11::SpecBase, -table(Ntcm11::SpecBase, 1));
+        const bool difference = type_.comparison == SpecComparison::Difference;
+        base.sign = difference ? -1 : 1;
+        (difference ? c.of : c.per).push_back(base);
     }
 
     const SolverArrays& a_;

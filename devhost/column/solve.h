@@ -25,7 +25,8 @@
 // follow from the reflux or, without a condenser, from the side products. Should Newton's method fail from there,
 // solve.cpp has two more ways: it solves with easier conditions first, then with a heater on every stage that
 // keeps the start profile, and leads the conditions or the heaters in small steps to where they belong. Design
-// specifications come last, when the column without them is solved (meet_specifications.cpp).
+// specifications come last, when the column without them is solved; if they can't be reached from there, then from
+// half and from two and a half times what they vary (meet_specifications.cpp).
 //
 // WHEN A TOWER DOESN'T CONVERGE, start with the outcome and its reason, which the examples print.
 //   WrongCount      too much or too little is specified: Reader::ask() in read_column.cpp makes the conditions

@@ -74,6 +74,8 @@ class Solver {
 
     // meet_specifications.cpp
     ColumnOutcome meetSpecifications();
+    bool scaleVaries(double factor);
+    ColumnOutcome leadToTargets();
     bool outOfReach(const std::vector<double>& present);
     bool boundsAreNear();
     bool holdVariesAtBounds();

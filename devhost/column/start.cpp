@@ -36,6 +36,10 @@ struct Typical {
 };
 constexpr Typical typicalDistillate{80, 0.12};
 
+/// Of the side products: the oil that leaves with the steam of a column without condenser. Too much is harmless;
+/// too little starts the top near the dew point of water, from where it doesn't come back.
+constexpr double carriedOver = 0.25;
+
 class Start {
   public:
     Start(const ColumnProblem& problem, ColumnEquations& equations)
@@ -151,7 +155,7 @@ void Start::mixFeeds() {
 /// A furnace heats the feeds: by so much, to a temperature, or until enough evaporates.
 void Start::heatFeeds() {
     const double P = p_.stages[index(last_)].pressure;
-    const double enough = hasCondenser() ? 0.7 : std::min((gas_ + 1.1 * side_) / flow_, 0.95);
+    const double enough = hasCondenser() ? 0.7 : std::min((gas_ + (1.05 + carriedOver) * side_) / flow_, 0.95);
     double heat = 0, furnace = 0;
     bool free = false;
     for (int i = 1; i < static_cast<int>(p_.stages.size()); ++i) {
@@ -202,7 +206,7 @@ void Start::findProducts() {
     if (distillate_ < 0 && bottoms > 0) distillate_ = flow_ - side_ - bottoms;
     // Steam alone would put the top at the dew point of water: it always carries some oil along.
     if (distillate_ < 0 && !hasCondenser() && side_ > 0)
-        distillate_ = std::max(vapour_ - side_, gas_ + 0.05 * side_);
+        distillate_ = std::max(vapour_ - side_, gas_ + carriedOver * side_);
     if (distillate_ < 0) distillate_ = std::max(vapour_ - side_, 0.3 * vapour_);
     distillate_ = std::clamp(distillate_, 0.02 * flow_, 0.98 * flow_);
     reflux_ = conditionOn(Measure::RunningOn, 0, ratio * distillate_);
@@ -349,15 +353,18 @@ void Start::write() {
     }
 }
 
-/// A few rounds at this overflow: every stage to the temperature at which its liquid boils.
+/// A few rounds at this overflow: every stage towards the temperature at which its liquid boils. Whole steps
+/// overshoot in a long column, and Newton's method then needs twice as many of its own.
 void Start::boil() {
+    constexpr double damping = 0.7;
     for (int round = 0; round < 2 && e_.balanceComponents(); ++round)
         for (int i = 0; i < e_.stages(); ++i) {
             std::vector<double> x;
             for (int c = 0; c < e_.components(); ++c) x.push_back(e_.unknowns[index(e_.liquid(i, c))]);
             double& T = e_.unknowns[index(e_.temperature(i))];
             const FreeWater water = e_.freeWater(i) >= 0 ? FreeWater::Yes : FreeWater::No;
-            T = std::clamp(bubblePoint(p_.model, x, p_.stages[index(i)].pressure, water).T, T - 50, T + 50);
+            const double boiling = bubblePoint(p_.model, x, p_.stages[index(i)].pressure, water).T;
+            T += damping * std::clamp(boiling - T, -50.0, 50.0);
         }
 }
 

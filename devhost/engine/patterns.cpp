@@ -4,6 +4,8 @@
 #include <set>
 
 #include "devhost/engine/flash_block.h"
+#include "devhost/host/text.h"
+#include "devhost/thermo/stream_property.h"
 #include "host/opx_rows.h"
 
 namespace devhost {
@@ -135,20 +137,23 @@ void OPX_FUGAS(const Int&, const Int& components, const Int* list, const Int* th
     pattern.declare(nonzeros, rows, columns);
 }
 
-// Every property that this host knows (thermo/oil.h) depends on the composition alone.
+// A property of the oil depends on the composition alone; the others may depend on temperature, pressure and flow.
 
-void OPX_PROPSETNMZ(const Int&, const Int*, const Int*, const Int*, const Real&, const Real&,
+void OPX_PROPSETNMZ(const Int&, const Int*, const Int*, const Int* name, const Real&, const Real&,
                     const Int& components, const Int*, Int& variables, Int& equations, Int& nonzeros) {
     ++variables;
     ++equations;
-    nonzeros += 1 + components;
+    nonzeros += 1 + components + (isFlowingProperty(devhost::unpackText(name, 2)) ? 3 : 0);
 }
 
-void OPX_PROPSETAS(const char*, const Int& components, const Int*, const Int&, const Int&, const Int& fractions,
-                   const Int&, const Int*, const Int*, const Int*, const Real&, const Real&, Int& variable,
-                   Int& row, Int& nonzeros, Int* columns, Int* rows, const Int&, const Int&, Int&, std::size_t) {
+void OPX_PROPSETAS(const char*, const Int& components, const Int*, const Int& temperature, const Int& pressure,
+                   const Int& fractions, const Int& flow, const Int*, const Int*, const Int* name, const Real&,
+                   const Real&, Int& variable, Int& row, Int& nonzeros, Int* columns, Int* rows, const Int&,
+                   const Int&, Int&, std::size_t) {
     Pattern pattern;
     pattern.set(++row, Numbered{variable++}[0]);
     for (Int k = 0; k < components; ++k) pattern.add(row, Numbered{fractions}[k]);
+    if (isFlowingProperty(devhost::unpackText(name, 2)))
+        for (const Int state : {temperature, pressure, flow}) pattern.add(row, Numbered{state}[0]);
     pattern.declare(nonzeros, rows, columns);
 }

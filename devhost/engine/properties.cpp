@@ -7,8 +7,9 @@
 #include "devhost/engine/phase.h"
 #include "devhost/host/answers.h"
 #include "devhost/host/text.h"
-#include "devhost/thermo/oil.h"
+#include "devhost/thermo/stream_property.h"
 #include "devhost/thermo/transport.h"
+#include "host/hdb.h"
 #include "host/opx_properties.h"
 
 // The argument lists are the host's; a model as simple as this one needs only some of each.
@@ -89,18 +90,45 @@ void flash(Active<S> residuals, FlashRows at, Int components, Int firstInLiquid,
     flashBlock(rows, at, mixture, variables);
 }
 
+/// A stream of the model has one phase. A property set for all phases doesn't tell which: a vapour is nearer to
+/// its dew point than to its bubble point.
+bool isVapour(Int phase, const std::vector<double>& z, double T, double P) {
+    enum : Int { Any = 0, Vapour = 1 };
+    if (phase != Any) return phase == Vapour;
+    double boiling = 0, condensing = 0;
+    for (int c = 0; c < model().size(); ++c) {
+        boiling += z[static_cast<std::size_t>(c)] * model().kValue(c, T, P);
+        condensing += z[static_cast<std::size_t>(c)] / model().kValue(c, T, P);
+    }
+    return boiling > condensing;
+}
+
 template <class S>
-void propertyRow(Active<S> residuals, Int row, const S& value, const Mixture& mixture, Active<S> fractions,
-                 const Int* name, double percent, Int& outcome, Int& status) {
-    const auto property =
-        oilProperty(model(), unpackText(name, 2), percent, mixture.spread(fractions.values, mixture.all()));
+struct StreamArguments {
+    Active<S> T, P, flow, fractions;
+};
+
+template <class S>
+void propertyRow(Active<S> residuals, Int row, const S& value, const Mixture& mixture,
+                 const StreamArguments<S>& stream, PropertyName name, Int phase, Int& outcome, Int& status) {
+    StreamState state{*stream.T.values, *stream.P.values, *stream.flow.values};
+    const std::vector<double> z = mixture.spread(stream.fractions.values, mixture.all());
+    (isVapour(phase, z, state.T, state.P) ? state.vapour : state.liquid) = z;
+    const auto property = streamProperty(model(), name, state);
     outcome = property ? 0 : 1;
     status += outcome;
     residuals.set(row - 1, value - (property ? property->value : 0.0));
-    if constexpr (std::is_same_v<S, Sloped>)
-        for (Int k = 0; property && k < mixture.count; ++k)
-            residuals.add(row - 1,
-                          chain(Dual(0, -property->slopes[static_cast<std::size_t>(mixture[k])]), fractions[k]));
+    if constexpr (std::is_same_v<S, Sloped>) {
+        if (!property) return;
+        const auto follow = [&](double slope, const S& argument) {
+            residuals.add(row - 1, chain(Dual(0, -slope), argument));
+        };
+        follow(property->toTemperature, stream.T[0]);
+        follow(property->toPressure, stream.P[0]);
+        follow(property->toFlow, stream.flow[0]);
+        for (Int k = 0; k < mixture.count; ++k)
+            follow(property->toAmounts[static_cast<std::size_t>(mixture[k])], stream.fractions[k]);
+    }
 }
 
 template <class S>
@@ -145,9 +173,11 @@ DEVHOST_BOTH_FORMS(OPX_FLASH, FLASH)
 #define SATURATION(A) A(saturation).set(0, A(pureWater)[0])
 DEVHOST_BOTH_FORMS(OPX_MAXSOL_CHECK, SATURATION)
 
+// A property set brings its own qualifier; a property named by the block has the percentage instead.
 #define PROPERTY_ROW(A)                                                                                       \
-    propertyRow(A(residuals), row, A(value)[0], {components, list}, A(fractions), propertyName, percent,      \
-                outcome, status)
+    propertyRow(A(residuals), row, A(value)[0], {components, list},                                           \
+                {A(temperature), A(pressure), A(flow), A(fractions)},                                         \
+                {unpackText(propertyName, 2), given(qualifier1) ? qualifier1 : percent}, phase, outcome, status)
 DEVHOST_BOTH_FORMS(OPX_PROPSETRES, PROPERTY_ROW)
 
 #define CONVERT(A) convert(fromUnit, toUnit, A(value)[0], A(result), status)

@@ -125,13 +125,6 @@ void CU_EFFPCK(const Int&, const Int&, const Int&, const Int&, const Int*, const
     ignored = tower::False;
 }
 
-/// The pressures that the set-up steps found stay, and so does their result.
-void CU_NCPDRP(const Int*, const Int*, const Real*, const Int& ranges, const Int*, const Int*, const Real*,
-               const Int&, const Int& dropKind, const Int&, const Int&, const Int&, const Int*, Real*, const Int*,
-               const Int*, const Int*, const Real*, const Int&, Int*, Int& result) {
-    devhost::calls::record("CU_NCPDRP", ranges, dropKind, result);
-}
-
 void CU_FFINNC(const Int& components, const Int& stages, const Int* feedMark, const Int& feed,
                const Real& molarFlow, Real& totalFeed, Real* stageFeedFlow, Real* stageFeedEnthalpy,
                Real* stageFeedComponents, const Int* liquidStage, const Int* vapourStage,

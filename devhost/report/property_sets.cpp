@@ -9,7 +9,7 @@
 #include "devhost/host/strict.h"
 #include "devhost/host/text.h"
 #include "devhost/report/report.h"
-#include "devhost/thermo/transport.h"
+#include "devhost/thermo/stream_property.h"
 #include "host/physical_types.h"
 #include "host/report_writers.h"
 
@@ -19,60 +19,30 @@ using namespace tower;
 
 namespace {
 
-constexpr Int propertiesWord = 8, recordWords = 25, unitWords = 4, headingWords = 12;
+constexpr Int recordWords = 25, unitWords = 4, headingWords = 12;
 
-/// Some of a stage's flow.
-struct Part {
-    Real T, P, flow;
-    Real vapourShare;
-    const Real *liquid, *vapour;
-    Int components;
-    const Int* list;
-
-    /// By moles, of what each component has as liquid and as vapour.
-    Real mean(const auto& ofLiquid, const auto& ofVapour) const {
-        Real sum = 0;
-        for (Int i = 0; i < components; ++i) {
-            const int c = static_cast<int>(list[i] - 1);
-            sum += (1 - vapourShare) * liquid[i] * ofLiquid(c) + vapourShare * vapour[i] * ofVapour(c);
-        }
-        return sum;
-    }
-    Real mean(const auto& of) const { return mean(of, of); }
-    Real molarMass() const {
-        return mean([](int c) { return model()[c].molarMass; });
-    }
-};
-
-const struct Known {
+struct Known {
     std::string_view name;
     Int type, code;
-    Real (*of)(const Part&, Int component);
     bool byComponent = false;
-} known[] = {
-    {"TEMP", PhysicalType::Temperature, 31, [](const Part& p, Int) { return p.T; }},
-    {"MOLEFLOW", PhysicalType::MoleFlow, 33, [](const Part& p, Int) { return p.flow; }},
-    {"MW", PhysicalType::None, 269, [](const Part& p, Int) { return p.molarMass(); }},
-    {"RHO", PhysicalType::Density, 383,
-     [](const Part& p, Int) {
-         return p.molarMass() / p.mean([](int c) { return model().liquidVolume(c); },
-                                       [&](int) { return model().vapourVolume(p.T, p.P); });
-     }},
-    {"MU", PhysicalType::Viscosity, 932,
-     [](const Part& p, Int) {
-         return p.mean([&](int c) { return liquidViscosity(model()[c], p.T); },
-                       [&](int c) { return vapourViscosity(model()[c], p.T); });
-     }},
-    {"MOLEFRAC", PhysicalType::None, 34,
-     [](const Part& p, Int component) { return p.mean([&](int c) { return c + 1 == component ? 1.0 : 0.0; }); },
-     true},
+};
+const Known known[] = {
+    {"TEMP", PhysicalType::Temperature, 31}, {"MOLEFLOW", PhysicalType::MoleFlow, 33},
+    {"MW", PhysicalType::None, 269},         {"RHO", PhysicalType::Density, 383},
+    {"MU", PhysicalType::Viscosity, 932},    {"MOLEFRAC", PhysicalType::None, 34, true},
+    {"TBPT", PhysicalType::Temperature, 31}, {"D86T", PhysicalType::Temperature, 31},
 };
 
 const Known& knownAs(const std::string& name) {
-    const auto found =
-        std::find_if(std::begin(known), std::end(known), [&](const Known& k) { return k.name == name; });
+    const auto found = std::ranges::find(known, name, &Known::name);
     if (found == std::end(known)) throw std::invalid_argument("no property is called " + name);
     return *found;
+}
+
+Int realsRecord(const std::vector<Real>& values) {
+    const Int record = numbersRecord(std::vector<Int>(values.size()));
+    std::ranges::copy(values, &poolReal(HDB_LOCATR(record)));
+    return record;
 }
 
 Int componentNumber(const std::string& id) {
@@ -90,34 +60,45 @@ std::vector<SetValue> valuesOf(Int sets, const Int* ids) {
 }  // namespace
 
 Int makePropertySet(const PropertySet& set) {
-    std::vector<Int> properties, types, components, codes;
-    for (const auto& [name, phase] : set.properties) {
+    std::vector<Int> record(recordWords, 0), names, types, components, phases, codes;
+    std::vector<Real> qualifiers;
+    for (const auto& [name, phase, percent] : set.properties) {
         const Known& property = knownAs(name);
         for (std::size_t i = 0; i < (property.byComponent ? set.components.size() : 1); ++i) {
-            properties.push_back(&property - known);
+            names.resize(names.size() + 2);
+            devhost::packText(name, &names.back() - 1, 2);
             types.push_back(property.type);
             components.push_back(property.byComponent ? componentNumber(set.components[i]) : 0);
+            qualifiers.push_back(property.byComponent ? static_cast<Real>(components.back()) : percent);
+            phases.push_back(phase);
             codes.push_back(100 + 10 * phase + property.byComponent);
         }
+        if (phase != PropertySet::Total)
+            record[phase == PropertySet::Vapour ? PropertySetWord::ForVapour : PropertySetWord::ForLiquid] = 1;
     }
-    std::vector<Int> record(recordWords, 0);
-    record[PropertySetWord::Values] = std::ssize(properties);
-    record[propertiesWord] = numbersRecord(properties);
+    devhost::packText("PROPS", &record[PropertySetWord::Id], 2);
+    record[PropertySetWord::Values] = std::ssize(types);
+    record[PropertySetWord::Names] = numbersRecord(names);
     record[PropertySetWord::Types] = numbersRecord(types);
-    record[PropertySetWord::Units] = numbersRecord(std::vector<Int>(unitWords * properties.size(), 0));
+    record[PropertySetWord::Units] = numbersRecord(std::vector<Int>(unitWords * types.size(), 0));
     record[PropertySetWord::Components] = numbersRecord(components);
+    record[PropertySetWord::Phases] = numbersRecord(phases);
+    record[PropertySetWord::FirstQualifiers] = realsRecord(qualifiers);
+    record[PropertySetWord::SecondQualifiers] = realsRecord(std::vector<Real>(types.size(), missingReal()));
     record[PropertySetWord::Kinds] = numbersRecord(codes);
     return numbersRecord(record);
 }
 
 std::vector<SetValue> valuesOf(Int set) {
     const Int record = HDB_LOCATI(set);
+    const auto list = [&](Int word) { return &poolInt(HDB_LOCATI(poolInt(record + word))); };
     std::vector<SetValue> values;
     for (Int i = 0; i < poolInt(record + PropertySetWord::Values); ++i) {
-        const auto entry = [&](Int word) { return poolInt(HDB_LOCATI(poolInt(record + word)) + i); };
-        const Known& property = known[entry(propertiesWord)];
-        values.push_back({std::string(property.name), PropertySet::Phase(entry(PropertySetWord::Kinds) / 10 % 10),
-                          entry(PropertySetWord::Components), property.type, property.code});
+        const std::string name = devhost::unpackText(list(PropertySetWord::Names) + 2 * i, 2);
+        const Known& property = knownAs(name.substr(0, name.find(' ')));
+        values.push_back({property.name, PropertySet::Phase(list(PropertySetWord::Phases)[i]),
+                          list(PropertySetWord::Components)[i], property.type, property.code,
+                          poolReal(HDB_LOCATR(poolInt(record + PropertySetWord::FirstQualifiers)) + i)});
     }
     return values;
 }
@@ -184,12 +165,19 @@ void KPK_UPACKI(const Int&, const Int& sets, const Int* ids, const Int& need3, c
     strict::require(strict::openBrackets() > 0, "property sets are evaluated outside a bracket");
     const Real flow = flowFactor * stream[model().size()];
     for (const SetValue& value : valuesOf(sets, ids)) {
-        Part part{T, P, flow, vapourFraction, liquid, vapour, components, list};
+        StreamState state{T, P, flow};
+        Real vapourShare = vapourFraction;
         if (value.phase != PropertySet::Total) {
-            part.vapourShare = value.phase == PropertySet::Vapour ? 1 : 0;
-            part.flow *= value.phase == PropertySet::Vapour ? vapourFraction : liquidFraction;
+            vapourShare = value.phase == PropertySet::Vapour ? 1 : 0;
+            state.flow *= value.phase == PropertySet::Vapour ? vapourFraction : liquidFraction;
         }
-        *values++ = knownAs(value.name).of(part, value.component);
+        state.liquid = state.vapour = std::vector<double>(static_cast<std::size_t>(model().size()), 0.0);
+        for (Int i = 0; i < components; ++i) {
+            state.liquid[static_cast<std::size_t>(list[i] - 1)] = (1 - vapourShare) * liquid[i];
+            state.vapour[static_cast<std::size_t>(list[i] - 1)] = vapourShare * vapour[i];
+        }
+        const auto property = streamProperty(model(), {value.name, value.qualifier}, state);
+        *values++ = property ? property->value : missingReal();
     }
     result = 0;
 }

@@ -1,8 +1,8 @@
-// Property sets as records in the pool (PropertySetWord in host/report_writers.h). A property's code tells its
+// Property sets as records in the pool (PropertySetWord in host/property_set.h). A property's code tells its
 // phase by its tens, and ends in 1 when it goes by component.
 #pragma once
 
-#include <string>
+#include <string_view>
 #include <vector>
 
 #include "devhost/tower/report_sheet.h"
@@ -15,11 +15,12 @@ HOST_SYMBOL Int makePropertySet(const PropertySet&);
 
 /// One value of a set.
 struct SetValue {
-    std::string name;
+    std::string_view name;
     PropertySet::Phase phase;
-    Int component;  // its number in the flowsheet, from 1; 0 for a property of the whole phase
-    Int type;       // physical
-    Int code;       // for the summary
+    Int component;   // its number in the flowsheet, from 1; 0 for a property of the whole phase
+    Int type;        // physical
+    Int code;        // for the summary
+    Real qualifier;  // see PropertyName in devhost/thermo/stream_property.h
 };
 HOST_SYMBOL std::vector<SetValue> valuesOf(Int set);
 

@@ -13,6 +13,7 @@
 #include "block/words/specifications.h"
 #include "block/words/strippers.h"
 #include "devhost/host/text.h"
+#include "devhost/report/property_sets.h"
 #include "devhost/tower/describe_report.h"
 #include "devhost/tower/efficiencies.h"
 #include "devhost/tower/sized_sections.h"
@@ -230,6 +231,28 @@ class Writer {
         set(StageLimit, std::max(t.stages, t.stageLimit) + stages + (t.furnace.type >= Furnace::OwnStage ? 1 : 0));
     }
 
+    void pressureDrops() {
+        set(PressureDropSegments, t.drops.ranges.size());
+        set(PressureDropKind, t.drops.perStage ? DropOver::Stage : DropOver::Segment);
+        each(t.drops.ranges, [&](Int i, const PressureDrops::Range& range) {
+            block.ints(PressureDropId)[i] = i;
+            block.ints(PressureDropFrom)[i] = range.from;
+            block.ints(PressureDropTo)[i] = range.to;
+            block.reals(PressureDropValue)[i] = range.drop;
+        });
+        each(t.strippers, [&](Int s, const Stripper& stripper) {
+            block.ints(StripperPressureDropKind)[s] =
+                stripper.drops.perStage ? DropOver::Stage : DropOver::StripperSegment;
+            each(stripper.drops.ranges, [&](Int i, const PressureDrops::Range& range) {
+                set(StripperPressureDropSegments, std::max(block.count(StripperPressureDropSegments), i));
+                block.ints(StripperPressureDropId)[i] = i;
+                block.stripperGrid(StripperPressureDropFrom)(s, i) = range.from;
+                block.stripperGrid(StripperPressureDropTo)(s, i) = range.to;
+                block.stripperGrid(StripperPressureDropValue)(s, i) = range.drop;
+            });
+        });
+    }
+
     void pumparounds() {
         set(Pumparounds, t.pumparounds.size());
         set(PumparoundEntries, t.pumparounds.size());
@@ -279,6 +302,8 @@ class Writer {
             names(SpecBaseComponents, i, s.baseComponents, components, "component");
             block.ints(SpecPhase)[i] = static_cast<Int>(s.phase.value_or(StreamPhase::Liquid));
             block.ints(SpecBasePhase)[i] = static_cast<Int>(s.basePhase.value_or(StreamPhase::Liquid));
+            if (s.property) block.ints(SpecPropertySet)[i] = report::makePropertySet(*s.property);
+            if (s.baseProperty) block.ints(SpecBasePropertySet)[i] = report::makePropertySet(*s.baseProperty);
 
             block.ints(SpecVaryCode)[i] = codeOf(s.vary.type, varyTypes);
             block.ints(SpecVaryStage)[i] = orMissing(s.vary.stage);
@@ -393,6 +418,7 @@ void describe(const TowerInput& input, const BlockInput& block, Int numbers) {
     writer.products();
     writer.furnace();
     writer.strippers();
+    writer.pressureDrops();
     writer.pumparounds();
     writer.shownStreams();
     writer.sectionStages();

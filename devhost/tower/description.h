@@ -82,6 +82,17 @@ struct StageValue {
     double value = 0;
 };
 
+/// Pressure drops by ranges of stages, down from the pressure of the top stage. A stage's drop lies between it and
+/// the stage above; a stage in no range has none.
+struct PressureDrops {
+    struct Range {
+        int from = 0, to = 0;
+        double drop = 0;
+    };
+    std::vector<Range> ranges = {};
+    bool perStage = false;  // otherwise a drop is that of its whole range
+};
+
 /// The feeds with FeedPlace::Furnace run through it. One of duty, temperature and overflash fixes it.
 struct FurnaceInput {
     /// tower::Furnace::None, Heater (it heats the feed stage), OwnStage (feeds and overflash meet in a stage of
@@ -121,6 +132,7 @@ struct Stripper {
     std::string heatFeed = {}, heatProduct = {};
     std::optional<BottomsReturn> bottomsReturn = {};
     std::optional<double> topPressure = {}, pressureDrop = {}, stagePressureDrop = {};
+    PressureDrops drops = {};  // in place of the two before
     std::vector<StripperFeed> furtherFeeds = {};
 };
 
@@ -163,6 +175,8 @@ struct Vary {
 ///   SGSTD                    specific gravity of a product
 ///   TBPT D86T                the temperature at which `percent` of a product has boiled
 ///   TBP-GAP D86-GAP          5 % point of a product less the 95 % point of the base stream
+///   PROP                     the one value of a property set, for a stage or a product
+///   PROP-DIFF PROP-RATIO     the same less, or over, that for the base stage or base stream
 /// block/design_specs.h lists them all.
 struct DesignSpec {
     std::string type;
@@ -172,6 +186,7 @@ struct DesignSpec {
     std::vector<std::string> components = {}, baseComponents = {};
     std::optional<StreamPhase> phase = {}, basePhase = {};
     std::optional<double> scale = {}, weight = {}, percent = {};
+    std::optional<PropertySet> property = {}, baseProperty = {};
     Vary vary = {};
 };
 
@@ -242,6 +257,7 @@ struct TowerInput {
     bool reboiler = false;
     std::vector<StageValue> pressures;  // stage and Pa; straight in between
     std::optional<double> pressureDrop = {}, stagePressureDrop = {};
+    PressureDrops drops = {};  // in place of those two and of all pressures below the top
 
     // Two of these fix the main column. A missing condenser or reboiler counts as one: its duty is 0.
     // The tower refuses distillate with bottoms, reflux with reflux ratio, and either of those two with a duty. So

@@ -28,6 +28,7 @@ class InputReader {
         stagesOfStreams();
         stagesOfEquipment();
         stagesOfValues();
+        pressureDrops();
         products();
         return refused;
     }
@@ -148,6 +149,19 @@ class InputReader {
             stageIfAny("specification " + s.type + ", base", s.baseStage, s.baseStripper);
             stageIfAny("vary " + s.vary.type, s.vary.stage, s.vary.stripper);
         }
+    }
+
+    void pressureDrops() {
+        const auto check = [&](const auto& section, int stripper, bool furtherPressures) {
+            for (const PressureDrops::Range& r : section.drops.ranges)
+                range("pressure drop", r.from, r.to, stripper);
+            if (!section.drops.ranges.empty() &&
+                (furtherPressures || section.pressureDrop || section.stagePressureDrop))
+                refuse("pressure drop: ranges go with the pressure of the top stage and nothing else");
+        };
+        check(t, 0, std::ranges::any_of(t.pressures, [](const StageValue& p) { return p.stage != 1; }));
+        int number = 0;
+        for (const Stripper& s : t.strippers) check(s, ++number, false);
     }
 
     /// Each liquid, vapour or free water of a stage goes into one product. What reaches the bottom must leave.

@@ -394,11 +394,11 @@ Sizes::Sizes(const TowerInput& t) {
     for (const Stripper& s : t.strippers) stripperStages += std::max(s.stages, 0);
     stages = mainStages + stripperStages + 1;
     sections = strippers + 2;
-    entries =
-        1 + longest(t.pressures, t.temperatureEstimates, t.liquidEstimates, t.vapourEstimates, t.runbacks,
-                    t.heaters, t.efficiencies, t.thermalEfficiencies, t.freeWaterStages, t.specifications, t.trays,
-                    t.packings, t.propertySections, t.report.profiles, t.report.listedStages, t.report.curves);
-    for (const Stripper& s : t.strippers) entries += count(s.furtherFeeds);
+    entries = 1 + longest(t.pressures, t.temperatureEstimates, t.liquidEstimates, t.vapourEstimates, t.runbacks,
+                          t.heaters, t.efficiencies, t.thermalEfficiencies, t.freeWaterStages, t.specifications,
+                          t.trays, t.packings, t.propertySections, t.report.profiles, t.report.listedStages,
+                          t.report.curves, t.drops.ranges);
+    for (const Stripper& s : t.strippers) entries += count(s.furtherFeeds) + count(s.drops.ranges);
     connections = pumparounds + 3 * strippers + 3 + entries * strippers;
     pairs = 2 * entries;
     numbers = 1;

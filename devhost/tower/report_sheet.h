@@ -25,11 +25,13 @@ struct PropertySection {
 /// Properties of a stage's liquid, vapour or both together:
 ///   TEMP MOLEFLOW MW RHO MU    temperature, flow, molar mass, density, viscosity
 ///   MOLEFRAC                   of each of the set's components
+///   TBPT D86T                  the temperature at which `percent` of its oil has boiled
 struct PropertySet {
     enum Phase { Vapour = 1, Liquid = 2, Total = 5 };
     struct Property {
         std::string name;
         Phase phase = Total;
+        double percent = 0;
     };
     std::vector<Property> properties;
     std::vector<std::string> components = {};

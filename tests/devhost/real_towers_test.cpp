@@ -29,7 +29,7 @@ void expectSolved(Tower& t) {
 
 // No distillate at all would hold as much isobutane as 1 % of it, too.
 TEST(RealTowers, APurityIsMetByAProduct) {
-    for (const double start : {0.005, 0.02, 0.03, 0.035, 0.045}) {
+    for (const double start : {0.002, 0.005, 0.02, 0.03, 0.035, 0.045, 0.06, 0.09}) {
         SCOPED_TRACE(start);
         TowerInput input = depropaniser();
         input.distillate.mole = start;
@@ -70,9 +70,28 @@ TEST(RealTowers, AVacuumTowerNeedsNoEstimates) {
             }
 }
 
+// Much steam and little cooling: a good part of the light gas oil leaves overhead.
+TEST(RealTowers, AVacuumTowerMayCarryOilOverhead) {
+    for (const double steam : {0.09, 0.105, 0.12})
+        for (const double cooling : {0.6, 0.7, 0.8}) {
+            SCOPED_TRACE(testing::Message() << steam << ' ' << cooling);
+            TowerInput input = vacuumTower();
+            input.feeds[1].total = steam;
+            for (std::size_t p = 0; p < 3; ++p) {
+                *input.pumparounds[p].duty *= cooling;
+                *input.pumparounds[p].flow.mole *= 2;
+                *input.products[p + 1].flow.mole *= 0.8 * cooling;
+            }
+            Tower t(input);
+            expectSolved(t);
+        }
+}
+
 TEST(RealTowers, RealSizesFit) {
     for (const auto& [stages, components] : {std::pair{45, 41}, std::pair{160, 60}}) {
-        Tower t(longTower(stages, components));
+        TowerInput input = longTower(stages, components);
+        input.iterations = 2;  // a long column needs no more than a short one
+        Tower t(input);
         expectSolved(t);
     }
 }
@@ -115,6 +134,14 @@ TEST(InputReader, SaysWhichEntryAndWhy) {
          "heater: stage -2 is outside the main column (1 to 28)"},
         {[](TowerInput& t) { t.shownStreams = {{.id = "SHOWN", .stage = 5, .stripper = 2}}; },
          "shown stream SHOWN: stage 5 is outside the stripper (1 to 4)"},
+        {[](TowerInput& t) {
+             t.strippers[0].drops.ranges = {{2, 5, 1e3}};
+         },
+         "pressure drop: stage 5 is outside the stripper (1 to 4)"},
+        {[](TowerInput& t) {
+             t.drops.ranges = {{2, 5, 1e3}};
+         },
+         "pressure drop: ranges go with the pressure of the top stage and nothing else"},
         {[](TowerInput& t) { t.products.pop_back(); }, "products: none takes the liquid of the bottom stage 28"},
         {[](TowerInput& t) { t.products.push_back({.id = "TAR", .stage = 28}); },
          "product TAR: RESIDUE takes that flow of stage 28 already"},

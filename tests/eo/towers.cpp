@@ -82,6 +82,19 @@ std::vector<ModelCase> streams() {
          [](T& t) {
              t.pressures = {{1, 2e5}, {2, 2.1e5}, {8, 2.2e5}};
          }},
+        {"pressure drops by range", steam,
+         [](T& t) {
+             t.pressures = {{1, 2e5}};
+             t.drops = {.ranges = {{1, 2, 1e4}, {3, 5, 6e3}, {7, 8, 5e3}}};
+             addStripper(t).drops = {.ranges = {{2, 2, 500}, {3, 3, 900}}};
+         }},
+        {"pressure drops by stage", plain,
+         [](T& t) {
+             t.pressures = {{1, 2e5}};
+             t.drops = {.ranges = {{2, 8, 1e3}, {4, 5, 4e3}}, .perStage = true};
+             addStripper(t).drops = {.ranges = {{1, 3, 700}}, .perStage = true};
+             t.strippers[0].topPressure = 2.05e5;
+         }},
         {"narrow key components", steam, asIs,
          [](Answers& a) {
              a.keyComponents = {1, 4};
@@ -194,6 +207,9 @@ std::vector<ModelCase> efficiencies() {
 
 std::vector<ModelCase> specifications() {
     const auto with = [](DesignSpec spec) { return [spec](T& t) { t.specifications = {spec}; }; };
+    const auto set = [](const char* name, PropertySet::Phase phase, double percent = 0) {
+        return PropertySet{{{name, phase, percent}}};
+    };
     const Vary distillate{.type = "MOLE-D"}, reflux{.type = "MOLE-RR"};
     return {
         {"purity", plain,
@@ -219,6 +235,45 @@ std::vector<ModelCase> specifications() {
         {"overflash specification", steam,
          with({.type = "MOLE-OVFL", .value = 0.3, .vary = {.type = "FURN-TEMP"}})},
         {"gravity", steam, with({.type = "SGSTD", .value = 0.69, .streams = {"TOP"}, .vary = distillate})},
+        {"property of a product", plain,
+         with({.type = "PROP",
+               .value = 2.4e-4,
+               .streams = {"BOTTOM"},
+               .property = set("MU", PropertySet::Liquid),
+               .vary = distillate})},
+        {"property of a stage", plain,
+         with({.type = "PROP",
+               .value = 5.6,
+               .stage = 4,
+               .property = set("RHO", PropertySet::Vapour),
+               .vary = distillate})},
+        {"difference of properties", plain,
+         with({.type = "PROP-DIFF",
+               .value = 55,
+               .streams = {"BOTTOM"},
+               .baseStreams = {"TOP"},
+               .property = set("TBPT", PropertySet::Total, 10),
+               .baseProperty = set("D86T", PropertySet::Liquid, 70),
+               .vary = distillate})},
+        {"ratio of properties", plain,
+         [=](T& t) {
+             partialCondenser(t);
+             t.specifications = {{.type = "PROP-RATIO",
+                                  .value = 0.93,
+                                  .baseStage = 4,
+                                  .streams = {"GAS"},
+                                  .property = set("RHO", PropertySet::Total),
+                                  .baseProperty = set("RHO", PropertySet::Vapour),
+                                  .vary = distillate}};
+         }},
+        {"ratio of flows by property sets", plain,
+         with({.type = "PROP-RATIO",
+               .value = 0.4,
+               .baseStage = 3,
+               .streams = {"TOP"},
+               .property = set("MOLEFLOW", PropertySet::Liquid),
+               .baseProperty = set("MOLEFLOW", PropertySet::Liquid),
+               .vary = reflux})},
         {"specification in a stripper", plain,
          [](T& t) {
              addStripper(t);

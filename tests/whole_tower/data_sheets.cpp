@@ -142,6 +142,21 @@ const std::vector<DataSheet>& dataSheets() {
                                 .stage = 13,
                                 .place = FeedPlace::VapourAbove});
          }},
+        {"TopFeedAndPressureDropsByStage", splitter,
+         [](TowerInput& t) {
+             t.condenser = Condenser::TopFeed;
+             t.products[0].phase = StreamPhase::Vapour;
+             t.refluxRatio = {};
+             t.distillate = {.mole = 0.06};
+             t.feeds.push_back({.id = "REFLUX",
+                                .total = 0.04,
+                                .fractions = {0, 0, 0.9, 0.1, 0, 0},
+                                .temperature = 310,
+                                .pressure = 17 * bar,
+                                .stage = 1});
+             t.pressures = {{1, 16 * bar}};
+             t.drops = {.ranges = {{1, 5, 0.01 * bar}, {8, 12, 0.03 * bar}}, .perStage = true};
+         }},
 
         // efficiencies
         {"EfficienciesOfSingleStages", crude,
@@ -238,6 +253,19 @@ const std::vector<DataSheet>& dataSheets() {
              t.pumparounds[1].duty = {};
              t.pumparounds[1].heatFeed = "QCOLD";
          }},
+        {"WholeLiquidThroughACooler", splitter,
+         [](TowerInput& t) {
+             t.pumparounds = {
+                 {.id = "PA", .drawStage = 3, .returnStage = 4, .wholeLiquid = true, .duty = -0.2 * megawatt}};
+         }},
+        {"PressureDropsByRange", crude,
+         [](TowerInput& t) {
+             t.pressures = {{1, 1.4 * bar}};
+             t.pressureDrop = t.stagePressureDrop = {};
+             t.drops = {.ranges = {{2, 2, 0.3 * bar}, {3, 20, 0.2 * bar}, {21, 28, 0.15 * bar}}};
+             t.strippers[0].drops = {.ranges = {{1, 3, 0.04 * bar}}};
+             t.strippers[1].drops = {.ranges = {{2, 2, 0.01 * bar}, {3, 4, 0.02 * bar}}, .perStage = true};
+         }},
         {"RunbackByMolesFreesAPumparound", crude,
          [](TowerInput& t) {
              t.pumparounds[1] = {.id = "MIDPA", .drawStage = 17, .returnStage = 15, .temperatureChange = -70};
@@ -324,6 +352,38 @@ const std::vector<DataSheet>& dataSheets() {
         {"OverflashSpecification", crude,
          [](TowerInput& t) {
              t.specifications = {{.type = "MASS-OVFL", .value = 0.3, .vary = {.type = "FURN-TEMP"}}};
+         }},
+        {"CutPointGapAndGravity", crude,
+         [](TowerInput& t) {
+             t.specifications = {
+                 {.type = "APISTD", .value = 66, .streams = {"NAPHTHA"}, .vary = {.type = "MOLE-D"}},
+                 {.type = "TBP-GAP",
+                  .value = -34.5,
+                  .streams = {"DIESEL"},
+                  .baseStreams = {"KEROSENE"},
+                  .vary = {.type = "MOLE-B", .stripper = 1}},
+                 {.type = "D86WT",
+                  .value = 600,
+                  .streams = {"DIESEL"},
+                  .percent = 90,
+                  .vary = {.type = "MOLE-B", .stripper = 2}}};
+         }},
+        {"PropertySets", splitter,
+         [](TowerInput& t) {
+             t.condenser = Condenser::Subcooled;
+             t.degreesSubcooled = 5;
+             t.specifications = {{.type = "PROP-DIFF",
+                                  .value = 53.3,
+                                  .stage = 9,
+                                  .baseStreams = {"PROPANE"},
+                                  .property = {{{{"TEMP", PropertySet::Vapour}}}},
+                                  .baseProperty = {{{{"TEMP"}}}},
+                                  .vary = {.type = "MOLE-RR"}},
+                                 {.type = "PROP",
+                                  .value = 0.023,
+                                  .streams = {"BUTANES"},
+                                  .property = {{{{"MOLEFRAC", PropertySet::Liquid}}, {"C3"}}},
+                                  .vary = {.type = "MOLE-D"}}};
          }},
         {"TemperatureAndDutyInTheCrudeUnit", crude,
          [](TowerInput& t) {

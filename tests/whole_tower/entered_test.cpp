@@ -6,6 +6,7 @@
 #include <optional>
 
 #include "block/words/specifications.h"
+#include "devhost/thermo/oil.h"
 #include "tests/whole_tower/data_sheets.h"
 #include "tests/whole_tower/solved_tower.h"
 
@@ -48,6 +49,21 @@ TowerInput withVariedValues(const SolvedTower& t) {
     return sheet;
 }
 
+/// Of the section that starts with stage `top`.
+void expectDrops(const SolvedTower& t, const PressureDrops& drops, int top, int last) {
+    if (drops.ranges.empty()) return;
+    double all = 0;
+    for (const auto& [from, to, drop] : drops.ranges) {
+        const int above = std::max(from - 1, 1);
+        const double whole = drops.perStage ? drop * (to - above) : drop;
+        for (int stage = above + 1; stage <= to; ++stage)
+            expectSame(t.pressure(top + stage - 1) - t.pressure(top + stage - 2), whole / (to - above),
+                       "pressure drop of stage " + std::to_string(stage));
+        all += whole;
+    }
+    expectSame(t.pressure(last) - t.pressure(top), all, "all pressure drops");
+}
+
 void expectMainColumn(const SolvedTower& t, const TowerInput& sheet) {
     const Flows reflux = t.goingOn(1, false);
     expectHolds(sheet.distillate, t.distillate(), "distillate");
@@ -67,6 +83,7 @@ void expectMainColumn(const SolvedTower& t, const TowerInput& sheet) {
     const int from = sheet.pressures.back().stage;
     expectHolds(sheet.pressureDrop, t.pressure(sheet.stages) - t.pressure(from), "pressure drop");
     expectHolds(sheet.stagePressureDrop, t.pressure(from + 2) - t.pressure(from + 1), "pressure drop of a stage");
+    expectDrops(t, sheet.drops, 1, sheet.stages);
 }
 
 /// Of a pumparound or a bottoms return.
@@ -92,12 +109,14 @@ void expectStrippersAndPumparounds(const SolvedTower& t, const TowerInput& sheet
         expectSame(t.pressure(top), s.topPressure.value_or(t.pressure(s.returnStage)), s.id + " pressure");
         expectHolds(s.pressureDrop, t.pressure(bottom) - t.pressure(top), s.id + " pressure drop");
         expectHolds(s.stagePressureDrop, t.pressure(top + 1) - t.pressure(top), s.id + " drop of a stage");
+        expectDrops(t, s.drops, top, bottom);
         if (s.bottomsReturn)
             expectReturn(t, t.link(bottom, s.bottomsReturn->stage), *s.bottomsReturn, s.id + " return");
     }
     for (const Pumparound& p : sheet.pumparounds) {
         const Link& link = t.link(p.drawStage, p.returnStage);
         expectReturn(t, link, p, p.id);
+        if (p.wholeLiquid) expectSame(t.goingOn(p.drawStage, false), t.none(), p.id + " takes all");
         if (!p.heatFeed.empty()) expectSame(t.duty(link), t.heat(p.heatFeed), p.id + " heat stream");
     }
 }
@@ -180,6 +199,16 @@ void expectEfficienciesAndWater(const SolvedTower& t, const TowerInput& sheet) {
     }
 }
 
+/// Of the one product that is named, or else of a stage.
+double propertyOf(const SolvedTower& t, const PropertySet& set, const std::vector<std::string>& ids, int stage) {
+    const PropertySet::Property& property = set.properties.at(0);
+    if (property.name == "TEMP") return ids.empty() ? t.temperature(stage) : t.state(ids[0]).T;
+    EXPECT_EQ(property.name, "MOLEFRAC");
+    const Flows flows = t.stream(ids.at(0));
+    const auto component = std::ranges::find(t.sheet.components, set.components.at(0), &Component::id);
+    return std::begin(flows)[component - t.sheet.components.begin()] / amount(flows);
+}
+
 double measured(const SolvedTower& t, const DesignSpec& spec) {
     const By by = spec.type.starts_with("MASS") ? By::Mass : spec.type.starts_with("STD") ? By::Volume : By::Mole;
     const auto part = [&](Flows flows, const std::vector<std::string>& components) {
@@ -197,7 +226,22 @@ double measured(const SolvedTower& t, const DesignSpec& spec) {
     if (spec.type == "DUTY") return t.duty(stage);
     if (spec.type.ends_with("OVFL")) return amount(t.overflash(), by) / amount(t.furnaceFeed(), by);
 
+    if (spec.type == "PROP") return propertyOf(t, *spec.property, spec.streams, stage);
+    if (spec.type == "PROP-DIFF")
+        return propertyOf(t, *spec.property, spec.streams, stage) -
+               propertyOf(t, *spec.baseProperty, spec.baseStreams, spec.baseStage);
+
     const Flows flows = at(spec.streams, stage, spec.phase);
+    const auto curve = [](const char* name, double percent, const Flows& of) {
+        return oilProperty(model(), name, percent, listed(of)).value().value;
+    };
+    if (spec.type == "D86WT") return curve("D86TWT", *spec.percent, flows);
+    if (spec.type == "TBP-GAP") return curve("TBPT", 5, flows) - curve("TBPT", 95, t.stream(spec.baseStreams[0]));
+    if (spec.type == "APISTD") {
+        Flows dry = flows;
+        dry[static_cast<std::size_t>(model().water())] = 0;
+        return 141.5 * waterDensity * amount(dry, By::Volume) / amount(dry, By::Mass) - 131.5;
+    }
     const double found = part(flows, spec.components);
     if (spec.type.ends_with("FRAC")) return found / part(flows, spec.baseComponents);
     if (spec.type.ends_with("RECOV")) return found / part(t.stream(t.sheet.feeds[0].id), spec.components);

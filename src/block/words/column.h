@@ -46,8 +46,7 @@ constexpr IntWord SecondLiquidRanges{847};  // stage ranges with a second liquid
 constexpr IntWord PropertySections{1191};   // the same of the main column
 constexpr IntWord NewtonMethod{1495};       // 3 or 4
 constexpr IntWord PressureDropSegments{1800};
-constexpr IntWord PressureDropKind{
-    1879};  // of the main column's pressure drops: 3 over a segment, otherwise per stage
+constexpr IntWord PressureDropKind{1879};  // of the main column, see DropOver
 constexpr IntWord HeaterEntries{2445};
 
 // Lists of integers.
@@ -162,6 +161,11 @@ enum : Int {
     VapourOnStage = 5,  // all vapour, or all liquid: only the equation-oriented model makes the difference
     LiquidOnStage = 6,
 };
+}
+
+/// What a pressure drop is given for. Main column and strippers have their own codes for a whole range.
+namespace DropOver {
+enum : Int { Stage = 1, StripperSegment = 2, Segment = 3 };
 }
 
 }  // namespace tower

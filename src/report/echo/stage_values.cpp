@@ -62,10 +62,9 @@ void printPressures(const BlockInput& tower) {
 }
 
 void printPressureDrops(const BlockInput& tower) {
-    constexpr Int overSegment = 3;
     if (tower.count(PressureDropSegments) == 0) return;
     needLines(5);
-    if (tower.integer(PressureDropKind) == overSegment)
+    if (tower.integer(PressureDropKind) == DropOver::Segment)
         print("(/,/,'   ****  SEGMENT PRESSURE DROP SPECIFICATIONS ',' ****',/)");
     else
         print("(/,/,'   ****  STAGE PRESSURE DROP SPECIFICATIONS ',' ****',/)");
@@ -124,7 +123,9 @@ void PRSWRP(const BlockInput& tower, Int stripper) {
         print("(4X,I3,7X,I3,5X,5A4,3X,3A4)",
               {at(StripperPressureDropFrom, i), at(StripperPressureDropTo, i),
                drops.next(at(StripperPressureDropValue, i)),
-               inWords(tower.ints(StripperPressureDropKind)[stripper] >= 2 ? "SEGMENTWISE" : "STAGEWISE", 3)});
+               inWords(tower.ints(StripperPressureDropKind)[stripper] >= DropOver::StripperSegment ? "SEGMENTWISE"
+                                                                                                   : "STAGEWISE",
+                       3)});
     }
 }
 

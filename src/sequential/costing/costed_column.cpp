@@ -41,8 +41,11 @@ CostedColumn::Molar CostedColumn::liquidPhase(Int stage) const {
 }
 
 CostedColumn::Molar CostedColumn::pureWater(Int stage) const {
-    const Phases phases(1, &tower.componentList()[CU_NTCM14[Ntcm14::WaterPosition]],
-                        freeWaterOptions(tower, stage).data());
+    // Costing names water by the last two words of the stage's own set: free-water options and solubility.
+    // Assumed: the four words behind them are those of the usual set for free water.
+    auto options = freeWaterOptions(tower, stage);
+    options[1] = tower.stageOptions(stage)[6];
+    const Phases phases(1, &tower.componentList()[CU_NTCM14[Ntcm14::WaterPosition]], options.data());
     return {phases.liquidVolume(liquidTemperature[stage], pressure[stage], {1}), phases.molarMass({1})};
 }
 
