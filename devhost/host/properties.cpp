@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "devhost/host/calls.h"
 #include "devhost/host/host.h"
 #include "devhost/host/strict.h"
 
@@ -131,6 +132,7 @@ void TDX_ENTHV(const Real& T, const Real& P, const Real* y, const Int& component
 void TDX_VOLL(const Real& T, const Real& P, const Real* x, const Int& components, const Int* list,
               const Int* options, const Int&, const Int&, Real& value, Real& derivative, Int& status) {
     devhost::checkOptions(components, list, options);
+    if (components == 1) devhost::calls::record("TDX_VOLL", options[0], options[1]);
     devhost::answer(Phase(true, T, P, x, components, list).volume(), value, derivative);
     status = 0;
 }

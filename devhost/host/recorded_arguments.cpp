@@ -36,14 +36,19 @@ void QSU_PEQST1(const Int& code, const Int&, const Int* phases, const Int&, Int&
 
 /// The arguments are the outlet, its state, and the molar masses of liquid and vapour.
 void QSU_PEQPT4(const Int& outlet, const Real& temperature, const Real& pressure, const Real& vapourFraction,
-                const Real* liquid, const Real* vapour, const Real*, const Real*, const Real*,
+                const Real* liquid, const Real* vapour, const Real* enthalpies, const Real*, const Real*,
                 const Real* molarMasses, const Real* mixed) {
-    record("QSU_PEQPT4", outlet, temperature, pressure, vapourFraction, molarMasses[0], molarMasses[1]);
+    record("QSU_PEQPT4", outlet, temperature, pressure, vapourFraction, molarMasses[0], molarMasses[1],
+           enthalpies[0], enthalpies[1]);
     const Int place = HDB_STWKWK[tower::StreamWorkInt::Reals] + XST_STWORK[tower::StreamWork::MixedComposition];
     require(static_cast<const void*>(mixed) == HDB_PLEX + place - 1,
             "QSU_PEQPT4: the mixture is not in its place");
     require(std::abs(vapourFraction * *vapour + (1 - vapourFraction) * *liquid - *mixed) < 1e-12,
             "QSU_PEQPT4: the phases don't make the mixture");
+}
+
+void KU_GFLSKD(const Int& outlet, const Int& flashKind, const Int& phaseCode, const Int&, const Real&, Int*) {
+    record("KU_GFLSKD", outlet, flashKind, phaseCode);
 }
 
 void OPX_SETOPTFIL(const Int& used, const char* prefix, std::size_t length) {

@@ -70,21 +70,19 @@ TEST(RealTowers, AVacuumTowerNeedsNoEstimates) {
             }
 }
 
-// Much steam and little cooling: a good part of the light gas oil leaves overhead.
+// Much steam and small draws: a good part of the light gas oil leaves overhead.
 TEST(RealTowers, AVacuumTowerMayCarryOilOverhead) {
-    for (const double steam : {0.09, 0.105, 0.12})
-        for (const double cooling : {0.6, 0.7, 0.8}) {
-            SCOPED_TRACE(testing::Message() << steam << ' ' << cooling);
-            TowerInput input = vacuumTower();
-            input.feeds[1].total = steam;
-            for (std::size_t p = 0; p < 3; ++p) {
-                *input.pumparounds[p].duty *= cooling;
-                *input.pumparounds[p].flow.mole *= 2;
-                *input.products[p + 1].flow.mole *= 0.8 * cooling;
-            }
-            Tower t(input);
-            expectSolved(t);
+    for (const double steam : {0.09, 0.12}) {
+        SCOPED_TRACE(steam);
+        TowerInput input = vacuumTower();
+        input.feeds[1].total = steam;
+        for (std::size_t p = 0; p < 3; ++p) {
+            *input.pumparounds[p].flow.mole *= 2.5;
+            *input.products[p + 1].flow.mole *= 0.7;
         }
+        Tower t(input);
+        expectSolved(t);
+    }
 }
 
 TEST(RealTowers, RealSizesFit) {

@@ -331,6 +331,7 @@ TEST(InputCheck, GroupsWhatLeavesAStageTogether) {
     devhost::TowerInput input = devhost::defaultCrudeTower();
     input.products.push_back({.id = "OIL", .stage = 20, .flow = {.mole = 0.01}});
     input.products.push_back({.id = "VAPOUR", .stage = 20, .phase = StreamPhase::Vapour, .flow = {.mole = 0.01}});
+    input.shownStreams = {{.id = "COOLED", .what = devhost::ShownStream::PumparoundReturn, .pumparound = 1}};
     Tower tower(input);
     tower.check(library(), false);
     const auto reference = [&](const char* id) { return static_cast<Real>(tower.stream(id)); };
@@ -338,7 +339,8 @@ TEST(InputCheck, GroupsWhatLeavesAStageTogether) {
     EXPECT_EQ(groups(), (std::vector<std::vector<Real>>{{7, reference("RESIDUE"), 0},
                                                         {7, reference("OIL"), 0, reference("VAPOUR"), 1},
                                                         {7, reference("KEROSENE"), 0},
-                                                        {7, reference("DIESEL"), 0}}));
+                                                        {7, reference("DIESEL"), 0},
+                                                        {1, reference("COOLED"), 0}}));
 }
 
 }  // namespace

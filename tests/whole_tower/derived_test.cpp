@@ -1,7 +1,9 @@
 // Every derived result equals what the streams and the stage profiles give.
 #include <algorithm>
 
+#include "block/words/strippers.h"
 #include "devhost/host/calls.h"
+#include "devhost/tower/crude_tower.h"
 #include "devhost/tower/results.h"
 #include "sequential/results/section_summary.h"
 #include "tests/whole_tower/data_sheets.h"
@@ -238,6 +240,27 @@ void expectHeatProducts(const SolvedTower& t) {
         expectLeft(p.heatProduct, t.heat(p.heatFeed), t.duty(t.link(p.drawStage, p.returnStage)));
 }
 
+/// What the host keeps with a product: the stage behind it, and how to flash it again.
+void expectRecords(const SolvedTower& t, const Product& product) {
+    const auto recordOf = [&](const char* name) {
+        const auto found = std::ranges::find_if(calls::all(), [&](const calls::Call& call) {
+            return call.name == name && call.arguments[0] == static_cast<Real>(t.block.stream(product.id));
+        });
+        return found != calls::all().end() ? found->arguments : std::vector<double>{};
+    };
+    const bool vapour = product.phase == StreamPhase::Vapour, top = product.stage == 1;
+    const bool water = top && product.phase == StreamPhase::FreeWater;
+    const bool byTemperature = water || (top && !vapour && t.sheet.condenser == Condenser::Subcooled);
+    EXPECT_EQ(recordOf("KU_GFLSKD").at(1), byTemperature ? 2 : 3) << product.id;
+    EXPECT_EQ(recordOf("KU_GFLSKD").at(2), water ? 11 : top && t.sheet.freeWater ? 12 : 2) << product.id;
+
+    const std::vector<double> state = recordOf("QSU_PEQPT4");
+    expectSame(state.at(1), t.leavingTemperature(product.stage, vapour), product.id + " stage temperature");
+    expectSame(state.at(2), t.pressure(product.stage), product.id + " stage pressure");
+    const Flows fractions = t.fractions(vapour ? VapourFraction : LiquidFraction, product.stage);
+    expectSame(state.at(vapour ? 7 : 6), t.enthalpy(fractions, product.stage, vapour), product.id + " enthalpy");
+}
+
 TEST_P(EveryTower, DerivesWhatStreamsAndProfilesGive) {
     const SolvedTower t(block);
     expectStagesBalanced(t);
@@ -245,8 +268,22 @@ TEST_P(EveryTower, DerivesWhatStreamsAndProfilesGive) {
     expectLinks(t);
     expectCopies(t);
     expectHeatProducts(t);
+    for (const Product& product : t.sheet.products) expectRecords(t, product);
     for (const ShownStream& shown : t.sheet.shownStreams) expectShown(t, shown);
     EXPECT_LT(balance(block).enthalpy, 1e-7);
+}
+
+// The data sheet has no word for this heat stream: that of the stripper's reboiler is moved there.
+TEST(HeatProducts, OneTakesTheDutyOfABottomsReturn) {
+    TowerInput input = defaultCrudeTower();
+    input.heatProducts = {{"QRETURN"}};
+    input.strippers[1].heatProduct = "QRETURN";
+    input.strippers[1].bottomsReturn = {.stage = 20, .flow = {.mole = 0.01}, .duty = -3e5};
+    Tower tower(input);
+    std::swap(tower.ints(StripperHeatOutlet)[2], tower.ints(StripperReturnHeatOutlet)[2]);
+    tower.run(Library());
+    ASSERT_EQ(tower.status(), 0);
+    expectSame(SolvedTower(tower).heat("QRETURN"), 3e5, "heat given off");
 }
 
 }  // namespace

@@ -1,6 +1,8 @@
 // The column as equipment, in the records that the host's costing reads.
 #include <gtest/gtest.h>
 
+#include <numeric>
+
 #include "block/words/costing.h"
 #include "block/words/results.h"
 #include "block/words/sizing.h"
@@ -120,7 +122,9 @@ struct PentaneColumn {
         each(missingReal(), StageDuty);
         each(0.8, HydrocarbonShare);
         each(Int{0}, WaterDrawItem);
-        block.put(StageOptions, std::vector<Int>(6 * stages));
+        std::vector<Int> options(6 * stages);
+        std::iota(options.begin(), options.end(), 1);
+        block.put(StageOptions, options);
         block.put(ComponentList, {1, 2});
         for (RealList list : {LiquidFraction, VapourFraction, HydrocarbonFraction}) {
             std::vector<Real> x(2 * stages, 0.9);
@@ -176,6 +180,10 @@ TEST(SizeVector, PumpsAndVesselsHandleTheMassThatFlows) {
         const auto vessel = column.record(SizeVector::Accumulators, 1);
         EXPECT_NEAR(vessel[3] * vessel[5], 0.5 * oil, 1e-9);
         EXPECT_NEAR(vessel[4] * vessel[6], c.held * oil + c.heldWater * water, 1e-9);
+        if (c.heldWater == 0) continue;
+        const Real before = c.water == Decanted ? 0 : 6 * 4;  // the last pump draws from stage 5
+        EXPECT_EQ(devhost::calls::last("TDX_VOLL").arguments, (std::vector<Real>{before + 5, before + 6}))
+            << "options of free water";
     }
 }
 
