@@ -39,21 +39,19 @@ Int setOf(std::span<const Result> results, ListEnd listEnd) {
     return propertySet(properties, Qualifier::Whole, listEnd);
 }
 
-/// As many as the main column has feeds. They are the first inlets, so those of the strippers are expected last.
-Int flashCount(const ColumnBlock& tower) {
-    Int count = tower.materialFeeds();
-    for (Int s = 1; s <= tower.count(Strippers); ++s) {
-        const Int inlet = tower.ints(StripperSteamInlet)[s];
-        if (inlet >= 1 && inlet <= tower.materialFeeds()) --count;
-    }
-    return count;
+/// The material feeds but for the strippers' steam, which may stand anywhere among them.
+std::vector<Int> mainColumnFeeds(const ColumnBlock& tower) {
+    std::vector<Int> feeds;
+    for (Int feed = 1; feed <= tower.materialFeeds(); ++feed)
+        if (!contains(tower.ints(StripperSteamInlet), tower.count(Strippers), feed)) feeds.push_back(feed);
+    return feeds;
 }
 
 /// For each flash its own results, then those of each component.
-void declareFlashes(const ColumnBlock& tower, Int count) {
+void declareFlashes(const ColumnBlock& tower, const std::vector<Int>& feeds) {
     end();
     const Int flashes = beginSet("FLASH-ID");
-    for (Int f = 1; f <= count; ++f) text(portName(tower, f), f == 1 ? Opens : Plain);
+    for (const Int f : feeds) text(portName(tower, f), f == feeds.front() ? Opens : Plain);
     endValues();
     const Int flashResults = setOf(ofFlash, ListEnd::Blank);
     const Int componentResults = setOf(ofComponent, ListEnd::LastMember);
@@ -77,11 +75,11 @@ void declareFlashes(const ColumnBlock& tower, Int count) {
 }
 
 void writeFlashes(const ColumnBlock& tower) {
-    const Int count = flashCount(tower);
-    declareFlashes(tower, count);
+    const std::vector<Int> feeds = mainColumnFeeds(tower);
+    declareFlashes(tower, feeds);
     tableHeader(tower.host.handle, "R4_DPLS");
     open();
-    for (Int f = 1; f <= count; ++f) {
+    for (const Int f : feeds) {
         for (const auto& [property, list] : ofFlash) convertedValue(property.type, tower.reals(list)[f]);
         const Int row = (f - 1) * HDB_NCOMP[ComponentCount::Components];
         for (Int c = 1; c <= tower.columnComponents; ++c)

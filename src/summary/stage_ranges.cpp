@@ -145,7 +145,9 @@ void writeThermalEfficiencies(const SectionRecords& section, const std::string& 
     ranges.ranges();
     ranges.each({810, Property::PlainTexts}, [](const Entry& entry) {
         constexpr std::string_view types[] = {"NONE", "VAPOR   ", "LIQUID  "};
-        if (entry.type >= 0 && entry.type < std::ssize(types)) text(types[entry.type]);
+        // A range of no known type keeps its place, or it would be shown with the type of the next.
+        if (entry.type < 0 || entry.type >= std::ssize(types)) return real(missingReal());
+        text(types[entry.type]);
     });
 }
 

@@ -1,9 +1,11 @@
 // The results browser, the printed report and the streams tell the same. The tower has fewer components than its
 // flowsheet, and the report counts in degrees Celsius.
+#include <array>
 #include <cmath>
 #include <cstdlib>
 #include <map>
 #include <set>
+#include <tuple>
 
 #include "block/words/results.h"
 #include "devhost/host/streams.h"
@@ -107,6 +109,73 @@ TEST_F(SameNumbers, InRecordsAndStreams) {
                     in("CRUDE"));
     }
     EXPECT_TRUE(records.cells("TRAY_X_M", 36, {{"COMPONENTS", "N2"}}).empty());
+}
+
+TEST_F(SameNumbers, InSumsAndProfilesOnEveryBasis) {
+    const struct {
+        const char* table;
+        std::array<Int, 3> properties;
+        Int inProfile, stage;
+    } rows[] = {
+        {"INFO_M", {54, 648, 649}, 63, 1},
+        {"INFO_M", {55, 652, 653}, 63, 8},
+        {"INFO_M", {57, 655, 654}, 64, 8},
+        {"TWCSPC_M", {1138, 1145, 1152}, 66, 8},
+        {"PUMPAROUND", {63, 102, 19}, 66, 4},
+    };
+    constexpr const char* profiles[] = {"PPL_M", "PPS_M", "PPV_M"};
+    for (const auto& row : rows)
+        for (std::size_t k = 0; k < std::size(profiles); ++k)
+            EXPECT_SAME(records.real(row.table, row.properties[k]),
+                        records.real(profiles[k], row.inProfile, stage(row.stage)))
+                << row.table << ' ' << row.properties[k];
+}
+
+TEST_F(SameNumbers, OfTheFurnaceAndItsStreams) {
+    const Place vapour = {{"M-FCONNECT", "1"}}, liquid = {{"M-FCONNECT", "2"}};
+    for (const auto& [ofFurnace, ofStream, place] : {std::tuple(31, 31, vapour), {32, 32, vapour}, {64, 63, vapour},
+                                                     {644, 102, vapour}, {645, 19, vapour}, {63, 63, liquid},
+                                                     {646, 102, liquid}, {647, 19, liquid}})
+        EXPECT_SAME(records.real("PPL_F", ofFurnace), records.real("M-FCONNECT", ofStream, place)) << ofFurnace;
+    EXPECT_SAME(records.real("PPL_F", 927) * records.real("PPL_F", 63), records.real("PPL_F", 646));
+    EXPECT_SAME(records.real("PPL_F", 928) * records.real("PPL_F", 64), records.real("PPL_F", 644));
+    const auto ofKerosene = [&](Int property) { return records.real("FURN_XXY", property, {{"COMPONENTS", "KERO"}}); };
+    EXPECT_SAME(ofKerosene(40) * ofKerosene(36), ofKerosene(39));
+
+    // What the crude brings and the furnace adds leaves with the two phases.
+    const auto flashed = [&](Int property) { return records.real("R4_DPLS", property, {{"FLASH-ID", "CRUDE"}}); };
+    const Real fed = records.real("PPL_F", 65) * (flashed(7003) * flashed(88) + (1 - flashed(7003)) * flashed(61));
+    const Real leaving =
+        records.real("PPL_F", 63) * records.real("PPL_F", 61) + records.real("PPL_F", 64) * records.real("PPL_F", 88);
+    EXPECT_SAME((leaving - fed) * 1e3 / hour, records.real("PPL_F", 62) * megawatt);
+}
+
+TEST_F(SameNumbers, InLoadsAndProfiles) {
+    const struct {
+        Int mass, volume, density, molarMass;
+        Int inProfile, stage;
+    } streams[] = {{242, 244, 246, 1126, 63, 6}, {19, 64, 926, 928, 64, 6}, {63, 94, 925, 927, 63, 5},
+                   {243, 245, 247, 1127, 0, 0}};
+    const auto load = [&](Int property) { return records.real("HYD_M", property, stage(6)); };
+    for (const auto& s : streams) {
+        SCOPED_TRACE(s.mass);
+        EXPECT_SAME(load(s.volume) * load(s.density), load(s.mass));
+        if (s.stage == 0) continue;
+        EXPECT_SAME(load(s.mass), records.real("PPS_M", s.inProfile, stage(s.stage)));
+        EXPECT_SAME(load(s.mass) / load(s.molarMass), records.real("PPL_M", s.inProfile, stage(s.stage)));
+    }
+    EXPECT_SAME(load(243) / load(1127), records.real("HYDM_M", 64, stage(6)));
+    // What leaves one stage reaches the next.
+    for (const auto& [from, to, next] : {std::tuple(248, 540, 1), {250, 924, 1}, {24001, 249, -1}, {293, 294, -1}})
+        EXPECT_SAME(records.real("HYD_M", from, stage(5)), records.real("HYD_M", to, stage(5 + next))) << from;
+
+    const auto fed = [&](Int property) { return records.real("HYD_M", property, {{"FEED_STR", "CRUDE"}}); };
+    for (const auto& [moles, mass, volume, molarMass, density] :
+         {std::tuple(92, 642, 643, 269, 383), {91, 202, 204, 997, 1017}}) {
+        EXPECT_SAME(fed(moles) * fed(molarMass), fed(mass));
+        EXPECT_SAME(fed(volume) * fed(density), fed(mass));
+    }
+    EXPECT_GT(fed(3001), fed(932));
 }
 
 TEST_F(SameNumbers, ButForTheSubcooledTopStage) {

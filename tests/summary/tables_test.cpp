@@ -1,5 +1,6 @@
 // Single tables of the summary. What no calculation is needed for is put into the block between its run and its
 // report.
+#include <algorithm>
 #include <utility>
 
 #include "block/words/efficiencies.h"
@@ -162,27 +163,52 @@ TEST(SummaryOfRanges, HasTheEfficienciesOfEachSection) {
     EXPECT_EQ(listed(records, "PPV_M", 212), "0.8, 0.9");
     EXPECT_EQ(listed(records, "PPV_M", 313) + "; " + listed(records, "PPV_M", 314), "2, 5; 3, 6");
     EXPECT_EQ(listed(records, "PPVS_1", 212, {{"EFF_SEC", "1"}, {"N_STRIP", "KEROSTR"}}), "0.7");
+}
 
-    // Thermal efficiencies: stage 5 of the main column, and the range of the stripper's second stage.
-    tower.integer(ThermalStageEntries) = tower.integer(StripperThermalSectionEntries) = 1;
-    tower.ints(ThermalStage)[1] = 5;
-    tower.ints(StripperThermalSectionId)[1] = 4;
-    for (const IntList list : {StripperThermalSectionFrom, StripperThermalSectionTo, StripperThermalSectionType})
-        tower.ints(list)[1] = 2;
-    for (const Int global : {5, 10}) {
-        tower.ints(StageThermalType)[global] = 2;
-        tower.reals(StageThermalEfficiency)[global] = 0.05 * static_cast<Real>(global);
-    }
-    tower.reals(StoredStageComposition).fill(11 * 5, 0.25);
-    tower.reals(StageEquilibriumFlow)[10] = 0.01;
+/// Thermal efficiencies are shown only beside those of the stages.
+TowerInput withThermalEfficiencies(const std::vector<EfficiencyRange>& values, ThermalPhase phase) {
+    TowerInput t = smallCrudeTower();
+    t.condenser = Condenser::Total;
+    t.condenserTemperature = {};
+    t.specifications = {};
+    t.efficiencies = {{2, 3, 0.95}};
+    t.thermalEfficiencies = values;
+    t.thermalPhase = phase;
+    return t;
+}
+
+TEST(SummaryOfRanges, HasThermalEfficienciesAndTheStateThatTheyFallShortOf) {
+    Reported tower(withThermalEfficiencies({{2, 3, 0.9}, {5, 5, 0.8}, {1, 1, 0.85, 1}}, ThermalPhase::Vapour));
     HDB_APDYN[DynamicsWord::Wanted] = 1;
-    records = recordsOf(tower);
-    EXPECT_EQ(listed(records, "PPV_M", 1178, {{"THEFF_STG", "5"}}) + ' ' + listed(records, "PPV_M", 58), "0.25 5");
-    EXPECT_EQ(listed(records, "PPVS_1", 212, {{"THEFF_SEC", "4"}}) + ' ' + listed(records, "PPVS_1", 810),
-              "0.5 LIQUID");
-    EXPECT_EQ(listed(records, "PPL_M", 293, stage(5)), listed(records, "PPL_M", 31, stage(5)));
+    Records records = recordsOf(tower);
+    EXPECT_EQ(listed(records, "TRAYEFFM", 810), "VAPOR");
+    EXPECT_EQ(listed(records, "PPV_M", 212) + "; " + listed(records, "PPV_M", 810), "0.95, 0.9, 0.8; VAPOR, VAPOR");
+    EXPECT_EQ(listed(records, "PPV_M", 313, {{"THEFF_SEC", "2"}}), "5");
+    EXPECT_EQ(listed(records, "PPVS_1", 212, {{"THEFF_SEC", "1"}, {"N_STRIP", "KEROSTR"}}), "0.85");
     EXPECT_EQ(listed(records, "PPS_M", 293), "");
-    EXPECT_EQ(listed(records, "DTES_1", 8101, stage(2)), "36");
+
+    // Hot vapour passes stage 5 unchanged; the liquid is that of the equilibrium.
+    const auto on5 = [&](const char* table, Int property) { return records.real(table, property, stage(5)); };
+    EXPECT_GT(on5("PPL_M", 294), on5("PPL_M", 293) + 1);
+    EXPECT_NEAR(on5("DPLS_TEM", 61) / on5("PPL_M", 61), 1, 1e-9);
+    for (const Int ofLiquid : {925, 927}) EXPECT_NEAR(on5("DPLS_TEM", ofLiquid) / on5("DPLS_MC", ofLiquid), 1, 1e-9);
+    Real molarMass = 0;
+    for (const Component& component : tower.input().components)
+        for (const Cell& y : records.cells("XYEQ_M", 36, {{"COMPONENTS", component.id}, {"TRAY_NO", "5"}}))
+            molarMass += std::get<Real>(y.value) * component.molarMass;
+    EXPECT_NEAR(on5("DPLS_TEM", 928) / molarMass, 1, 1e-9);
+    EXPECT_DOUBLE_EQ(records.real("DTES_1", 8101, stage(1)), tower.reals(StageEquilibriumFlow)[9] * hour);
+
+    tower.ints(ThermalSectionType)[1] = missingInt();
+    tower.ints(ThermalSectionType)[2] = 2;
+    EXPECT_EQ(listed(recordsOf(tower), "PPV_M", 810), "-, LIQUID");
+}
+
+TEST(SummaryOfRanges, HasTheThermalEfficienciesOfSingleStages) {
+    Reported tower(withThermalEfficiencies({{2, 0, 1}, {4, 0, 0.95}, {6, 0, 1}, {2, 0, 0.9, 1}}, ThermalPhase::Liquid));
+    const Records records = recordsOf(tower);
+    EXPECT_EQ(listed(records, "PPV_M", 58) + "; " + listed(records, "PPV_M", 1178), "2, 4, 6; 1, 0.95, 1");
+    EXPECT_EQ(listed(records, "PPVS_1", 1178, {{"THEFF_STG", "2"}}), "0.9");
 }
 
 TEST(SummaryOfStages, PartsTheLiquidWhereItHoldsFreeWater) {
@@ -196,6 +222,36 @@ TEST(SummaryOfStages, PartsTheLiquidWhereItHoldsFreeWater) {
         EXPECT_FALSE(records.has(name)) << name;
     EXPECT_NEAR(records.real("PP3_M", 644, stage(1)) + records.real("PP3_M", 646, stage(1)),
                 records.real("PPS_M", 63, stage(1)), 1e-6);
+    const auto ofWater = [&](const char* table, Int property) {
+        return records.real(table, property, {{"COMPONENTS", water().id}, {"TRAY_NO", "2"}});
+    };
+    EXPECT_NEAR(ofWater("TRAYK1_M", 41) * ofWater("TRAYX1_M", 37), ofWater("TRAY_Y_M", 39), 1e-6);
+    EXPECT_NEAR(ofWater("TRAYK2_M", 42) * ofWater("TRAYKL_M", 96) / ofWater("TRAYK1_M", 41), 1, 1e-9);
+}
+
+TEST(SummaryOfFlashes, HasTheFeedsOfTheMainColumnWhereverTheSteamIsListed) {
+    const auto flashesOf = [](const TowerInput& t) {
+        Reported tower(t);
+        HDB_APDYN[DynamicsWord::Wanted] = 1;
+        recordsOf(tower);
+        return around("R4_DPLS", 0, 1);
+    };
+    TowerInput t = smallCrudeTower();
+    const std::string steamLast = flashesOf(t);
+    std::ranges::rotate(t.feeds, t.feeds.end() - 1);
+    EXPECT_EQ(flashesOf(t), steamLast);
+    EXPECT_TRUE(holds(around("R4_DPLS", 5, 0), "3:FLASH-ID 1:\"CRUDE \" \"STEAM \" 2:"));
+}
+
+TEST(SummaryOfFlashes, HasNoDensityForATopLiquidWithoutVolume) {
+    Reported tower(towers::depropaniser(8));
+    HDB_APDYN[DynamicsWord::Wanted] = 1;
+    const Records records = recordsOf(tower);
+    EXPECT_DOUBLE_EQ(records.real("DPLS_SC", 11006), records.real("DPLS_MC", 925, stage(1)));
+    EXPECT_DOUBLE_EQ(records.real("DPLS_SC", 61), records.real("PPL_M", 61, stage(1)));
+
+    for (Int c = 0; c < std::ssize(tower.input().components); ++c) tower.reals(LiquidFraction)[8 * c + 1] = 0;
+    EXPECT_EQ(recordsOf(tower).real("DPLS_SC", 11006), missingReal());
 }
 
 TEST(SummaryOfHydraulics, FollowsTheReportOptions) {

@@ -1,4 +1,7 @@
 // The whole stream of a report pass must parse, whatever the tower; and the reader must notice when it doesn't.
+#include <set>
+#include <utility>
+
 #include "devhost/host/strict.h"
 #include "devhost/summary/result_object.h"
 #include "devhost/tower/crude_tower.h"
@@ -89,6 +92,86 @@ TEST(SummaryStream, RunsOnFromBlockToBlock) {
     const std::string shared =
         "IDSET 7:ID_ " + std::to_string((*library().TOWR_SUMSAV)[0]) + " 3:PROPERTIES 1:\" \" 1137";
     EXPECT_EQ(linesWith(report::summaryLines(), shared).size(), 1u);
+}
+
+TEST(SummaryStream, IsTheSameAfterAnotherBlockHasRun) {
+    TowerInput other = smallCrudeTower();
+    other.furnace = {.type = Furnace::Heater, .duty = 5e6};
+    other.feeds[0].stage = 6;
+    other.pumparounds = {};
+    other.specifications = {};
+    Reported tower(withEverything());
+    HDB_APDYN[DynamicsWord::Wanted] = 1;
+    const Lines alone = devhost::summary::lines(recordsOf(tower));
+    Reported second(other, Flowsheet::Running);
+    EXPECT_EQ(devhost::summary::lines(recordsOf(tower)), alone);
+}
+
+// A browser finds its tables by name and their values by property.
+TEST(SummaryStream, HasTheTablesThatABrowserExpects) {
+    TowerInput t = withEverything();
+    t.report.profiles = {};
+    Reported tower(t);
+    HDB_APDYN[DynamicsWord::Wanted] = 1;
+    const std::string specifications =
+        " 1137 1138 1139 1140 1141 1142 1144 1145 1146 1147 1148 1149 1151 1152 1153 1154 1155 1156 1159 1160 1161"
+        " 1162";
+    const std::string loads =
+        " 293 294 242 243 244 245 19 64 63 94 977 92 642 643 91 202 204 32 31 1126 1127 927 928 269 997 246 247 248"
+        " 249 250 925 926 540 24001 924 383 1017 932 3001 3003 251 252";
+    std::string contents, last;
+    const Records records = recordsOf(tower);
+    for (const auto& table : records.tables) {
+        if (table.name == "INLETS" || table.name == "OUTLETS" || table.name == "TWRM_RES") continue;
+        if (std::exchange(last, table.name) != table.name) contents += '\n' + table.name;
+        std::set<Int> seen;
+        for (const Cell& cell : table.cells)
+            if (seen.insert(cell.property).second) contents += ' ' + std::to_string(cell.property);
+    }
+    EXPECT_EQ(contents, R"(
+PUMPAROUND 313 314 31 32 2 63 102 19 62 173
+MSCO_1 237 238 639 640 31 32 62 63 102 19 2
+M-FCONNECT 31 32 2 63 102 19 62
+MF_CON 223 124 314
+IN_PORT 223 850 313
+OUT_PORT 223 850 313
+INFO_M 13 656 8 149 54 648 649 56 650 651 188 657 1157 1158 14 12 32 55 652 653 57 655 654 150 7 90 996
+PPL_M 31 32 62 63 64 91 92 65 66 93 61 88
+DPLS_MC 925 926 927 928
+PPS_M 31 32 62 63 64 91 92 65 66 93
+PPV_M 31 32 62 63 64 91 92 65 66 93
+TWCSPC_M)" + specifications + R"(
+TRAY_X_M 36
+TRAY_Y_M 39
+XYEQ_M 36
+TRAY_K_M 40
+COND_XSC 37
+DES_SPEC 223 239 240 241 237 238 639 640 257 260
+RES_D 8 7 62
+HYD_M)" + loads + R"(
+TARG_M 31 32 14005 607 112 549 132
+HYDM_M 19 64 63 94
+HYDS_M 19 64 63 94
+HYDV_M 19 64 63 94
+INFO_S 13 656 54 648 649 56 650 651 12 32 55 652 653 57 655 654 150 7
+PPLS_1 31 32 62 63 64 91 92 65 66 93 61 88
+DPST_1 925 926 927 928
+PPSS_1 31 32 62 63 64 91 92 65 66 93
+PPVS_1 31 32 62 63 64 91 92 65 66 93
+TWCSPC_S)" + specifications + R"(
+TRAY_X_S 36
+TRAY_Y_S 39
+XYEQ_S 36
+TRAY_K_S 40
+HYDS_1)" + loads + R"(
+TARGS_1 31 32 14005 607 112 549 132
+HYDMS_1 19 64 63 94
+HYDSS_1 19 64 63 94
+HYDVS_1 19 64 63 94
+PPL_F 31 32 62 65 642 643 63 646 647 64 644 645 925 926 927 928 88 61
+FURN_XXY 36 39 40
+R4_DPLS 7003 7005 7001 61 89 90 88 36 37 39
+DPLS_SC 7001 11006 995 996 61 89 90)");
 }
 
 TEST(SummaryReader, NoticesAnyItemThatIsLost) {
