@@ -3,11 +3,10 @@
 //
 // A stream is well-formed when
 //   - every record ends and every list is closed,
-//   - sets and tables are numbered without gaps, a set is declared before it is used and a table before its
-//   header,
-//   - every declared table gets its values once, as many as its sets have combinations, each of its property's
-//   kind
-//     (the real missing marker stands for any kind),
+//   - sets and tables are numbered without gaps,
+//   - a set is declared before it is used, and a table before its header,
+//   - every declared table gets its values once, as many as its sets have combinations,
+//   - each value is of its property's kind (the real missing marker stands for any kind),
 //   - exactly the values of a property with a physical type are followed by the units index of that type.
 // Some records depart from this on purpose; the reader lets them pass and names them, see Liberty.
 #pragma once

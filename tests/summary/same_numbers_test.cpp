@@ -6,6 +6,7 @@
 #include <map>
 #include <set>
 #include <tuple>
+#include <utility>
 
 #include "block/words/results.h"
 #include "devhost/host/streams.h"
@@ -89,6 +90,9 @@ TEST_F(SameNumbers, InRecordsAndStreams) {
     EXPECT_SAME(records.real("DPLS_MC", 927, stage(8)), stream("RESIDUE").molarMass);
     EXPECT_SAME(records.real("HYD_M", 92, {{"FEED_STR", "STEAM"}}), stream("STEAM").total * hour);
     EXPECT_EQ(listed(records, "HYD_M", 977) + "; " + listed(records, "HYDS_1", 977), "7, 8; 2");
+    EXPECT_SAME(records.real("PPL_M", 65, stage(8)), stream("STEAM").total * hour);  // it needs no flash
+    EXPECT_EQ(records.real("PPL_M", 92, stage(3)), 0);
+    EXPECT_SAME(records.real("HYDS_1", 293, stage(2)), stream("KEROSENE").T - zeroCelsius);
     EXPECT_SAME(records.real("HYDSS_1", 94, stage(2)), stream("KEROSENE").massFlow() * hour);
     EXPECT_SAME(records.real("HYDMS_1", 64, stage(2)), stream("KEROSTM").total * hour);
     EXPECT_SAME(records.real("TARGS_1", 31, stage(2)), stream("KEROSENE").T - zeroCelsius);
@@ -117,11 +121,9 @@ TEST_F(SameNumbers, InSumsAndProfilesOnEveryBasis) {
         std::array<Int, 3> properties;
         Int inProfile, stage;
     } rows[] = {
-        {"INFO_M", {54, 648, 649}, 63, 1},
-        {"INFO_M", {55, 652, 653}, 63, 8},
-        {"INFO_M", {57, 655, 654}, 64, 8},
-        {"TWCSPC_M", {1138, 1145, 1152}, 66, 8},
-        {"PUMPAROUND", {63, 102, 19}, 66, 4},
+        {"INFO_M", {54, 648, 649}, 63, 1},    {"INFO_M", {55, 652, 653}, 63, 8},
+        {"INFO_M", {57, 655, 654}, 64, 8},    {"TWCSPC_M", {1138, 1145, 1152}, 66, 8},
+        {"PUMPAROUND", {63, 102, 19}, 66, 4}, {"PUMPAROUND", {63, 102, 19}, 91, 3},
     };
     constexpr const char* profiles[] = {"PPL_M", "PPS_M", "PPV_M"};
     for (const auto& row : rows)
@@ -133,20 +135,27 @@ TEST_F(SameNumbers, InSumsAndProfilesOnEveryBasis) {
 
 TEST_F(SameNumbers, OfTheFurnaceAndItsStreams) {
     const Place vapour = {{"M-FCONNECT", "1"}}, liquid = {{"M-FCONNECT", "2"}};
-    for (const auto& [ofFurnace, ofStream, place] : {std::tuple(31, 31, vapour), {32, 32, vapour}, {64, 63, vapour},
-                                                     {644, 102, vapour}, {645, 19, vapour}, {63, 63, liquid},
-                                                     {646, 102, liquid}, {647, 19, liquid}})
+    for (const auto& [ofFurnace, ofStream, place] : {std::tuple(31, 31, vapour),
+                                                     {32, 32, vapour},
+                                                     {64, 63, vapour},
+                                                     {644, 102, vapour},
+                                                     {645, 19, vapour},
+                                                     {63, 63, liquid},
+                                                     {646, 102, liquid},
+                                                     {647, 19, liquid}})
         EXPECT_SAME(records.real("PPL_F", ofFurnace), records.real("M-FCONNECT", ofStream, place)) << ofFurnace;
     EXPECT_SAME(records.real("PPL_F", 927) * records.real("PPL_F", 63), records.real("PPL_F", 646));
     EXPECT_SAME(records.real("PPL_F", 928) * records.real("PPL_F", 64), records.real("PPL_F", 644));
-    const auto ofKerosene = [&](Int property) { return records.real("FURN_XXY", property, {{"COMPONENTS", "KERO"}}); };
+    const auto ofKerosene = [&](Int property) {
+        return records.real("FURN_XXY", property, {{"COMPONENTS", "KERO"}});
+    };
     EXPECT_SAME(ofKerosene(40) * ofKerosene(36), ofKerosene(39));
 
     // What the crude brings and the furnace adds leaves with the two phases.
     const auto flashed = [&](Int property) { return records.real("R4_DPLS", property, {{"FLASH-ID", "CRUDE"}}); };
     const Real fed = records.real("PPL_F", 65) * (flashed(7003) * flashed(88) + (1 - flashed(7003)) * flashed(61));
-    const Real leaving =
-        records.real("PPL_F", 63) * records.real("PPL_F", 61) + records.real("PPL_F", 64) * records.real("PPL_F", 88);
+    const Real leaving = records.real("PPL_F", 63) * records.real("PPL_F", 61) +
+                         records.real("PPL_F", 64) * records.real("PPL_F", 88);
     EXPECT_SAME((leaving - fed) * 1e3 / hour, records.real("PPL_F", 62) * megawatt);
 }
 
@@ -154,7 +163,9 @@ TEST_F(SameNumbers, InLoadsAndProfiles) {
     const struct {
         Int mass, volume, density, molarMass;
         Int inProfile, stage;
-    } streams[] = {{242, 244, 246, 1126, 63, 6}, {19, 64, 926, 928, 64, 6}, {63, 94, 925, 927, 63, 5},
+    } streams[] = {{242, 244, 246, 1126, 63, 6},
+                   {19, 64, 926, 928, 64, 6},
+                   {63, 94, 925, 927, 63, 5},
                    {243, 245, 247, 1127, 0, 0}};
     const auto load = [&](Int property) { return records.real("HYD_M", property, stage(6)); };
     for (const auto& s : streams) {
@@ -178,6 +189,18 @@ TEST_F(SameNumbers, InLoadsAndProfiles) {
     EXPECT_GT(fed(3001), fed(932));
 }
 
+TEST_F(SameNumbers, InTargetsAndProfiles) {
+    const auto target = [&](Int property, Int number) { return records.real("TARG_M", property, stage(number)); };
+    EXPECT_SAME(target(112, 5), target(607, 5) * (target(549, 6) - target(549, 5)));
+    // The small host's keys are the two components whose K-values enclose 1.
+    for (const auto& [keys, kValues] : {std::pair("TARG_M", "TRAY_K_M"), {"TARGS_1", "TRAY_K_S"}})
+        for (const Cell& key : records.cells(keys, 132)) {
+            const std::string text = std::get<std::string>(key.value);
+            if (text.empty()) continue;
+            EXPECT_EQ(text, records.real(kValues, 40, key.place) >= 1 ? "LIGHT KEY" : "HEAVY KEY") << keys;
+        }
+}
+
 TEST_F(SameNumbers, ButForTheSubcooledTopStage) {
     const Real own = printedIn("ATMOSPHERIC :", "TOP STAGE TEMP");
     EXPECT_SAME(records.real("PPL_M", 31, stage(1)), 320 - zeroCelsius);
@@ -186,6 +209,7 @@ TEST_F(SameNumbers, ButForTheSubcooledTopStage) {
     EXPECT_SAME(records.real("DPLS_SC", 7001), own);
     // With free water the liquid's values move to the places of the first liquid.
     EXPECT_EQ(records.real("DPLS_SC", 61), 0);
+    EXPECT_NE(records.real("DPLS_SC", 89), records.real("DPLS_SC", 90));
     EXPECT_SAME(records.real("DPLS_SC", 996), records.real("INFO_M", 996));
 }
 

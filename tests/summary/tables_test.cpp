@@ -23,9 +23,13 @@ TEST(SummaryOfSpecifications, TellsValuesPlacesAndVariables) {
         void (*change)(Tower&);
         const char* values;
     } rows[] = {
-        {3, 27, [](Tower& t) { t.ints(SpecVaryPumparound)[1] = 1; },
+        {3, 27,
+         [](Tower& t) {
+             t.ints(SpecVaryPumparound)[1] = 1;
+             for (const Int k : {1, 2}) t.ints(SpecBaseComponents)[k] = t.ints(SpecComponents)[k];
+         },
          "5:\"STDVOL-FRAC \" 0.020000 0.015000 5.000E-03 9:STREAM: 18:\"NAPHTHA \" 16:\" \" \" 9:COMPS: 18:\"KERO "
-         "\" 16:\" \" \" MISSING MISSING\n"
+         "\" 16:\" \" BASE-COMPS: 18:\"KERO \" \" MISSING MISSING\n"
          "5:\"DELT FOR PUMPAROUND TOPPA \" 10.000 8:2031"},
         {18, 13,
          [](Tower& t) {
@@ -82,11 +86,12 @@ TEST(SummaryOfSpecifications, AgreesWithReportAndProduct) {
     t.specifications = {{.type = "TEMP", .value = 403, .stage = 2, .vary = {.type = "MOLE-D"}}};
     Reported tower(t);
     tower.reals(SpecResult)[1] += 0.25;
+    tower.ints(SpecId)[1] = 7;
     const Records records = recordsOf(tower);
     EXPECT_EQ(listed(records, "DES_SPEC", 239) + ' ' + listed(records, "DES_SPEC", 241), "129.85 -0.25");
     EXPECT_EQ(words(linesWith(report::lines(), "COLUMN:     ATMOSPHERIC")),
               "\n1 TEMP COLUMN: ATMOSPHERIC C 129.85 -0.25000 ");
-    EXPECT_EQ(listed(records, "DES_SPEC", 237), "COLUMN: ATMOSPHERIC STAGE: 2");
+    EXPECT_EQ(listed(records, "DES_SPEC", 237, {{"N_NPOINT", "7"}}), "COLUMN: ATMOSPHERIC STAGE: 2");
     EXPECT_NEAR(records.real("DES_SPEC", 260), records.real("TWCSPC_M", 1137), 1e-6);
 }
 
@@ -95,8 +100,13 @@ TEST(SummaryOfConnections, ShowsFeedsBeforeReturnsAndTheBypassLast) {
     t.furnace = {.type = Furnace::OwnStageWithBypass, .overflash = {.mole = 0.02}, .pressure = 2 * bar};
     t.strippers[0].furtherFeeds = {{5, {.mole = 0.002}}};
     t.strippers[0].bottomsReturn = {.stage = 6, .flow = {.mole = 0.001}, .temperatureChange = -10};
+    t.pumparounds[0].duty = {};
+    t.pumparounds[0].temperatureChange = -60;
     Reported tower(t);
     const Records records = recordsOf(tower);
+    EXPECT_EQ(listed(records, "PUMPAROUND", 313) + ' ' + listed(records, "PUMPAROUND", 314), "4 3");
+    EXPECT_NEAR(records.real("PUMPAROUND", 173), -60, 1e-4);
+    EXPECT_NEAR(records.real("PUMPAROUND", 31), records.real("PPL_M", 31, stage(4)) - 60, 1e-4);
     EXPECT_EQ(listed(records, "MSCO_1", 237), "FEED, FEED, OVERHEAD, L-RETURN");
     EXPECT_EQ(listed(records, "MSCO_1", 238), "FROM, FROM, TO, TO");
     EXPECT_EQ(listed(records, "MSCO_1", 640), "4, 5, 3, 6");
@@ -125,31 +135,36 @@ TEST(SummaryOfPorts, TellsTheKindOfEach) {
     // The heat streams of a stripper's return are of no kind that the tables know.
     tower.ints(StripperReturnHeatInlet)[1] = std::exchange(tower.ints(PumparoundHeatInlet)[1], missingInt());
     tower.ints(StripperReturnHeatOutlet)[1] = std::exchange(tower.ints(PumparoundHeatOutlet)[1], missingInt());
+    tower.ints(ProductPhase)[1] = static_cast<Int>(StreamPhase::Vapour);
     records = recordsOf(tower, Summary::Ports);
     EXPECT_EQ(listed(records, "IN_PORT", 223), "0, 0, 1, 2");
     EXPECT_TRUE(records.liberties.contains(Liberty::PortWithoutRow));
-    EXPECT_EQ(listed(records, "OUT_PORT", 223), "1, 4, 2, 3, 5, 6, 9, -");
+    EXPECT_EQ(listed(records, "OUT_PORT", 223), "0, 4, 2, 3, 5, 6, 9, -");
 }
 
 TEST(SummaryOfRanges, HasPressureDropsInTheirOwnUnits) {
     TowerInput t = smallCrudeTower();
-    t.pressures = {{1, 1.5 * bar}, {8, 1.85 * bar}};
-    t.strippers[0].pressureDrop = 0.02 * bar;
+    t.pressures = {{1, 1.5 * bar}};
+    t.drops.ranges = {{2, 3, 0.1 * bar}, {4, 8, 0.25 * bar}};
+    t.strippers[0].drops.ranges = {{2, 2, 0.02 * bar}};
     Reported tower(t);
-    tower.integer(PressureDropSegments) = tower.integer(StripperPressureDropSegments) = 2;
-    tower.integer(StripperPressureDropWidth) = 1;
-    const auto enter = [&](IntList list, Int first, Int second) {
-        tower.ints(list)[1] = first, tower.ints(list)[2] = second;
-    };
-    enter(PressureDropId, 7, 9), enter(PressureDropFrom, 1, 4), enter(PressureDropTo, 3, 8);
-    enter(StripperPressureDropId, 3, 5), enter(StripperPressureDropFrom, missingInt(), 1),
-        enter(StripperPressureDropTo, 2, 2);
+    Records records = recordsOf(tower);
+    EXPECT_EQ(listed(records, "PPL_M", 298), "100, 250");  // mbar
+    EXPECT_EQ(listed(records, "PPL_M", 313) + "; " + listed(records, "PPL_M", 314), "2, 4; 3, 8");
+    EXPECT_EQ(listed(records, "PPLS_1", 298, {{"PDROP_SEC", "1"}, {"N_STRIP", "KEROSTR"}}), "20");
 
-    const Records records = recordsOf(tower);
-    EXPECT_EQ(listed(records, "PPL_M", 298), "100, 250");  // mbar; the first has no stage above it
+    // A top stage has none above it, ranges go by their own numbers, and a stripper need not have each.
+    tower.ints(PressureDropFrom)[1] = 1;
+    tower.ints(PressureDropId)[2] = 9;
+    tower.integer(StripperPressureDropSegments) = 2;
+    tower.ints(StripperPressureDropId)[2] = 5;
+    tower.ints(StripperPressureDropFrom)[1] = missingInt();
+    tower.ints(StripperPressureDropFrom)[2] = 1;
+    tower.ints(StripperPressureDropTo)[2] = 2;
+    records = recordsOf(tower);
+    EXPECT_EQ(listed(records, "PPL_M", 298), "100, 250");
     EXPECT_EQ(listed(records, "PPL_M", 314, {{"PDROP_SEC", "9"}}), "8");
-    EXPECT_EQ(listed(records, "PPLS_1", 298), "20");
-    EXPECT_EQ(listed(records, "PPLS_1", 220, {{"N_STRIP", "KEROSTR"}}), "5");
+    EXPECT_EQ(listed(records, "PPLS_1", 220) + ' ' + listed(records, "PPLS_1", 298), "5 20");
 }
 
 TEST(SummaryOfRanges, HasTheEfficienciesOfEachSection) {
@@ -157,7 +172,7 @@ TEST(SummaryOfRanges, HasTheEfficienciesOfEachSection) {
     t.murphree = true;
     t.efficiencies = {{2, 3, 0.8}, {5, 6, 0.9}, {1, 1, 0.7, 1}};
     Reported tower(t);
-    Records records = recordsOf(tower);
+    const Records records = recordsOf(tower);
     EXPECT_EQ(listed(records, "TRAYEFFM", 810) + ' ' + listed(records, "TRAYEFFS", 810), "MURPHREE MURPHREE");
     EXPECT_EQ(listed(records, "TRAYEFFM", 1178, {{"COMPONENTS", "KERO"}}), "1, 0.8, 0.8, 1, 0.9, 0.9, 1, 1");
     EXPECT_EQ(listed(records, "PPV_M", 212), "0.8, 0.9");
@@ -182,7 +197,8 @@ TEST(SummaryOfRanges, HasThermalEfficienciesAndTheStateThatTheyFallShortOf) {
     HDB_APDYN[DynamicsWord::Wanted] = 1;
     Records records = recordsOf(tower);
     EXPECT_EQ(listed(records, "TRAYEFFM", 810), "VAPOR");
-    EXPECT_EQ(listed(records, "PPV_M", 212) + "; " + listed(records, "PPV_M", 810), "0.95, 0.9, 0.8; VAPOR, VAPOR");
+    EXPECT_EQ(listed(records, "PPV_M", 212) + "; " + listed(records, "PPV_M", 810),
+              "0.95, 0.9, 0.8; VAPOR, VAPOR");
     EXPECT_EQ(listed(records, "PPV_M", 313, {{"THEFF_SEC", "2"}}), "5");
     EXPECT_EQ(listed(records, "PPVS_1", 212, {{"THEFF_SEC", "1"}, {"N_STRIP", "KEROSTR"}}), "0.85");
     EXPECT_EQ(listed(records, "PPS_M", 293), "");
@@ -191,7 +207,9 @@ TEST(SummaryOfRanges, HasThermalEfficienciesAndTheStateThatTheyFallShortOf) {
     const auto on5 = [&](const char* table, Int property) { return records.real(table, property, stage(5)); };
     EXPECT_GT(on5("PPL_M", 294), on5("PPL_M", 293) + 1);
     EXPECT_NEAR(on5("DPLS_TEM", 61) / on5("PPL_M", 61), 1, 1e-9);
-    for (const Int ofLiquid : {925, 927}) EXPECT_NEAR(on5("DPLS_TEM", ofLiquid) / on5("DPLS_MC", ofLiquid), 1, 1e-9);
+    EXPECT_GT(on5("DPLS_TEM", 88), on5("DPLS_TEM", 61));
+    for (const Int ofLiquid : {925, 927})
+        EXPECT_NEAR(on5("DPLS_TEM", ofLiquid) / on5("DPLS_MC", ofLiquid), 1, 1e-9);
     Real molarMass = 0;
     for (const Component& component : tower.input().components)
         for (const Cell& y : records.cells("XYEQ_M", 36, {{"COMPONENTS", component.id}, {"TRAY_NO", "5"}}))
@@ -205,7 +223,8 @@ TEST(SummaryOfRanges, HasThermalEfficienciesAndTheStateThatTheyFallShortOf) {
 }
 
 TEST(SummaryOfRanges, HasTheThermalEfficienciesOfSingleStages) {
-    Reported tower(withThermalEfficiencies({{2, 0, 1}, {4, 0, 0.95}, {6, 0, 1}, {2, 0, 0.9, 1}}, ThermalPhase::Liquid));
+    Reported tower(
+        withThermalEfficiencies({{2, 0, 1}, {4, 0, 0.95}, {6, 0, 1}, {2, 0, 0.9, 1}}, ThermalPhase::Liquid));
     const Records records = recordsOf(tower);
     EXPECT_EQ(listed(records, "PPV_M", 58) + "; " + listed(records, "PPV_M", 1178), "2, 4, 6; 1, 0.95, 1");
     EXPECT_EQ(listed(records, "PPVS_1", 1178, {{"THEFF_STG", "2"}}), "0.9");
@@ -227,6 +246,11 @@ TEST(SummaryOfStages, PartsTheLiquidWhereItHoldsFreeWater) {
     };
     EXPECT_NEAR(ofWater("TRAYK1_M", 41) * ofWater("TRAYX1_M", 37), ofWater("TRAY_Y_M", 39), 1e-6);
     EXPECT_NEAR(ofWater("TRAYK2_M", 42) * ofWater("TRAYKL_M", 96) / ofWater("TRAYK1_M", 41), 1, 1e-9);
+
+    HDB_APDYN[DynamicsWord::Wanted] = 1;
+    const Records detailed = recordsOf(tower);
+    EXPECT_DOUBLE_EQ(detailed.real("PP3_M", 90, stage(1)), detailed.real("DPLS_SC", 90));
+    EXPECT_DOUBLE_EQ(detailed.real("DPLS_MC", 996, stage(1)), detailed.real("DPLS_SC", 996));
 }
 
 TEST(SummaryOfFlashes, HasTheFeedsOfTheMainColumnWhereverTheSteamIsListed) {
@@ -237,6 +261,7 @@ TEST(SummaryOfFlashes, HasTheFeedsOfTheMainColumnWhereverTheSteamIsListed) {
         return around("R4_DPLS", 0, 1);
     };
     TowerInput t = smallCrudeTower();
+    t.trays = {{.from = 2, .to = 7}};  // or the feeds enter without a flash
     const std::string steamLast = flashesOf(t);
     std::ranges::rotate(t.feeds, t.feeds.end() - 1);
     EXPECT_EQ(flashesOf(t), steamLast);
@@ -271,12 +296,36 @@ TEST(SummaryOfHydraulics, FollowsTheReportOptions) {
     // Only the stripper is rated on all its stages, and so has limits.
     EXPECT_EQ(properties(records, "HYDM_M"), " 19 64 63 94");
     EXPECT_EQ(properties(records, "HYDSS_1"), " 19 64 93 63 94 95");
+    for (const auto& [least, most] : {std::pair(19, 93), {63, 95}})
+        EXPECT_LT(records.real("HYDSS_1", least, stage(1)), records.real("HYDSS_1", most, stage(1)));
     EXPECT_FALSE(records.has("HYDV_M"));
     EXPECT_FALSE(records.has("TARG_M"));
 }
 
+TEST(SummaryOfHydraulics, HasTheSteamThatEntersBelowTheBottomStage) {
+    TowerInput t = smallCrudeTower();
+    t.trays = {{.from = 2, .to = 7}};
+    t.feeds[1].stage = 9;
+    t.feeds[1].place = FeedPlace::VapourAbove;
+    Reported tower(t);
+    EXPECT_EQ(listed(recordsOf(tower), "HYD_M", 977), "7, 9");
+}
+
+TEST(SummaryOfDuties, HasTheReboilerOfAStripper) {
+    TowerInput t = smallCrudeTower();
+    t.feeds.pop_back();
+    t.strippers[0].steam = "";
+    t.strippers[0].reboilerDuty = 1e5;
+    Reported tower(t);
+    tower.reals(BoilupRatioUsed)[2] = 0.25;
+    const Records records = recordsOf(tower);
+    EXPECT_EQ(listed(records, "INFO_S", 7) + ' ' + listed(records, "INFO_S", 150), "0.1 0.25");
+}
+
 TEST(SummaryOfDuties, HasZeroForWhatTheTowerLacks) {
     Reported vacuum(towers::vacuumTower());
+    vacuum.integer(CondenserType) = Condenser::None;
+    vacuum.reals(CondenserDuty)[1] = vacuum.reals(ReboilerDuty)[1] = 1e5;  // as a heater there leaves them
     Records records = recordsOf(vacuum);
     EXPECT_EQ(listed(records, "RES_D", 8) + ' ' + listed(records, "RES_D", 7), "0 0");
     EXPECT_DOUBLE_EQ(records.real("RES_D", 62), vacuum.real(FurnaceStageDuty) / megawatt);
