@@ -5,9 +5,11 @@
 #include <algorithm>
 #include <cmath>
 
+#include "block/words/sizing.h"
 #include "devhost/column/solve.h"
 #include "devhost/column/write_column.h"
 #include "devhost/host/answers.h"
+#include "devhost/hydraulics/in_solver.h"
 #include "host/hdb.h"
 #include "host/ku.h"
 
@@ -102,7 +104,7 @@ void setLimits(ColumnProblem& problem) {
 
 /// Whatever happens, the profiles hold where the column got to, because most answers let the block make results of
 /// them.
-Int run(const SolverArrays& a) {
+Int run(const SolverArrays& a, bool sizes) {
     ColumnReading reading = readColumn(a);
     ColumnProblem& problem = reading.problem;
     if (reading.beyondUs) problem.specifications.clear();
@@ -119,10 +121,12 @@ Int run(const SolverArrays& a) {
     Int code = codeOf(a, solution);
     if ((code == Diverging || code == Dry || code == IterationsUsedUp) && onlyTemperatureFails(reading))
         code = NoVapourFraction;
-    if (isFinite(solution))
+    if (isFinite(solution)) {
         writeColumn(a, reading, solution);
-    else if (code == IterationsUsedUp || code == Dry || code == NoVapourFraction)
+        if (sizes) sizeInSolver(a, problem, solution);
+    } else if (code == IterationsUsedUp || code == Dry || code == NoVapourFraction) {
         code = Diverging;  // there is no state that results could be made of
+    }
 
     if (reading.beyondUs && code == Solved) {
         why = "A design specification asks for a property that devhost doesn't know.";
@@ -149,7 +153,7 @@ void CU_UDL09M(const Int& sections, const Int& stages, const Int& components, co
                Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Int* stageFlags, Real*, Real*, Real*,
                Real* topLiquidFraction, Int& configurationChange, const Int*, Int*, Int*, Real*, Real*,
                Int* freeWaterMark, const Int*, const Int*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real&,
-               const Int&) {
+               const Int& sizedAfterwards) {
     using devhost::SolverArrays;
     const auto reals = [](Real* first, Int length) { return tower::List<Real>(first, length); };
     const auto integers = [](const Int* first, Int length) { return tower::List<const Int>(first, length); };
@@ -182,6 +186,7 @@ void CU_UDL09M(const Int& sections, const Int& stages, const Int& components, co
                               .topLiquidFraction = reals(topLiquidFraction, components)};
     Int& code = KU_NTCOL6[tower::Ntcol6::Error];
     KU_NTCOL6[tower::Ntcol6::InfeasibleReason] = 0;
-    code = devhost::run(arrays);
+    code =
+        devhost::run(arrays, arrays.block.integer(tower::PressureUpdate) == 1 && !tower::isTrue(sizedAfterwards));
     if (devhost::answers().solverCode) code = *devhost::answers().solverCode;
 }

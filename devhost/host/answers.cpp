@@ -67,13 +67,6 @@ Int HDB_PACKINGDB() {
     return 0;
 }
 
-/// Nothing went wrong in any section.
-void SZR_SZRER(const Int& section, Int* errorRecord) {
-    constexpr Int words = 6;
-    devhost::calls::record("SZR_SZRER", section);
-    std::fill_n(errorRecord, words, 0);
-}
-
 void HDB_TIMINT(const Int&, Real& sinceLast, Real& used) {
     sinceLast = answers().secondsPerLook;
     used = answers().secondsUsed += sinceLast;

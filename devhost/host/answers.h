@@ -46,6 +46,10 @@ struct Answers {
     bool groupingFails = false;      // the engine gives up grouping a model's variables
     Int bubbleCaps = 10;             // on each panel of a tray
     Int sizingError = 0;             // the word of SZR_TPERR in which sizing and rating report one
+    Int sizingCode = 0;              // what they leave in their own error word
+    Int sectionInError = 0;          // with pressure updating: the section whose record reports an error
+    Int sectionOffItsDrop = 0;       // ... and the one whose given pressure drop isn't met
+    Int packingMethod = 0;           // not 0: the packing library takes this one, and shows every vendor's data
     Int targetingError = 0;          // not 0: column targeting fails, and gives the block this status
     Int goodFlashes = 0;             // so many pass before the next entry counts
     Int failingFlashes = 0;          // so many of the next flashes fail

@@ -91,16 +91,17 @@ void publish(const FlashResult& flash, const std::vector<Int>& list) {
 
 using namespace devhost;
 
-void VLQ_FLASH(Real* stream, const Int&, const Int*, const Int*, const Int*, const Int& kind, const Int& phaseCode,
-               const Int&, const Int&, const Real&, const Real& first, const Real& second, const Real&, const Int&,
-               const Int&, const Int&, const Int&, Real*, Int*, Int& status) {
+void VLQ_FLASH(Real* stream, const Int&, const Int*, const Int*, const Int* options, const Int& kind,
+               const Int& phaseCode, const Int& onePhase, const Int& iterationLimit, const Real& tolerance,
+               const Real& first, const Real& second, const Real&, const Int&, const Int&, const Int&, const Int&,
+               Real*, Int*, Int& status) {
     enum Kind { PressureAndDuty = 1, TemperatureAndPressure = 2, PressureAndVapourFraction = 3 };
     using enum tower::StreamWord;
     const Int n = model().size();
     const auto tail = [&](tower::StreamWord word) { return stream[n + static_cast<Int>(word) - 1]; };
     const std::vector<double> flows(stream, stream + n);
     const FreeWater water = phaseCode >= 10 ? FreeWater::Yes : FreeWater::No;  // 12: vapour and two liquids
-    calls::record("VLQ_FLASH", kind, phaseCode, first, second);
+    calls::record("VLQ_FLASH", kind, phaseCode, first, second, onePhase, iterationLimit, tolerance, options[0]);
     FlashResult flash;
     if (tail(TotalFlow) > 0) {
         if (kind == PressureAndDuty) {

@@ -1,7 +1,5 @@
-// What flows onto and off each stage of a solved column, for sizing, rating and targeting.
-//
-// A tray carries the liquid that leaves it, draws included, and the vapour that reaches it: from the stage below,
-// with feeds, and with streams that return to it.
+#include "devhost/hydraulics/loads.h"
+
 #include <numeric>
 #include <optional>
 #include <vector>
@@ -66,7 +64,7 @@ struct Traffic {
     const Real* draws;
     const Int* feedStage;  // from 1
     Int feedCount;
-    const std::vector<Int>& connectionStage;
+    std::span<const Int> connectionStage;
 
     /// `neighbour`: the stage that sends it, unless the section ends there.
     Fluid arriving(Int stage, std::optional<Int> neighbour) const {
@@ -81,21 +79,70 @@ struct Traffic {
     }
 };
 
-/// The lists that describe one stream of each stage or feed.
-struct Description {
-    Real *mass, *volume, *density, *viscosity, *molarMass, *surfaceTension = nullptr;
+Traffic trafficOf(const SolvedColumn& c, Fluid::Phase phase) {
+    const SolvedColumn::OfPhase& of = phase == Fluid::Liquid ? c.liquid : c.vapour;
+    const Int stages = std::accumulate(c.sectionStages.begin(), c.sectionStages.end(), Int{0});
+    return {{phase, c.components, c.componentList, of.flow, c.temperature, of.fractions, stages},
+            {phase, c.components, c.componentList, c.feedFlow, c.feedTemperature, of.feedFractions, 0,
+             c.feedVapourShare},
+            {phase, c.components, c.componentList, c.returnFlow, c.returnTemperature, of.returnFractions, 0,
+             c.returnVapourShare},
+            of.draw,
+            of.feedStage,
+            c.feeds,
+            c.returnStage};
+}
 
-    void write(Int i, const Fluid& fluid, Real P) const {
-        mass[i] = fluid.massFlow();
-        volume[i] = fluid.volumeFlow(P);
-        density[i] = fluid.density(P);
-        viscosity[i] = fluid.viscosity();
-        molarMass[i] = fluid.molarMass();
-        if (surfaceTension) surfaceTension[i] = fluid.surfaceTension();
-    }
-};
+void describe(const StreamLists& lists, Int i, const Fluid& fluid, Real P) {
+    lists.mass[i] = fluid.massFlow();
+    lists.volume[i] = fluid.volumeFlow(P);
+    lists.density[i] = fluid.density(P);
+    lists.viscosity[i] = fluid.viscosity();
+    lists.molarMass[i] = fluid.molarMass();
+    if (lists.surfaceTension) lists.surfaceTension[i] = fluid.surfaceTension();
+}
 
 }  // namespace
+
+void devhost::findLoads(const SolvedColumn& column, const LoadLists& to) {
+    const Traffic down = trafficOf(column, Fluid::Liquid), up = trafficOf(column, Fluid::Vapour);
+    bool vapourSinks = answers().sizingError == static_cast<Int>(tower::SizingError::VapourDensity);
+    Int i = 0;
+    for (const Int stages : column.sectionStages) {
+        for (Int k = 1; k <= stages; ++k, ++i) {
+            const Real P = column.pressure[i];
+            const Fluid rising = up.arriving(i, k < stages ? std::optional(i + 1) : std::nullopt);
+            describe(to.vapourTo, i, rising, P);
+            describe(to.liquidTo, i, down.arriving(i, k > 1 ? std::optional(i - 1) : std::nullopt), P);
+            describe(to.vapourFrom, i, up.stages.of(i), P);
+            describe(to.liquidFrom, i, down.stages.of(i), P);
+            to.vapourToTemperature[i] = rising.temperature();
+            to.vapourToMoles[i] = rising.moles();
+            for (Int c = 0; c < column.components; ++c)
+                to.vapourToFractions[i * column.components + c] = rising.fraction(c);
+
+            const TrayLoads<Real> loads{to.liquidFrom.mass[i], to.vapourTo.mass[i], to.liquidFrom.density[i],
+                                        to.vapourTo.density[i]};
+            const bool rises = loads.vapourDensity < loads.liquidDensity;
+            vapourSinks = vapourSinks || !rises;
+            to.flowParameter[i] = loads.vapour > 0 ? flowParameter(loads) : 0;
+            to.reducedVapour[i] =
+                rises ? reducedVapour(to.vapourTo.volume[i], loads.liquidDensity, loads.vapourDensity)
+                      : tower::missingReal();
+        }
+    }
+    if (vapourSinks) SZR_TPERR[tower::SizingError::VapourDensity] = -1;
+
+    for (Int f = 0; f < column.feeds; ++f) {
+        const Fluid wet = down.feeds.of(f), dry = up.feeds.of(f);
+        describe(to.fedLiquid, f, wet, column.feedPressure[f]);
+        describe(to.fedVapour, f, dry, column.feedPressure[f]);
+        to.fedLiquidMoles[f] = wet.moles();
+        to.fedVapourMoles[f] = dry.moles();
+        to.fedTemperature[f] = column.feedTemperature[f];
+        to.fedPressure[f] = column.feedPressure[f];
+    }
+}
 
 /// The results stand as block/words/hydraulic_loads.h names them.
 void CU_HPMCAL(SOLVED_COLUMN, Real* vapourToTemperature, Real* vapourToMoles, Real* vapourToFractions,
@@ -119,64 +166,44 @@ void CU_HPMCAL(SOLVED_COLUMN, Real* vapourToTemperature, Real* vapourToMoles, Re
         returnStage.push_back(placed ? std::accumulate(sectionStages, sectionStages + toSection[c] - 1, toStage[c])
                                      : 0);
     }
-    const auto traffic = [&](Fluid::Phase phase, Real* flow, Real* ofStages, Real* ofFeeds, Real* ofConnections,
-                             Real* draws, Int* feedStage) {
-        return Traffic{
-            {phase, components, componentList, flow, temperature, ofStages, stages},
-            {phase, components, componentList, feedFlow, feedTemperature, ofFeeds, 0, feedVapourFraction},
-            {phase, components, componentList, connectionFlow, returnTemperature, ofConnections, 0, returnVapour},
-            draws,
-            feedStage,
-            feeds,
-            returnStage};
-    };
-    const Traffic down =
-        traffic(Fluid::Liquid, liquid, liquidFraction, feedLiquid, connectionLiquid, liquidDraw, feedLiquidStage);
-    const Traffic up =
-        traffic(Fluid::Vapour, vapour, vapourFraction, feedVapour, connectionVapour, vapourDraw, feedVapourStage);
-
-    const Description liquidFrom{liquidFromMass,      liquidFromVolume,    liquidFromDensity,
-                                 liquidFromViscosity, liquidFromMolarMass, liquidFromTension},
-        liquidTo{liquidToMass,      liquidToVolume,    liquidToDensity,
-                 liquidToViscosity, liquidToMolarMass, liquidToTension},
-        vapourFrom{vapourFromMass, vapourFromVolume, vapourFromDensity, vapourFromViscosity, vapourFromMolarMass},
-        vapourTo{vapourToMass, vapourToVolume, vapourToDensity, vapourToViscosity, vapourToMolarMass},
-        fedLiquid{fedLiquidMass,      fedLiquidVolume,    fedLiquidDensity,
-                  fedLiquidViscosity, fedLiquidMolarMass, fedTension},
-        fedVapour{fedVapourMass, fedVapourVolume, fedVapourDensity, fedVapourViscosity, fedVapourMolarMass};
-
-    bool vapourSinks = answers().sizingError == static_cast<Int>(tower::SizingError::VapourDensity);
-    for (Int section = 0, i = 0; section < sections; ++section) {
-        for (Int k = 1; k <= sectionStages[section]; ++k, ++i) {
-            const Fluid rising = up.arriving(i, k < sectionStages[section] ? std::optional(i + 1) : std::nullopt);
-            vapourTo.write(i, rising, pressure[i]);
-            liquidTo.write(i, down.arriving(i, k > 1 ? std::optional(i - 1) : std::nullopt), pressure[i]);
-            vapourFrom.write(i, up.stages.of(i), pressure[i]);
-            liquidFrom.write(i, down.stages.of(i), pressure[i]);
-            vapourToTemperature[i] = rising.temperature();
-            vapourToMoles[i] = rising.moles();
-            for (Int c = 0; c < components; ++c) vapourToFractions[i * components + c] = rising.fraction(c);
-
-            const TrayLoads<Real> loads{liquidFromMass[i], vapourToMass[i], liquidFromDensity[i],
-                                        vapourToDensity[i]};
-            const bool rises = loads.vapourDensity < loads.liquidDensity;
-            vapourSinks = vapourSinks || !rises;
-            flowParameters[i] = loads.vapour > 0 ? flowParameter(loads) : 0;
-            reducedVapours[i] = rises ? reducedVapour(vapourToVolume[i], loads.liquidDensity, loads.vapourDensity)
-                                      : tower::missingReal();
-        }
-    }
-    if (vapourSinks) SZR_TPERR[tower::SizingError::VapourDensity] = -1;
-
-    for (Int f = 0; f < feeds; ++f) {
-        const Fluid wet = down.feeds.of(f), dry = up.feeds.of(f);
-        fedLiquid.write(f, wet, feedPressure[f]);
-        fedVapour.write(f, dry, feedPressure[f]);
-        fedLiquidMoles[f] = wet.moles();
-        fedVapourMoles[f] = dry.moles();
-        fedTemperature[f] = feedTemperature[f];
-        fedPressure[f] = feedPressure[f];
-    }
+    const SolvedColumn column{
+        .sectionStages = {sectionStages, static_cast<std::size_t>(sections)},
+        .components = components,
+        .componentList = componentList,
+        .temperature = temperature,
+        .pressure = pressure,
+        .feeds = feeds,
+        .feedFlow = feedFlow,
+        .feedVapourShare = feedVapourFraction,
+        .feedTemperature = feedTemperature,
+        .feedPressure = feedPressure,
+        .returnStage = returnStage,
+        .returnFlow = connectionFlow,
+        .returnVapourShare = returnVapour,
+        .returnTemperature = returnTemperature,
+        .liquid = {liquid, liquidDraw, liquidFraction, feedLiquidStage, feedLiquid, connectionLiquid},
+        .vapour = {vapour, vapourDraw, vapourFraction, feedVapourStage, feedVapour, connectionVapour}};
+    findLoads(
+        column,
+        {.liquidFrom = {liquidFromMass, liquidFromVolume, liquidFromDensity, liquidFromViscosity,
+                        liquidFromMolarMass, liquidFromTension},
+         .liquidTo = {liquidToMass, liquidToVolume, liquidToDensity, liquidToViscosity, liquidToMolarMass,
+                      liquidToTension},
+         .vapourFrom = {vapourFromMass, vapourFromVolume, vapourFromDensity, vapourFromViscosity,
+                        vapourFromMolarMass},
+         .vapourTo = {vapourToMass, vapourToVolume, vapourToDensity, vapourToViscosity, vapourToMolarMass},
+         .fedLiquid = {fedLiquidMass, fedLiquidVolume, fedLiquidDensity, fedLiquidViscosity, fedLiquidMolarMass,
+                       fedTension},
+         .fedVapour = {fedVapourMass, fedVapourVolume, fedVapourDensity, fedVapourViscosity, fedVapourMolarMass},
+         .vapourToTemperature = vapourToTemperature,
+         .vapourToMoles = vapourToMoles,
+         .vapourToFractions = vapourToFractions,
+         .flowParameter = flowParameters,
+         .reducedVapour = reducedVapours,
+         .fedLiquidMoles = fedLiquidMoles,
+         .fedVapourMoles = fedVapourMoles,
+         .fedTemperature = fedTemperature,
+         .fedPressure = fedPressure});
 }
 
 /// No real targeting: the ideal column is the actual one with a fixed share of its flows.

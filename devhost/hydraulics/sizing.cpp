@@ -3,6 +3,8 @@
 // One flooding curve (thermo/tray.h) gives the area at which a stage floods. A section's diameter and its approach
 // to flood follow from that, its pressure drop from the sieve-tray formulas, and the rest in plain proportion. All
 // trays are alike, all panels of a tray carry the same, and all packings are one packing.
+#include "devhost/hydraulics/sizing.h"
+
 #include <algorithm>
 #include <cmath>
 #include <numbers>
@@ -35,11 +37,6 @@ Real orElse(Real value, Real otherwise) {
 Real diameterOf(Real area) {
     return std::sqrt(4 / std::numbers::pi * area);
 }
-
-/// The results of CU_HPMCAL, by stage of the tower from 0.
-struct Loads {
-    const Real *liquid, *vapour, *liquidVolume, *liquidDensity, *vapourDensity, *tension, *parameter, *reduced;
-};
 
 /// A section with the loads of its stages, numbered as its own are.
 class Loaded {
@@ -218,17 +215,8 @@ void fillMissing(Int passes, Real* values, auto&& value) {
 }
 
 }  // namespace
-}  // namespace devhost
 
-using namespace devhost;
-
-void SZR_SZRATP(const Int&, const Int& stages, const Int*, Real*, Real* liquid, Real* vapour, Real* liquidVolume,
-                Real*, Real* liquidDensity, Real* vapourDensity, Real*, Real*, Real* tension, Real* parameter,
-                Real* reduced, Real*, const Int& intLength, Int* INT, const Int& realLength, Real* REAL, Int*,
-                const Int&, const Int*, Int& error, const Int&, Int*, Int*, Int*, Int*, Real*, Real*) {
-    calls::record("SZR_SZRATP");
-    const BlockInput block(INT, REAL, intLength, realLength);
-    const Loads loads{liquid, vapour, liquidVolume, liquidDensity, vapourDensity, tension, parameter, reduced};
+Int sizeAndRate(const BlockInput& block, Int stages, const Loads& loads) {
     block.reals(FloodingApproach).fill(stages, missingReal());
     const auto forEach = [&](const SectionList* lists, auto&& calculate) {
         for (const Kind kind : {OfMainColumn, OfStrippers})
@@ -240,15 +228,39 @@ void SZR_SZRATP(const Int&, const Int& stages, const Int*, Real*, Real* liquid, 
         forEach(words.lists, [&](const SizedSection& bed, const Loads& on) { calculatePacking(words, bed, on); });
     forEach(traysSized, sizeTrays);
     forEach(traysRated, rateTrays);
-    error = 0;
     if (answers().sizingError != 0) SZR_TPERR[static_cast<SizingError>(answers().sizingError)] = -1;
+    return answers().sizingCode;
 }
 
-/// The method and what may be shown stay as the block has them.
+}  // namespace devhost
+
+using namespace devhost;
+
+void SZR_SZRATP(const Int&, const Int& stages, const Int*, Real*, Real* liquid, Real* vapour, Real* liquidVolume,
+                Real*, Real* liquidDensity, Real* vapourDensity, Real*, Real*, Real* tension, Real* parameter,
+                Real* reduced, Real*, const Int& intLength, Int* INT, const Int& realLength, Real* REAL, Int*,
+                const Int&, const Int*, Int& error, const Int&, Int*, Int*, Int*, Int*, Real*, Real*) {
+    calls::record("SZR_SZRATP");
+    error = sizeAndRate({INT, REAL, intLength, realLength}, stages,
+                        {liquid, vapour, liquidVolume, liquidDensity, vapourDensity, tension, parameter, reduced});
+}
+
+void SZR_SZRER(const Int& section, Int* errorRecord) {
+    calls::record("SZR_SZRER", section);
+    DataBlock<SizingRecord, Int, 6> record{};
+    if (section == answers().sectionInError) record[SizingRecord::Error] = 1;
+    if (section == answers().sectionOffItsDrop) record[SizingRecord::PressureDrop] = -1;
+    std::ranges::copy(record.words, errorRecord);
+}
+
+/// The method and what may be shown stay as the block has them, unless a test says otherwise.
 void SZR_PACKMETH(const Int& mode, const Int& type, const Int& vendor, Int& dropMethod, Int&, Int&, Int&,
                   Int& out1, Int& out2, Int& dataShown) {
     calls::record("SZR_PACKMETH", mode, type, vendor, dropMethod, dataShown);
     out1 = out2 = 0;
+    if (answers().packingMethod == 0) return;
+    dropMethod = answers().packingMethod;
+    dataShown = 1;
 }
 
 /// Half an inch below the weir.

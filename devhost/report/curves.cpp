@@ -55,11 +55,13 @@ void clearCurves() {
 using namespace devhost;
 using namespace devhost::report;
 
-void HTC_HCVINT(const Int& number, const Int* blockId, const Int&, const Int&, const Real&, const Int& points,
-                const Int&, const Real*, const Int&, const Int*, const Int&, const Real&, const Int&, const Int&,
-                const Int&, const Int&, const Int&, const Int&, const Int&, const Int&, const Int&, const Int&,
-                const Int&, Real* stream, const Int&, const Int&, const Int*, const Int*, const Int*,
-                const Int& phaseCode, const Int&, const Int&, const Real&, const Int&, const Int&,
+void HTC_HCVINT(const Int& number, const Int* blockId, const Int& item1, const Int& item2, const Real& item3,
+                const Int& points, const Int& realCount, const Real* realList, const Int& intCount,
+                const Int* intList, const Int& item7, const Real& item8, const Int& item16, const Int& item9,
+                const Int& item10, const Int& item19, const Int& item14, const Int& item17, const Int& item18,
+                const Int& item11, const Int& item12, const Int& item13, const Int& item15, Real* stream,
+                const Int&, const Int&, const Int*, const Int*, const Int* propertyOptions, const Int& phaseCode,
+                const Int& onePhase, const Int& iterationLimit, const Real& tolerance, const Int&, const Int&,
                 const Real& outletT, const Real& outletP, const Real& outletVapour, const Real& duty,
                 const Int& kind, Int& error, Int*, Real*, const Int&, Int*, Real*, const Int*, Int&, Int&,
                 const Int& section, const Int& pumparound, const Int& numberAgain, const Int*, const Int&) {
@@ -83,6 +85,16 @@ void HTC_HCVINT(const Int& number, const Int* blockId, const Int&, const Int&, c
         {tail(Temperature), tail(Pressure), tail(StreamWord::VapourFraction),
          total * tail(MolarMass) * tail(Enthalpy)},
         {outletT, outletP, outletVapour, total * flashTP(model(), flows, outletT, outletP, water).enthalpy}};
+    const auto keep = [&](auto... values) { (curve.items.push_back(static_cast<Real>(values)), ...); };
+    keep(item1, item2, item3, points, realCount);
+    std::for_each_n(realList, BlockInput::count(realCount), keep);
+    keep(intCount);
+    std::for_each_n(intList, BlockInput::count(intCount), keep);
+    keep(item7, item8, item16, item9, item10, item19, item14, item17, item18, item11, item12, item13, item15);
+    curve.propertyOptions = propertyOptions;
+    curve.onePhase = onePhase;
+    curve.iterationLimit = iterationLimit;
+    curve.tolerance = tolerance;
 
     const Int steps = given(points) ? std::max<Int>(points - 1, 1) : 4;
     error = 0;

@@ -20,6 +20,13 @@ struct Curve {
     Real duty;
     /// As the tower handed them over. The outlet's enthalpy is that of its temperature and pressure.
     CurvePoint inlet, outlet;
+    /// The curve's input in the order in which it came, each list as its count and its values. Only the number of
+    /// points means something here.
+    std::vector<Real> items = {};
+    /// How the host is to flash it.
+    const Int* propertyOptions = nullptr;
+    Int onePhase = 0, iterationLimit = 0;
+    Real tolerance = 0;
     /// In equal steps of duty and pressure, from the inlet on.
     std::vector<CurvePoint> points = {};
 };

@@ -3,6 +3,7 @@
 #include <cstdarg>
 #include <cstdio>
 
+#include "devhost/host/calls.h"
 #include "devhost/host/units.h"
 #include "devhost/report/parts.h"
 #include "devhost/report/report.h"
@@ -22,6 +23,17 @@ namespace devhost::report {
 namespace {
 constexpr Int reportUnit = 7, usualPage = 60;
 Int page = 0;
+
+void makeRoom(Int lines, bool newPage) {
+    Int& used = OUTW_RPT[PageWord::LinesUsed];
+    if (page == 0 || (used > 0 && (newPage || used + lines > OUTW_RPT[PageWord::LinesPerPage]))) {
+        std::string heading = pageMark + std::to_string(++page) + ' ';
+        heading.resize(79, '-');
+        printLine(heading);
+        used = 0;
+    }
+    used += std::max<Int>(lines, 0);
+}
 }  // namespace
 
 const std::vector<std::string>& lines() {
@@ -54,7 +66,7 @@ void printLine(const std::string& line) {
 }
 
 void printGroup(const std::vector<std::string>& group) {
-    OUTW_RPTHDR(static_cast<Int>(group.size()), 0, 3, 0);
+    makeRoom(std::ssize(group), false);
     for (const std::string& line : group) printLine(line);
 }
 
@@ -72,12 +84,6 @@ std::string formatted(const char* format, ...) {
 using namespace devhost::report;
 
 void OUTW_RPTHDR(const Int& lines, const Int& newPage, const Int&, const Int&) {
-    Int& used = OUTW_RPT[PageWord::LinesUsed];
-    if (page == 0 || (used > 0 && (newPage != 0 || used + lines > OUTW_RPT[PageWord::LinesPerPage]))) {
-        std::string heading = pageMark + std::to_string(++page) + ' ';
-        heading.resize(79, '-');
-        printLine(heading);
-        used = 0;
-    }
-    used += std::max<Int>(lines, 0);
+    devhost::calls::record("OUTW_RPTHDR", lines, newPage);
+    makeRoom(lines, newPage != 0);
 }

@@ -170,7 +170,8 @@ TEST_F(Host, StreamFlashesAdiabaticallyToTheSameEnthalpy) {
 
     XST_SDUMMY(streamClass, scratch, out);
     XST_APSCPY(streamClass, vector, scratch);
-    VLQ_FLASH(&tower::poolReal(scratch), 1, nullptr, nullptr, nullptr, 1, 2, 1, 30, 1e-4, 1.5e5, 0, 500, 2, 2, 0,
+    const Int options[6] = {};
+    VLQ_FLASH(&tower::poolReal(scratch), 1, nullptr, nullptr, options, 1, 2, 1, 30, 1e-4, 1.5e5, 0, 500, 2, 2, 0,
               -1, nullptr, nullptr, status);
     ASSERT_EQ(VLQ_FLSTAT(0, status), 0);
 

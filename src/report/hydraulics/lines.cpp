@@ -99,6 +99,7 @@ void writeReport(const BlockInput& tower, const SectionReport& report) {
         for (Int entry = 1; entry <= tower.count(list.reported); ++entry) {
             const SizedSection section(tower, list, entry);
             if (!section.given()) continue;
+            if (report.prepare) report.prepare(section);
             if (!first) {
                 needLines(report.sectionLines(section));
                 print("(' ')");

@@ -40,6 +40,8 @@ struct SectionReport {
     std::function<Int(const SizedSection&)> sectionLines;
     /// All that follows banner, column and stages.
     std::function<void(const SizedSection&)> body;
+    /// What has to be settled before the first line of a section's block.
+    std::function<void(const SizedSection&)> prepare = {};
 };
 void writeReport(const BlockInput& tower, const SectionReport& report);
 

@@ -1,4 +1,6 @@
 // The report on packed sections: first those that were sized, then the rated ones.
+#include <optional>
+
 #include "block/packings.h"
 #include "host/messages.h"
 #include "host/szr_report.h"
@@ -168,21 +170,27 @@ void warn(const ColumnBlock& tower, const SizedSection& rated) {
         messages.issue(nearFlood, {100 * capacity, blockId(tower), rated.id()});
 }
 
+void writeHalf(const ColumnBlock& tower, const PackingWords& words) {
+    std::optional<PackedBed> bed;
+    const auto writeSection = [&](const SizedSection& section) {
+        bed->write();
+        if (!words.sized()) warn(tower, section);
+    };
+    writeReport(tower, {.lists = words.lists,
+                        .title = words.sized() ? "***** PACKING SIZING CALCULATIONS ***** "
+                                               : "***** PACKING RATING CALCULATIONS ***** ",
+                        .packing = true,
+                        .titleLines = [&](const SectionList&) { return words.of(27, 24); },
+                        .sectionLines = [&](const SizedSection&) { return words.of(24, 21); },
+                        .body = writeSection,
+                        .prepare = [&](const SizedSection& section) { bed.emplace(words, section); }});
+}
+
 }  // namespace
 
 void PCKWRP(const ColumnBlock& tower) {
-    for (const PackingWords& words : {sizedPacking, ratedPacking})
-        writeReport(tower, {.lists = words.lists,
-                            .title = words.sized() ? "***** PACKING SIZING CALCULATIONS ***** "
-                                                   : "***** PACKING RATING CALCULATIONS ***** ",
-                            .packing = true,
-                            .titleLines = [&](const SectionList&) { return words.of(27, 24); },
-                            .sectionLines = [&](const SizedSection&) { return words.of(24, 21); },
-                            .body =
-                                [&](const SizedSection& section) {
-                                    PackedBed(words, section).write();
-                                    if (!words.sized()) warn(tower, section);
-                                }});
+    writeHalf(tower, sizedPacking);
+    writeHalf(tower, ratedPacking);
 }
 
 }  // namespace tower

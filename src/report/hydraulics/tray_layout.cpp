@@ -44,12 +44,15 @@ Int passesOf(const SizedSection& trays) {
     return std::clamp<Int>(trays.integer(TrayRatingPasses), 1, 4);
 }
 
-/// Asks for the room of all groups at once, and gives each its heading.
+/// From three passes on there are two groups, which stay on one page.
+void needGroups(const SizedSection& trays, Int linesOfGroup) {
+    needLines(passesOf(trays) >= 3 ? 2 * linesOfGroup : linesOfGroup);
+}
+
+/// Gives each its heading.
 template <class Lines>
-void forEachGroup(const SizedSection& trays, const Groups& groups, Int linesOfGroup, Lines&& writeLines) {
-    const auto& shown = groups[passesOf(trays) - 1];
-    needLines(shown[1] ? 2 * linesOfGroup : linesOfGroup);
-    for (const Group* group : shown) {
+void forEachGroup(const SizedSection& trays, const Groups& groups, Lines&& writeLines) {
+    for (const Group* group : groups[passesOf(trays) - 1]) {
         if (!group) break;
         print(group->heading);
         writeLines(*group);
@@ -142,7 +145,8 @@ void writeEdges(const SizedSection& trays) {
 void writeCapLayout(const SizedSection& trays) {
     const PanelCounts caps(trays, TrayRatingCaps), rows(trays, TrayRatingRows);
     const Real spacing = trays.real(TrayRatingCapSpacing);
-    forEachGroup(trays, panelGroups, 5 + given(spacing) + caps.entered + rows.entered, [&](const Group& group) {
+    needGroups(trays, 5 + given(spacing) + caps.entered + rows.entered);
+    forEachGroup(trays, panelGroups, [&](const Group& group) {
         if (caps.entered) panelCounts(group, "NUMBER OF CAPS", caps.values);
         if (rows.entered) panelCounts(group, "NUMBER OF ROWS", rows.values);
         panelValues(group, "CAP DIAMETER", onAllPanels(capDiameter(trays)));
@@ -154,7 +158,8 @@ void writeCapLayout(const SizedSection& trays) {
 void writeValveLayout(const SizedSection& trays) {
     const PanelCounts valves(trays, TrayRatingValves);
     const Real density = trays.real(TrayRatingValveDensity);
-    forEachGroup(trays, panelGroups, 3 + given(density) + valves.entered, [&](const Group& group) {
+    needGroups(trays, 3 + given(density) + valves.entered);
+    forEachGroup(trays, panelGroups, [&](const Group& group) {
         if (given(density))
             panelValues(group, group.first == 0 ? "VALVE DENSITY" : "", onAllPanels(density),
                         PhysicalType::CountPerArea);
@@ -168,8 +173,9 @@ void writeValveLayout(const SizedSection& trays) {
 
 void writeDowncomers(const SizedSection& trays) {
     const bool withEdges = trays.panelValues(TrayRatingDowncomerEdges) > 0;
+    needGroups(trays, 8 + withEdges);
     const Downcomers d(trays);
-    forEachGroup(trays, downcomerGroups, 8 + withEdges, [&](const Group& group) {
+    forEachGroup(trays, downcomerGroups, [&](const Group& group) {
         // The two off-centre columns are the two sides of one downcomer.
         Group widths = group;
         if (group.first > 0) widths.count = 1;

@@ -1,6 +1,8 @@
 // Heating and cooling curves against the column that they are made of.
 #include "devhost/report/curves.h"
 
+#include <numeric>
+
 #include "block/words/results.h"
 #include "block/words/strippers.h"
 #include "devhost/host/answers.h"
@@ -80,6 +82,7 @@ TEST(HeatCurves, AReboilerTakesTheLiquidThatComesDown) {
 
     Reported crude(asking(crudeTower("reboiler"), {{StripperReboiler, 2}}));
     crude.reals(ReboilerDuty)[3] = missingReal();  // the given duty serves as well
+    crude.ints(PumparoundDrawStage)[1] = 4;        // of the main column, not of the stripper
     const Curve curve = curvesOf(crude).at(0);
     expectInlet(crude, curve, 28 + 4 + 3, false);
     EXPECT_EQ(curve.section, 3);
@@ -97,10 +100,56 @@ TEST(HeatCurves, APumparoundChangesItsEnthalpyByItsDuty) {
         EXPECT_EQ(curve.duty, duty);
         EXPECT_NEAR(curve.outlet.enthalpy - curve.inlet.enthalpy, duty, -1e-5 * duty);
         EXPECT_EQ(curve.phaseCode, curve.pumparound == 1 ? 1 : 2);
+        EXPECT_EQ(curve.onePhase, curve.pumparound == 1 ? 2 : 1) << "a liquid";
     }
     EXPECT_EQ(report::curves().size(), 2u);
     EXPECT_EQ(calls::last("VLQ_FLASH").arguments[1], 2) << "the inlet boils";
     EXPECT_EQ(calls::last("HTC_HCVINT").arguments, (std::vector<Real>{19, 2, 2, 0}));
+}
+
+TEST(HeatCurves, HandTheHostTheirOwnInput) {
+    Reported tower(asking(crudeTower("reboiler"), {{StripperReboiler, 2}, {StripperReboiler, 2}}));
+    // Each item of the second curve holds its own number; the two lists borrow the words of others.
+    const HeatCurve second{tower.view(), curveSentences[3], 2};
+    for (Int item = 1; item <= 19; ++item) {
+        if (item == 3 || item == 8)
+            second.real(item) = static_cast<Real>(item);
+        else if (item != HeatCurve::RealValues && item != HeatCurve::IntValues)
+            second.integer(item) = item;
+    }
+    const auto borrow = [&](Int list, Int item) {
+        second.count(list) = 1;
+        (&second.count(list))[1] = tower.call.ints[StripperCurve + item - 1] + 1;
+    };
+    borrow(HeatCurve::RealValues, 8);
+    borrow(HeatCurve::IntValues, 19);
+    Int* const options = &tower.ints(StageOptions)[6 * (28 + 4 + 3) + 1];
+    *options = 77;
+
+    const Curve curve = curvesOf(tower).at(1);
+    EXPECT_EQ(curve.items,
+              (std::vector<Real>{1, 2, 3, 4, 1, 8, 1, 19, 7, 8, 16, 9, 10, 19, 14, 17, 18, 11, 12, 13, 15}));
+    EXPECT_EQ(curve.propertyOptions, options);
+    EXPECT_EQ(curve.onePhase, 1);
+    EXPECT_EQ(curve.iterationLimit, tower.integer(FlashIterations));
+    EXPECT_EQ(curve.tolerance, tower.real(FlashTolerance));
+    EXPECT_EQ(calls::last("VLQ_FLASH").arguments,
+              (std::vector<Real>{1, 2, curve.inlet.P, -curve.duty, 1, static_cast<Real>(curve.iterationLimit),
+                                 0.1 * curve.tolerance, 77}));
+    EXPECT_EQ(calls::last("HTC_HCVINT").arguments, (std::vector<Real>{20, 2, 0, 2}));
+}
+
+TEST(HeatCurves, WithWaterOnTheStagesLeaveTheDecantOutAndFlashAllWithWater) {
+    Reported tower(asking(defaultCrudeTower(), {{Exchanger::Condenser}, {Exchanger::Pumparound, 1}}));
+    const auto total = [](const Curve& curve) {
+        return std::accumulate(curve.flows.begin(), curve.flows.end(), 0.0);
+    };
+    const Real withDecant = total(curvesOf(tower).at(0));
+    tower.integer(StageWaterReported) = 1;
+    const std::vector<Curve> curves = curvesOf(tower);
+    EXPECT_NEAR(total(curves.at(0)), tower.reals(StageLiquid)[1], 1e-9);
+    EXPECT_LT(total(curves.at(0)), 0.99 * withDecant);
+    EXPECT_EQ(curves.at(1).phaseCode, 12);
 }
 
 TEST(HeatCurves, OfOneExchangerShareItsFlashesUnlessThoseFailed) {
@@ -166,8 +215,10 @@ TEST(HeatCurves, NeedAFlowAndASolvedColumn) {
     EXPECT_EQ(calls::names(), Lines{});
     EXPECT_EQ(HTC_PASTHC[CurrentCurve::OfPumparound], 0);
 
-    tower.view().status(StatusWord::Status) = -8;
-    EXPECT_EQ(curvesOf(tower).size(), 1u);
+    for (const Int status : {-8, -9, -23, -24, -9995, -9996, -9997, -9998}) {
+        tower.view().status(StatusWord::Status) = status;
+        EXPECT_EQ(curvesOf(tower).size(), 1u) << status;
+    }
     tower.reals(ConnectionFlow)[1] = zeroTolerance();
     EXPECT_TRUE(curvesOf(tower).empty());
     EXPECT_EQ(calls::count("VLQ_FLASH"), 0);

@@ -13,10 +13,11 @@ namespace {
 const Real least[] = {0.099999, 0, 1}, actual[] = {0.5, 12345.6, 2}, most[] = {-1.5, 123456, 3};
 
 /// Of a section of three stages behind twenty others, numbered from the bottom; two of them are shown.
-Lines analysis(bool minimum, bool vapourMaximum, bool liquidMaximum, Int pageLength = 200) {
+Lines analysis(bool minimum, bool vapourMaximum, bool liquidMaximum, Int pageLength = 200, Int used = 0) {
     resetHost();
     report::useUnits(report::UnitSet::SI);
     OUTW_RPT[PageWord::LinesPerPage] = pageLength;
+    if (used > 0) needLines(used);
     const HydraulicAnalysis::Limits flows{least, actual, most};
     TRGWRP({2, 3, {flows, flows, flows}, {flows, flows, flows}, false, minimum, vapourMaximum, liquidMaximum},
            {21, 3, -1, {21, 22}}, true);
@@ -54,6 +55,13 @@ TEST(FlowLimits, ShowTheColumnsThatAreKnown) {
     EXPECT_EQ(words(between(analysis(false, false, true), "BASIS", "MASS")),
               words({"*** MOLE BASIS ***", "STAGE LIQUID FROM", "ACTUAL HYDRAULIC MAXIMUM", "KMOL/SEC KMOL/SEC ",
                      "3 0.50000 -1.5000 ", "2 12346. 0.12346E+06"}));
+}
+
+TEST(FlowLimits, TakeANewPageWhenHalfIsUsed) {
+    EXPECT_EQ(linesWith(analysis(false, true, false, 61, 29), report::pageMark).size(), 1u);
+    EXPECT_EQ(linesUsed(), 29 + 10 + 2 * (2 + 2));
+    EXPECT_EQ(linesWith(analysis(false, true, false, 61, 30), report::pageMark).size(), 2u);
+    EXPECT_EQ(linesUsed(), 8 + 2 * (2 + 2));
 }
 
 TEST(FlowLimits, EndOnTheShortestPage) {

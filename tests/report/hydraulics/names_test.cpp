@@ -89,6 +89,25 @@ TEST_F(Codes, TellTheMethodsOfAPacking) {
             << c.type << ' ' << c.vendor << ' ' << c.method;
 }
 
+TEST_F(Codes, TellTheUsualSheetAndTheRoomOfAPacking) {
+    const Real none = missingReal();
+    const struct {
+        Int type, size;
+        Real whenSized, whenRated;
+        Int lines;
+    } cases[] = {{502, 612, 0.0002, 0.0002, 15},  {503, 613, 0.0001, 0.0001, 15}, {508, 619, 0.00015, 0.0001, 15},
+                 {513, 618, 0.0001, 0.00015, 15}, {509, 620, none, none, 15},     {200, 250, none, none, 15},
+                 {300, 250, none, none, 11},      {601, 250, none, none, 11},     {701, 250, none, none, 15},
+                 {903, 250, none, none, 11}};
+    for (const auto& c : cases) {
+        Packing packing{c.type, missingInt(), c.size, missingInt(), true};
+        EXPECT_EQ(packing.usualSheet(), c.whenSized) << c.type;
+        EXPECT_EQ(packing.specificationLines(), c.lines) << c.type;
+        packing.sized = false;
+        EXPECT_EQ(packing.usualSheet(), c.whenRated) << c.type;
+    }
+}
+
 TEST_F(Codes, PlaceAResultOnAPanel) {
     const struct {
         Int code, passes;

@@ -1,13 +1,17 @@
 // Trays and packing from the data sheet to the printed page.
 #include <cmath>
+#include <cstdlib>
 #include <sstream>
+#include <tuple>
 
-#include "block/section_lists.h"
+#include "block/sized_section.h"
 #include "block/words/costing.h"
+#include "block/words/hydraulic_loads.h"
 #include "block/words/results.h"
 #include "block/words/sizing_results.h"
 #include "block/words/strippers.h"
 #include "devhost/host/answers.h"
+#include "devhost/host/calls.h"
 #include "devhost/host/messages.h"
 #include "devhost/tower/crude_tower.h"
 #include "host/szr.h"
@@ -33,6 +37,7 @@ Lines sectionsOf(Tower& tower, Int used = 0) {
     report::clear();
     messages::clear();
     needLines(used);
+    calls::clear();
     for (const auto write : {PCKWRP, TSZWRP, TRTWRP}) write(tower.view());
     Lines lines(report::lines().begin() + 1, report::lines().end());
     for (std::string& line : lines) line.erase(line.find_last_not_of(' ') + 1);
@@ -92,6 +97,78 @@ TEST(SectionReports, AreAsStored) {
     for (std::string line; std::getline(text, line);) stored.push_back(line);
     ASSERT_EQ(lines.size() + 1, stored.size());
     for (std::size_t i = 0; i < lines.size(); ++i) ASSERT_EQ(lines[i], stored[i + 1]) << "line " << i + 2;
+
+    // The room that they ask for; a title that takes a new page is negative.
+    std::vector<Real> room;
+    for (const auto& [name, arguments] : calls::all())
+        if (name == "OUTW_RPTHDR") room.push_back(arguments[1] != 0 ? -arguments[0] : arguments[0]);
+    EXPECT_EQ(room, (std::vector<Real>{29,  11, 10,                                     // packing
+                                       -24, 15, 10, 21, 15, 10,                         //
+                                       -24, 6,  9,  20, 6,  9,                          // sized trays
+                                       -18, 13, 9,  12, 16, 14, 14, 13, 11, 8, 16, 15,  // rated trays
+                                       14,  13, 9,  12, 16, 14, 14, 13, 11, 8, 16, 15}));
+}
+
+// The small host names the words as the library does, and its panels are all alike. So here each list holds its
+// own number, and the page must show the numbers in this order.
+TEST(SectionReports, ShowEachListInItsPlace) {
+    using Words = std::vector<Int>;
+    const struct {
+        const SectionList* lists;
+        std::vector<TraySection> trays;
+        std::vector<PackedSection> packings;
+        Words ofSection, byStage;
+    } reports[] = {
+        {packingsSized,
+         {},
+         {{.type = 15, .height = 7}},
+         {554,  553,  557, 564, 565, 558, 559, 609, 1411, 1412, 1413,
+          1414, 1415, 556, 555, 606, 607, 612, 608, 1410, 2239},
+         {625, 626, 627, 1419, 1420}},
+        {packingsRated,
+         {},
+         {{.type = 15, .height = 7, .diameter = 3}},
+         {586, 585, 590, 591, 617, 1425, 1426, 1427, 1428, 1429, 588, 587, 590, 615, 620, 616, 1424, 2250},
+         {631, 632, 633, 1433, 1434}},
+        {traysSized,
+         {{}},
+         {},
+         {645, 642, 641, 643, 644, 654, 640, 710, 723, 714, 717, 2283, 2284, 2285, 2286, 2287, 2288, 2289, 2290},
+         {738, 739, 740}},
+        {traysRated,
+         {{.passes = 4, .diameter = 4}},
+         {},
+         {670, 669, 700, 668, 667, 810, 706, 692, 691, 671, 672, 675, 676, 678, 679, 681, 682,
+          684, 685, 673, 674, 677, 677, 680, 683, 686, 686, 729, 731, 732, 733, 812, 730, 2325},
+         {746, 748, 749, 750, 751, 747, 757, 759, 760, 761, 762, 758,
+          789, 791, 792, 793, 794, 790, 800, 802, 803, 804, 805, 801}},
+        {traysRated,
+         {{.passes = 3, .diameter = 4}},
+         {},  // the off-centre downcomer stands for the centre one
+         {671, 675, 678, 681, 684, 672, 673, 677, 677, 680, 683, 686, 686},
+         {}},
+    };
+    for (const auto& r : reports) {
+        for (const int stripper : {0, 1}) {
+            TowerInput t = with(r.trays, r.packings);
+            for (auto& part : t.trays) part.stripper = stripper, part.from = part.to = 2;
+            for (auto& part : t.packings) part.stripper = stripper, part.from = part.to = 2;
+            Reported tower(t);
+            report::useUnits(report::UnitSet::SI);
+            const SizedSection section(tower.view(), r.lists[stripper], 1);
+            for (const Int word : r.ofSection) section.real(static_cast<RealList>(word)) = static_cast<Real>(word);
+            for (const Int word : r.byStage)
+                section.profile(static_cast<RealList>(word))[2] = static_cast<Real>(word);
+            Words expected = r.ofSection, shown;
+            expected.insert(expected.end(), r.byStage.begin(), r.byStage.end());
+            std::istringstream page(words(sectionsOf(tower)));
+            for (std::string text; page >> text;) {
+                const Real value = std::atof(text.c_str());
+                if (std::ranges::count(expected, value) > 0) shown.push_back(static_cast<Int>(value));
+            }
+            EXPECT_EQ(shown, expected) << r.lists[stripper].sentence;
+        }
+    }
 }
 
 TEST(SectionReports, ShowEachStripperItsOwnLoads) {
@@ -161,6 +238,67 @@ TEST(SectionReports, TellWhatSizingHasMet) {
     }
 }
 
+// With pressure updating it is the host's solver that sizes and rates, and the block asks it how that went.
+TEST(SectionReports, ShowWhatTheSolverHasRated) {
+    TowerInput t =
+        with({sieves, {.stripper = 1, .from = 1, .to = 2, .diameter = 1}, {.from = 4, .to = 8}}, {rings});
+    Reported afterwards(t);
+    const Lines expected = between(sectionsOf(afterwards), "RATING RESULTS", "no end");
+    t.trays[0].updatesPressure = true;
+    Reported inSolver(t);
+    EXPECT_EQ(calls::count("SZR_SZRATP"), 0);
+    EXPECT_EQ(between(sectionsOf(inSolver), "RATING RESULTS", "no end"), expected);
+
+    // The solver finds the lists of the loads by their names, CU_HPMCAL by their places among its arguments.
+    const auto loads = [](const Tower& tower) {
+        std::vector<Real> values;
+        for (const auto& [first, lists, entry] :
+             {std::tuple{StageHydraulics, 13, 6}, {ExtendedHydraulics, 13, 6}, {FeedHydraulics, 15, 1}})
+            for (Int k = 0; k < lists; ++k) values.push_back(tower.reals(static_cast<RealList>(first + k))[entry]);
+        return values;
+    };
+    const std::vector<Real> byName = loads(inSolver);
+    t.trays[0].updatesPressure = false;
+    EXPECT_EQ(loads(Reported(t)), byName);
+}
+
+TEST(SectionReports, WhatWentWrongInASectionEndsUpInTheStatus) {
+    constexpr Int limit = static_cast<Int>(SizingError::CorrelationLimit);
+    struct Met {
+        Int sizingError = 0, sizingCode = 0, sectionInError = 0, sectionOffItsDrop = 0;
+    };
+    const struct {
+        bool updatesPressure;
+        Met met;
+        Int status;
+        std::vector<Int> messages = {};
+    } cases[] = {
+        {false, {.sizingCode = -1}, -11},
+        {false, {.sizingError = limit, .sizingCode = -1}, -11},
+        {false, {.sectionInError = 1}, 0},
+        {true, {.sizingError = static_cast<Int>(SizingError::VapourDensity)}, -16},
+        {true, {.sizingError = limit}, -17},
+        {true, {.sizingError = static_cast<Int>(SizingError::SizingFailed)}, -18},
+        {true, {.sizingError = limit, .sectionInError = 3}, -11},
+        {true, {.sectionInError = 4}, 0},
+        {true, {.sizingCode = -3, .sectionInError = 1}, -13, {19}},
+        {true, {.sectionOffItsDrop = 2}, 0, {18}},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(&c - cases);
+        TowerInput t = with({sieves, {.stripper = 1, .from = 1, .to = 2, .diameter = 1}}, {rings});
+        t.trays[0].updatesPressure = c.updatesPressure;
+        Tower tower(t);
+        answers().sizingError = c.met.sizingError;
+        answers().sizingCode = c.met.sizingCode;
+        answers().sectionInError = c.met.sectionInError;
+        answers().sectionOffItsDrop = c.met.sectionOffItsDrop;
+        tower.run(library());
+        EXPECT_EQ(tower.status(), c.status);
+        EXPECT_EQ(messagesOf("UD14II"), c.messages);
+    }
+}
+
 TEST(SectionReports, WarnJustBeyondTheLimits) {
     Reported tower(with({sieves}, {rings}));
     const Real beyond = std::nextafter(0.8, 1.0), none = missingReal();
@@ -180,6 +318,10 @@ TEST(SectionReports, WarnJustBeyondTheLimits) {
     EXPECT_EQ(messages::all().at(0).lines,
               (Lines{"SZRAT MESSAGE:   100.00%   FLOOD IN COLUMN TOWER   , SECTION   1",
                      "                 EXCEEDS 80%."}));
+    EXPECT_EQ(messages::all().at(2).lines,
+              (Lines{"SZRAT MESSAGE:   SECTION   1 IN COLUMN TOWER",
+                     "                 IS ABOVE 100% JET FLOOD. HOWEVER, THE DOWNCOMERS",
+                     "                 HAVE SPARE CAPACITY. TRY DECREASING DOWNCOMER WIDTHS."}));
 }
 
 TEST(SectionReports, NameThePlaceOfTheWorstValues) {
@@ -219,6 +361,9 @@ TEST(SectionReports, FollowTheInput) {
         {[](Tower& t) { t.ints(PackingRatingVendor)[1] = 8; }, "VOID", nullptr},
         {[](Tower& t) { t.ints(PackingRatingVendor)[1] = 8, t.ints(PackingRatingType)[1] = 29; }, "VOID",
          "PACKING VOID FRACTION 0.960000"},
+        {[](Tower& t) { t.ints(PackingRatingVendor)[1] = 8, answers().packingMethod = 18; }, "VOID",
+         "PACKING VOID FRACTION 0.960000"},
+        {[](Tower&) { answers().packingMethod = 18; }, "CAPACITY CALC", "CAPACITY CALCULATION METHOD ROBBINS"},
         {[](Tower& t) { t.ints(PackingRatingVendor)[1] = 15; }, "SURFACE", nullptr},
         {[](Tower& t) { t.ints(PackingRatingType)[1] = 600, t.ints(PackingRatingSize)[1] = 250; }, "MATERIAL",
          nullptr},
@@ -250,6 +395,16 @@ TEST(SectionReports, FollowTheInput) {
         c.change(tower);
         EXPECT_EQ(words(linesWith(sectionsOf(tower), c.label)), c.rest ? words({c.rest}) : "") << c.label;
     }
+
+    Reported caps(with({{.from = 2,
+                         .to = 3,
+                         .type = TrayType::BubbleCaps,
+                         .passes = 3,
+                         .diameter = 3,
+                         .capsOrValves = {100, 110}}}));
+    EXPECT_EQ(linesWith(sectionsOf(caps), "NUMBER OF CAPS"),
+              (Lines{"    NUMBER OF CAPS                           100                   110",
+                     "    NUMBER OF CAPS                             110"}));
 
     Reported tower(with({}, {rings}));
     tower.reals(PackingRatingStageHeight)[5] = 0;
