@@ -6,6 +6,7 @@
 #include <iterator>
 #include <string_view>
 
+#include "devhost/host/gate.h"
 #include "devhost/host/text.h"
 #include "host/hdb.h"
 #include "host/ku.h"
@@ -23,6 +24,7 @@ struct State {
     std::string assembled;  // text of the flash message that is being put together
     BlockStatus status;
     bool echo = false;
+    bool gateClosed = false;
 };
 State& state() {
     static State instance;
@@ -72,6 +74,9 @@ void add(const Message& message) {
 void echo(bool toStdout) {
     state().echo = toStdout;
 }
+void closeGate() {
+    state().gateClosed = true;
+}
 
 void reset() {
     const bool echoing = state().echo;
@@ -100,6 +105,7 @@ using namespace devhost;
 
 Int HDB_IRRCHK(const char* routine, const Int& severity, const Int& number, const Int&, const Int&, const Int&,
                const Int&, const Int&, std::size_t routineLength) {
+    if (state().gateClosed) return 0;
     state().messages.push_back({trimmed({routine, routineLength}), severity, number, {}});
     echoHeading(state().messages.back());
     return 1;  // print it

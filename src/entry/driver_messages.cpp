@@ -21,6 +21,9 @@ constexpr Message messages[] = {
     {2, Warning, "COLUMN FEEDS CONTAIN ONLY ONE COMPONENT; BLOCK BYPASSED.", variant(Feeds::OneComponent)},
     {3, Bypassed, "NO BOTTOM PRODUCT IN MAIN COLUMN FOR SOLIDS - BLOCK BY PASSED."},
     {4, Bypassed, "ERROR IN INITIALIZATION - BLOCK BYPASSED."},
+    {31, Bypassed,
+     "THE EQUATION-ORIENTED MODEL HAS NO SOLUTION OF THIS COLUMN TO START FROM.\n"
+     "RUN THE BLOCK SEQUENTIALLY FIRST."},
 
     // What the column solver came to.
     {5, Bypassed, "INSUFFICIENT TIME TO CONTINUE - CALCULATION TERMINATED"},

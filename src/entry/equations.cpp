@@ -6,6 +6,7 @@
 
 #include "entry/driver_messages.h"
 #include "entry/kept_model.h"
+#include "entry/stored_solution.h"
 #include "eo/build/build.h"
 #include "eo/config/configure.h"
 #include "eo/derivatives/jacobian.h"
@@ -171,6 +172,8 @@ Next answerEquationRequest(BlockRun& run) {
         // Requests that calculate nothing leave the block's status alone.
         if (requested(Request::Residuals) || requested(Request::Jacobian) || requested(Request::CopyBack))
             run.fail(BlockStatus::EquationModelFailed);
+        // The next call expects the stored compositions in the host's order again.
+        storeSolution(run.tower);
         return Next::Exit;
     }
     run.result = BlockStatus::Converged;

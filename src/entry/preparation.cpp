@@ -102,6 +102,11 @@ bool sameRealConnections(const ColumnBlock& tower) {
     return sameConnections(tower);
 }
 
+bool hasStoredResults(const ColumnBlock& tower) {
+    return tower.integer(StoredSections) == tower.sectionCount() &&
+           tower.integer(StoredStages) == tower.totalStages && sameRealConnections(tower);
+}
+
 /// What sizing said of the stored solution still holds for it.
 void recallSizingErrors(const ColumnBlock& tower) {
     for (const auto& [word, kept] : keptSizingErrors)
@@ -179,11 +184,17 @@ Next takeFeeds(BlockRun& run) {
 Next takeStoredSolution(BlockRun& run) {
     const ColumnBlock& tower = run.tower;
     // Results can't be rebuilt from the solution of another column, or from none.
-    if (resultsOnly() && (tower.integer(StoredSections) != tower.sectionCount() ||
-                          tower.integer(StoredStages) != tower.totalStages || !sameRealConnections(tower))) {
+    if (resultsOnly() && !hasStoredResults(tower)) {
         run.fail(BlockStatus::NotInitialised);
         setOutletsMissing(tower);
         driverMessages.issue(4);
+        return Next::Message;
+    }
+    // Nor can the model start from them: its variables would hold missing markers.
+    if (wantsEquations() && requested(Request::Initialise) && !hasStoredResults(tower)) {
+        run.fail(BlockStatus::NotInitialised);
+        tower.status(StatusWord::SizeIncomplete) = True;
+        driverMessages.issue(31);
         return Next::Message;
     }
     restoreSolution(run.tower);

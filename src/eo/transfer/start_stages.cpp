@@ -28,7 +28,8 @@ State onStage(const Start& start, State state) {
 void setFugacities(const Start& start, Int stage, const Properties::Pair& pair) {
     const auto liquid = start.x.run(IXLIQ_FC, stage), vapour = start.x.run(IXVAP_FC, stage);
     for (Int c = 1; c <= start.section.components(); ++c) {
-        const bool light = c<start.section.firstInLiquid(), heavy = c> start.section.lastInVapour();
+        const bool light = c < start.section.firstInLiquid();
+        const bool heavy = c > start.section.lastInVapour();
         liquid[c] = light ? 10 : heavy ? 0 : pair.liquidFugacity[c];
         vapour[c] = light || heavy ? 1 : pair.vapourFugacity[c];
     }
@@ -118,7 +119,7 @@ void setEquilibriumStream(const Start& start, Int stage, const Phases& phases) {
     start.x(IXDTVL, stage) = phases.vapour.state.T - phases.liquid.state.T;
 }
 
-/// A free-water stage is one mixture of three phases.
+/// A free-water stage is one mixture of three phases, all in equilibrium: it has no thermal efficiency.
 void setMixture(const Start& start, Int stage, const Phases& phases, const Properties::FreeWater& water) {
     const Variables& x = start.x;
     const Real W = stage == 1 ? start.data.decantedWater : 0;

@@ -110,6 +110,12 @@ std::vector<ModelCase> others() {
         };
     };
     return {
+        {"a component that no feed brings", steam,
+         [](T& t) {
+             addStripper(t), addPumparound(t), subcool(t);
+             t.components.insert(t.components.begin(), lightEnd("N2"));
+             t.feeds[0].fractions.insert(t.feeds[0].fractions.begin(), 0);
+         }},
         {"depropaniser", [] { return towers::depropaniser(); }},
         {"whole thermal efficiency of the vapour", steam, wholeEfficiency(ThermalPhase::Vapour)},
         {"whole thermal efficiency of the liquid", steam, wholeEfficiency(ThermalPhase::Liquid)},

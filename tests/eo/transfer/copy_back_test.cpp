@@ -12,11 +12,13 @@
 #include "block/words/results.h"
 #include "block/words/specifications.h"
 #include "devhost/host/calls.h"
+#include "devhost/host/gate.h"
 #include "devhost/host/host.h"
 #include "devhost/host/streams.h"
 #include "eo/index/index.h"
 #include "eo/transfer/transfer.h"
 #include "host/cu.h"
+#include "sequential/results/section_summary.h"
 #include "tests/eo/transfer/cases.h"
 
 namespace tower::test {
@@ -65,6 +67,7 @@ Results resultsOf(ModelledTower& t) {
     }
     const Int stages = t.block.totalStages, connections = CU_NTCM10[Ntcm10::Connections];
     const Int joined = t.block.connectionTypes()[1] == ConnectionKind::Placeholder ? 0 : connections;
+    const Int sections = t.block.sectionCount();
     const Int fractions = stages * t.block.columnComponents, specs = t.block.count(DesignSpecs);
     const struct {
         const char* name;
@@ -91,6 +94,10 @@ Results resultsOf(ModelledTower& t) {
         {"connection duty", ConnectionDutyResult, joined, 1e5},
         {"connection temperature", ConnectionReturnTemperature, joined, 1},
         {"connection change", ConnectionTemperatureChange, joined, 1},
+        {"given temperature", ConnectionGivenTemperature, joined, 1},
+        {"given change", ConnectionGivenChange, joined, 1},
+        {"reflux ratio", summaryList(SummaryBasis::Mass, SummaryRow::RefluxRatio), sections, 1e-3},
+        {"boilup ratio", summaryList(SummaryBasis::Mass, SummaryRow::BoilupRatio), sections, 1e-3},
         {"target", SpecValue, specs, 1e-3},
         {"specified quantity", SpecResult, specs, 1e-3},
         {"varied quantity", VaryValue, specs, 1e-3},
@@ -322,6 +329,33 @@ TEST(CopyBack, TellsADrawThatTakesMoreThanItsStageHas) {
     EXPECT_EQ(told[1].number, 16);
     EXPECT_EQ(told[1].lines,
               (std::vector<std::string>{"NET VAPOR FLOW IS NEGATIVE ON TRAY (   7) OF MAIN COLUMN.", hint}));
+}
+
+TEST(CopyBack, LeavesTheResultsNoNegativeFlowOrTemperatureAfterTheNewtonSolve) {
+    Spoilt t("side products");
+    t.x(IXLIQ_M, 3) = -0.001, t.x(IXVAP_M, 7) = -5, t.x(IXVAP_T, 4) = -400;
+    CU_NTCM12[Ntcm12::WaterToReflux] = 1;
+    EXPECT_EQ(t.copyBackAfterNewton(), BlockStatus::NegativeNetFlow);
+    EXPECT_EQ(t.block.rwork(LiquidGoingOn)[3], 0);
+    EXPECT_EQ(t.block.rwork(VapourDraw)[7], answers().limits.lowestFlow);
+    EXPECT_EQ(t.tower.reals(StageVapourTemperature)[4], 400);
+    EXPECT_EQ(CU_NTCM12[Ntcm12::WaterToReflux], 0);
+}
+
+TEST(CopyBack, FailsAndResetsAlsoWhereTheHostPrintsNoMessage) {
+    for (const auto& [array, value, code] :
+         {std::tuple<VariableArray, Real, Int>{IXLIQ_T, 20, BlockStatus::EquationModelFailed},
+          {IXLIQ_M, -2, BlockStatus::NegativeNetFlow}}) {
+        Spoilt t("plain");
+        messages::closeGate();
+        t.x(array, 5) = value;
+        ASSERT_TRUE(t.host.copyBack());
+        EXPECT_EQ(t.tower.status(), code);
+        EXPECT_EQ(t.copyBackAfterNewton(), code);
+        EXPECT_GE(t.tower.reals(StageTemperature)[5], answers().limits.lowestTemperature);
+        EXPECT_GE(t.tower.reals(StageLiquid)[5], answers().limits.lowestFlow);
+        EXPECT_TRUE(Spoilt::told("EQX2SQ1").empty());
+    }
 }
 
 /// The results need the set-up's arrays, which an evaluation alone does without.

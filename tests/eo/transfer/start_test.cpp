@@ -6,12 +6,15 @@
 #include <limits>
 #include <regex>
 
+#include "block/status.h"
 #include "block/words/results.h"
 #include "devhost/engine/settings.h"
+#include "devhost/host/calls.h"
 #include "devhost/host/units.h"
 #include "eo/index/index.h"
 #include "eo/transfer/transfer.h"
 #include "host/cu.h"
+#include "host/records.h"
 #include "tests/eo/transfer/cases.h"
 
 namespace tower::test {
@@ -87,6 +90,45 @@ TEST(Start, TakesThePressuresOfTheSolutionNotOfTheInput) {
     expectOnly(unsolvedRows(t), std::nullopt);
 }
 
+/// As where they have followed sized trays: the input no longer tells where the profile bends.
+TEST(Start, MissesOnlyPressureRowsWhereThePressuresBendBetweenTheirPoints) {
+    TowerInput input = plainColumn();
+    input.pressures = {{1, 2e5}, {4, 2.15e5}, {8, 2.2e5}};
+    ModelledTower t(input);
+    t.tower.integer(PressureEntries) = 2;
+    t.tower.ints(PressureStage)[2] = 8;
+    t.tower.reals(GivenPressure)[2] = 2.2e5;
+    expectOnly(unsolvedRows(t), Difference{"TR_[2-8]_V_PRES_EQN", "the model's pressures run straight"});
+}
+
+TEST(Start, IsRefusedWithoutASolutionOfThisColumn) {
+    for (const auto start : {ModelledTower::OnlyChecked, ModelledTower::Solved}) {
+        ModelledTower t(plainColumn(), start);
+        if (start == ModelledTower::Solved) t.tower.integer(StoredStages) = 7;
+        ASSERT_TRUE(t.host.configure());
+        t.host.x().fill(t.host.variables(), 5);
+        messages::clear();
+        EXPECT_FALSE(t.host.initialise());
+        EXPECT_EQ(t.tower.status(), BlockStatus::NotInitialised);
+        ASSERT_EQ(messages::all().size(), 1u);
+        EXPECT_EQ(messages::all()[0].lines.back(), "RUN THE BLOCK SEQUENTIALLY FIRST.");
+        EXPECT_EQ(t.host.x()[1], 5);
+
+        t.tower.run(t.library);
+        expectOnly(unsolvedRows(t), std::nullopt);
+    }
+}
+
+/// Where the column lacks one of the host's components, every call reorders the stored compositions and back.
+TEST(Start, StillSolvesTheModelAfterARequestThatFailed) {
+    ModelledTower t(transferCase("a component that no feed brings"));
+    ASSERT_TRUE(t.host.initialise());
+    answers().failingProperties = 1;
+    t.host.residuals();
+    ASSERT_EQ(t.tower.status(), BlockStatus::EquationModelFailed);
+    expectOnly(unsolvedRows(t), std::nullopt);
+}
+
 TEST(Start, GivesAFeedWithoutFlowTheLiquidOfStageThreeOrOfTheLast) {
     for (const int stages : {8, 2}) {
         TowerInput input = plainColumn();
@@ -116,6 +158,14 @@ TEST(Start, OfTheNewtonSolveTakesTheNewFurnaceDutyAndTellsTheThermalEfficiencies
     ModelledTower t("thermal vapour");
     ASSERT_TRUE(t.host.initialise());
     const Real lastRun = t.tower.real(FurnaceStageDuty);
+    const auto feedModes = [] {
+        std::vector<Real> modes;
+        for (const calls::Call& call : calls::all())
+            if (call.name == "KNFBLK_GET_NTCOLSTRM") modes.push_back(call.arguments[1]);
+        calls::clear();
+        return modes;
+    };
+    EXPECT_EQ(feedModes(), (std::vector<Real>{1, 1, 1}));
     t.block.rwork(StageHeat)[6] = 1.1 * lastRun;
     CU_NTCM23[Ntcm23::NewtonSolve] = True;
 
@@ -125,11 +175,39 @@ TEST(Start, OfTheNewtonSolveTakesTheNewFurnaceDutyAndTellsTheThermalEfficiencies
         block.freshStart = solved;
         const auto targets = initialiseVariables(model);
         EXPECT_EQ(model.x()[SectionIndex(model.main())(IXFRN_Q)], solved ? 1.1 * lastRun : lastRun);
+        EXPECT_EQ(feedModes(), (std::vector<Real>{0, 0, 1}));  // the last is the stripper's steam
+        EXPECT_NE(model.main().thermo()[Thermo::Mode], ThermoMode::OnePhase);
         ASSERT_EQ(targets.size(), 2u);
         EXPECT_EQ(targets[0].value, 0.8);
         EXPECT_EQ(targets[1].value, 0.7);
         for (const ThermalTarget& target : targets) EXPECT_EQ(model.x()[target.variable], target.value);
     }
+}
+
+TEST(Transfer, ListsTheValuesUnderTheirHeadings) {
+    ModelledTower t("side products");
+    t.tower.ints(configuration::DiagnosticLevels)[1] = 5;
+    const auto on = [&](RealList list, Int stage) { return t.tower.reals(list)[stage]; };
+    const auto row = [](std::initializer_list<Field> fields) {
+        std::string text = record("(I3,5X,5(G12.6,3X))", fields);
+        return text.erase(text.find_last_not_of(' ') + 1);
+    };
+    const Real none = missingReal();
+    const std::string expected[] = {
+        // There.
+        row({Int{3}, on(StageVapour, 3), on(StageLiquid, 3), none}),
+        row({Int{3}, 0.0, 0.05, 0.0}),
+        row({Int{3}, on(StageTemperature, 3), on(StageTemperature, 3), on(StagePressure, 3)}),
+        record("('   Temp Guess  = ',F7.2)", {(on(StageTemperature, 5) + 400) / 2}),
+        // Back.
+        row({Int{3}, on(StageVapour, 3), on(StageLiquid, 3), none, 0.0, 0.05}),
+        row({Int{8}, on(StageTemperature, 8), on(StageTemperature, 8), on(ReboilerDuty, 1)}),
+    };
+    clearUnits();
+    ASSERT_TRUE(t.host.initialise() && t.host.copyBack());
+    std::vector<std::string> lines = unitLines(engine::errorUnit);
+    for (std::string& line : lines) line.erase(line.find_last_not_of(' ') + 1);
+    for (const std::string& line : expected) EXPECT_EQ(std::ranges::count(lines, line), 1) << line;
 }
 
 TEST(Transfer, ListsItsWorkFromLevelFiveOn) {
