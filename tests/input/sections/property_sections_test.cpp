@@ -100,7 +100,6 @@ TEST(PropertySections, StayWithinTheListsOfTheHost) {
 
 // A limit that is not stated, or leaves the strippers out, takes no stage its options.
 TEST(PropertySections, HoldWhereTheHostCountsFewerStages) {
-    devhost::resetHost();  // which sets the missing marker
     const struct { Int room, strippers; } limits[] = {{0, 8}, {missingInt(), 8}, {28, missingInt()}};
     for (const auto& limit : limits) {
         Tower tower(devhost::defaultCrudeTower());
