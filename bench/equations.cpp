@@ -28,6 +28,9 @@ TowerInput taller(TowerInput t, int times) {
     for (StageValue& pressure : t.pressures) stretch(pressure.stage);
     for (Pumparound& p : t.pumparounds) stretch(p.drawStage), stretch(p.returnStage);
     for (Stripper& s : t.strippers) stretch(s.stages), stretch(s.drawStage), stretch(s.returnStage);
+    // With so many ideal stages the cuts are too sharp for the small host's solver. Its first iterate serves: the
+    // work is the same at any point.
+    if (times > 2) t.iterations = 1;
     return t;
 }
 
@@ -63,18 +66,19 @@ struct Timing {
     double jacobian, overDifferences;
 };
 
-Timing measure(const std::string& name, TowerInput input) {
-    // The work is the same at any point, and the small host's solver doesn't converge on the tallest towers.
-    input.iterations = 1;
+Timing measure(const std::string& name, const TowerInput& input) {
     const Library library;
     Tower tower(input);
-
     tower.run(library);
     EquationRun model(tower, library);
     const auto succeeds = [&](bool answered) {
         if (!answered || tower.status() != 0) throw std::runtime_error("the tower '" + name + "' fails");
     };
     model.initialise();
+    // No row may be off by more than its own terms: what isn't a number would be timed wrongly.
+    const auto start = model.scaledResiduals();
+    succeeds(!start.empty() && start[0].scaled < (input.iterations ? 1 : 1e-6));
+
     // In turns, so that both meet the same load of the machine.
     double residuals = HUGE_VAL, jacobian = HUGE_VAL;
     for (const auto until = Clock::now() + std::chrono::seconds(1); Clock::now() < until;) {

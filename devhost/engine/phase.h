@@ -3,6 +3,7 @@
 #pragma once
 
 #include <type_traits>
+#include <vector>
 
 #include "devhost/engine/mixture.h"
 #include "devhost/engine/sloped.h"
@@ -21,18 +22,25 @@ class PhaseOf {
     /// Stores the mean of property(component, T) as element `word` of `result`.
     template <class Property>
     void mean(Property property, const S& T, Active<S> result, Int word) const {
-        using Pure = std::conditional_t<sloped, Dual, double>;
-        Pure temperature = valueOf(T), sum = 0;
-        if constexpr (sloped) temperature.slope = 1;
-        for (Int k = held_.begin; k < held_.end; ++k)
-            sum = sum + (fractions_.values[k] / total_) * Pure(property(mixture_[k], temperature));
         if constexpr (sloped) {
-            result.set(word, sum.value);
-            result.addSlope(word, sum.slope, T);
-            const double perTotal = 1 / total_;
-            result.addSlopes(word, fractions_, held_.begin, held_.end,
-                             [&](Int k) { return (property(mixture_[k], T.value) - sum.value) * perTotal; });
+            const Int count = held_.end - held_.begin;
+            static std::vector<double> kept;  // so that no call allocates
+            if (std::ssize(kept) < count) kept.resize(static_cast<std::size_t>(count));
+            double* const toFraction = kept.data();
+            Dual sum = 0;
+            for (Int j = 0, k = held_.begin; j < count; ++j, ++k) {
+                const Dual pure = property(mixture_[k], Dual::variable(T.value));
+                toFraction[j] = pure.value;
+                sum = sum + fractions_.values[k] * pure;
+            }
+            const double perTotal = 1 / total_, value = sum.value * perTotal;
+            for (Int j = 0; j < count; ++j) toFraction[j] = (toFraction[j] - value) * perTotal;
+            result.set(word, value, toFraction, fractions_, held_.begin, count);
+            result.addSlope(word, sum.slope * perTotal, T);
         } else {
+            double sum = 0;
+            for (Int k = held_.begin; k < held_.end; ++k)
+                sum += (fractions_.values[k] / total_) * property(mixture_[k], T);
             result.set(word, sum);
         }
     }

@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <cassert>
 #include <cmath>
+#include <cstring>
 
 #include "devhost/thermo/dual.h"
 #include "host/derivative_form.h"
@@ -119,32 +120,36 @@ struct Active<Sloped> {
         const Real *ofA = a.seeds(), *ofB = b.seeds();
         for (Int d = 0, count = directions; d < count; ++d) to[d] = toA * ofA[d] + toB * ofB[d];
     }
+    /// Element k is a function of `count` elements of a run from `first` on, with a slope to each.
+    void set(Int k, double value, const double* toEach, const Active& run, Int first, Int count) const {
+        values[k] = value;
+        const Real* seeds = run.slopes + first * run.stride;
+        Real* to = slopes + k * stride;
+        Int d = 0;
+        for (; d + 24 <= directions; d += 24) combine<Pair, 12>(to + d, seeds + d, run.stride, toEach, count);
+        for (; d + 8 <= directions; d += 8) combine<Pair, 4>(to + d, seeds + d, run.stride, toEach, count);
+        for (; d < directions; ++d) combine<double, 1>(to + d, seeds + d, run.stride, toEach, count);
+    }
     /// It also has this slope to an argument.
     void addSlope(Int k, double slope, const Sloped& argument) const {
         argument.addSlopes(slopes + k * stride, directions, slope);
     }
-    /// And slope(j) to each element j of a run of arguments.
-    void addSlopes(Int k, const Active& run, Int begin, Int end, auto slope) const {
-        constexpr Int atOnce = 32;
-        for (double weights[atOnce]; begin < end; begin += atOnce) {
-            const Int count = std::min(atOnce, end - begin);
-            for (Int j = 0; j < count; ++j) weights[j] = slope(begin + j);
-            const Real* seeds = run.slopes + begin * run.stride;
-            Real* to = slopes + k * stride;
-            Int d = 0;
-            for (; d + 8 <= directions; d += 8) addWeighted<8>(to + d, seeds + d, run.stride, weights, count);
-            for (; d < directions; ++d) addWeighted<1>(to + d, seeds + d, run.stride, weights, count);
-        }
-    }
 
   private:
+    /// Two directions in one register. Left to itself the compiler pairs the elements of the run instead.
+    using Pair [[gnu::vector_size(2 * sizeof(double))]] = double;
+
     /// So few directions that their sums stay in registers.
-    template <int width>
-    static void addWeighted(Real* to, const Real* seeds, Int step, const double* weights, Int count) {
-        double sum[width] = {};
+    template <class Register, int registers>
+    static void combine(Real* to, const Real* seeds, Int step, const double* weights, Int count) {
+        constexpr int width = sizeof(Register) / sizeof(double);
+        Register sum[registers] = {}, seed;
         for (Int j = 0; j < count; ++j, seeds += step)
-            for (int d = 0; d < width; ++d) sum[d] += weights[j] * seeds[d];
-        for (int d = 0; d < width; ++d) to[d] += sum[d];
+            for (int r = 0; r < registers; ++r) {
+                std::memcpy(&seed, seeds + r * width, sizeof seed);
+                sum[r] += weights[j] * seed;
+            }
+        for (int r = 0; r < registers; ++r) std::memcpy(to + r * width, &sum[r], sizeof seed);
     }
 };
 
