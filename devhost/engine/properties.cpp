@@ -41,6 +41,7 @@ void phaseProperties(const Int* thermo, const Mixture& mixture, bool vapour, con
     if (thermo[Thermo::SurfaceTension - 1] == 1 && !vapour)
         phase.mean([](int c, auto t) { return surfaceTension(model()[c], t); }, T, at.results,
                    ThermoResult::SurfaceTension - 1);
+    if (thermo[Thermo::Mode - 1] == ThermoMode::OnePhase) return;  // in equilibrium with nothing
     if (!vapour) return phase.liquidFugacities(T, P, at.fugacities);
     for (Int k = 0; k < mixture.count; ++k) at.fugacities.set(k, 1.0);
 }

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "devhost/engine/phase.h"
+#include "devhost/host/calls.h"
 #include "devhost/thermo/transport.h"
 #include "devhost/thermo/tray.h"
 #include "host/hdb.h"
@@ -48,8 +49,16 @@ using namespace devhost;
 #define PARAMETERS(A) hydraulicParameters(LOADS(A), A(vapourVolumeFlow)[0], A(flowParameter), A(reducedVapour))
 DEVHOST_BOTH_FORMS(SZR_HPARAM, PARAMETERS)
 
-#define RATE(A)                                                                                \
-    rate(control, diameter, passes, weirHeights[0], LOADS(A), A(aeration)[0], A(pressureDrop), \
+// The real inputs are recorded, since these formulas use few of them; of an array its first panel.
+#define RATE(A)                                                                                                  \
+    calls::record("SZRX_TRAYRT", diameter, traySpacing, *weirHeights, *clearances, *topWidths, *bottomWidths,    \
+                  *downcomerHeights, deckThickness, valveThickness, valveDensity, valveLift, holeAreaFraction,   \
+                  holeDiameter, capDiameter, capSpacing, skirtHeight, overdesign, foaming, efficiency,           \
+                  offCentreToWall, liquidMassFlow, vapourMassFlow, liquidVolumeFlow, vapourVolumeFlow,           \
+                  liquidDensity, vapourDensity, liquidViscosity, vapourViscosity, surfaceTension, flowParameter, \
+                  reducedVapour, pressure, liquidMolarMass, vapourMolarMass, aeration, sectionValue1,            \
+                  sectionValue2);                                                                                \
+    rate(control, diameter, passes, weirHeights[0], LOADS(A), A(aeration)[0], A(pressureDrop),                   \
          A(dryPressureDrop), A(liquidHead))
 DEVHOST_BOTH_FORMS(SZRX_TRAYRT, RATE)
 

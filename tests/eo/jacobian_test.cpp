@@ -45,14 +45,10 @@ TEST_P(EveryModel, WritesEveryNumberedRowAndNothingElse) {
 
 INSTANTIATE_TEST_SUITE_P(Jacobian, EveryModel, testing::Range<std::size_t>(0, modelCases().size()));
 
-/// The user's own rating has seven more variables on each tray. It gets into a model only where the section leaves
-/// the pressure update to the block.
+/// The user's own rating has seven more variables on each tray.
 TEST(Jacobian, CoversTheUsersTrayRating) {
     const Int usual = OffSolution(modelCase("rated trays with draws")).host.variables();
-    OffSolution t(modelCase("rated trays with draws"), [](devhost::Tower& tower) {
-        tower.ints(TrayRatingFlooding)[1] = Flooding::User;
-        tower.ints(TrayRatingPressureUpdate)[1] = missingInt();
-    });
+    OffSolution t(modelCase("rated trays with draws"), rateByUser);
     EXPECT_EQ(t.host.variables(), usual + 7 * 7);
     t.expectDerivativesOfResiduals();
 }

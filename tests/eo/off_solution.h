@@ -21,6 +21,12 @@ inline Real& at(Vector& words, Int number) {
     return words[static_cast<std::size_t>(number - 1)];
 }
 
+/// The user's own rating gets into a model only where the section leaves the pressure update to the block.
+inline void rateByUser(devhost::Tower& tower) {
+    tower.ints(TrayRatingFlooding)[1] = Flooding::User;
+    tower.ints(TrayRatingPressureUpdate)[1] = missingInt();
+}
+
 /// A model whose variables all differ a little from the start, so that no term vanishes or equals another.
 struct OffSolution : ModelledTower {
     explicit OffSolution(const ModelCase& c, void (*edit)(devhost::Tower&) = nullptr) : ModelledTower(c) {

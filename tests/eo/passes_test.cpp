@@ -3,7 +3,10 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdio>
+#include <fstream>
 #include <numeric>
+#include <string>
 #include <vector>
 
 #include "devhost/host/answers.h"
@@ -27,6 +30,21 @@ TEST(Passes, AreAsFewAsLimitAndWorkspaceAllow) {
         EXPECT_EQ(std::pair(plan.width, plan.passes), std::pair(c.width, c.passes))
             << c.groups << " groups, limit " << c.limit << ", workspace " << c.workspace;
     }
+}
+
+TEST(PassesDeathTest, StopAtMoreDirectionsThanANumberHolds) {
+    const auto start = [](Int directions) {
+        Pass pass{};
+        pass.directions = directions;
+        const Forward context(pass);
+    };
+    start(maxDirections);
+    const char* const said = "too_many_directions.txt";
+    EXPECT_EXIT(if (std::freopen(said, "w", stdout)) start(maxDirections + 1), testing::ExitedWithCode(0), "");
+    std::string line;
+    std::getline(std::ifstream(said), line);
+    std::remove(said);
+    EXPECT_EQ(line, " Parameter g_p_ is greater than g_pmax_");
 }
 
 /// Row i is x(i) * x(i + 1) - x(i + 1) / x(i), and every variable is a group of its own.
@@ -54,7 +72,7 @@ class ChainOfRows : public testing::Test {
                          .rowsBefore = 0,
                          .rows = rows,
                          .nonzerosBefore = 0,
-                         .level = 1};
+                         .level = level};
         Int pass = 0;
         const auto evaluate = [&](const Forward& e) {
             for (Int i = 1; i <= rows; ++i) {
@@ -82,7 +100,7 @@ class ChainOfRows : public testing::Test {
 
     std::vector<Real> x = std::vector<Real>(variables), values = std::vector<Real>(2 * rows, untouched);
     std::vector<Int> groupOf = std::vector<Int>(variables), columns, starts{1};
-    Int status = 0;
+    Int status = 0, level = 1;
 };
 
 TEST_F(ChainOfRows, TakesMoreGroupsThanThreeFullPassesHold) {
@@ -103,8 +121,11 @@ TEST_F(ChainOfRows, TellsOfExtraPassesInTheFirstIterationOnly) {
     devhost::answers().groupsInOnePass = 100;
     devhost::answers().iteration = 2;
     run(50 * perDirection);
-    EXPECT_TRUE(devhost::unitLines(unit).empty());
     devhost::answers().iteration = 1;
+    level = 0;
+    run(50 * perDirection);
+    EXPECT_TRUE(devhost::unitLines(unit).empty());
+    level = 1;
     run(50 * perDirection);
     expectColumns(variables);
     EXPECT_EQ(devhost::unitLines(unit), (std::vector<std::string>{

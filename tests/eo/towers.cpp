@@ -196,6 +196,7 @@ std::vector<ModelCase> efficiencies() {
          }},
         {"thermal vapour", steam, thermal(ThermalPhase::Vapour, {{2, 7, 0.8}, {1, 2, 0.7, 1}}), usual, false},
         {"thermal liquid", steam, thermal(ThermalPhase::Liquid, {{2, 7, 0.8}, {1, 3, 0.7, 1}}), usual, false},
+        {"thermal efficiency over free water", steam, thermal(ThermalPhase::Vapour, {{1, 7, 0.8}}), usual, false},
         {"thermal vapour, narrowed", plain, thermal(ThermalPhase::Vapour, {{2, 7, 0.8}}), narrowed, false},
         {"thermal liquid, narrowed", plain, thermal(ThermalPhase::Liquid, {{2, 7, 0.8}}), narrowed, false},
         {"interpolated thermal vapour", plain, thermal(ThermalPhase::Vapour, {{2, 0, 0.9}, {6, 0, 0.7}}), usual,

@@ -1,6 +1,6 @@
 // Calls a routine of the host in its value form or in its derivative form from one list of arguments.
 //
-//   e.call(OPX_EUCX, G_OPX_EUCX, from, to, e.active(pressure), e.result(converted), status);
+//   e.call(OPX_EUCX, G_OPX_EUCX, from, to, e.active(pressure), e.cell(converted), status);
 //
 // An Active argument is one word for the value form and three for the derivative form (host/derivative_form.h);
 // every other argument is passive and goes to both as it is. The compiler compares the list with the routine's.

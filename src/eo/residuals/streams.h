@@ -91,8 +91,7 @@ void flashRows(const InSection<Eval>& e, FlashBlock block) {
     e.properties(e.section.phaseCode(), l.Z, v.Z, s.T, s.P);
 
     const auto a = [&](Int variable) { return e.active(variable); };
-    const Real efficiency = 1;
-    auto unused = e.number();
+    auto efficiency = e.number(1.0), unused = e.number();
     const Active<Real> spare = e.cell(unused);
     const List<Int> options = e.section.options();
     // clang-format off
@@ -105,7 +104,7 @@ void flashRows(const InSection<Eval>& e, FlashBlock block) {
            e.liquidResults.from(ThermoResult::MolarVolume), e.vapourResults.from(ThermoResult::MolarVolume),
            e.liquidResults.from(ThermoResult::Enthalpy), e.vapourResults.from(ThermoResult::Enthalpy),
            e.liquidFugacity, e.vapourFugacity, spare, spare, spare,
-           options[ModelOption::FlashEfficiency], options[ModelOption::WaterFugacity], constant(efficiency),
+           options[ModelOption::FlashEfficiency], options[ModelOption::WaterFugacity], e.cell(efficiency),
            spare[1], e.model.errorUnit, e.model.error);
     // clang-format on
 }
