@@ -1,6 +1,7 @@
 // The way back for one column section: from its variables to feeds, draws, duties, connections and stages.
 #include "block/boundary_streams.h"
 #include "block/connections.h"
+#include "block/words/efficiencies.h"
 #include "block/words/results.h"
 #include "eo/transfer/copy_back.h"
 #include "eo/transfer/limits.h"
@@ -199,9 +200,13 @@ void SectionCopy::stages() const {
         p.pressure[j] = x(IXVAP_P, j);
         copyFractions(IXVAP_Y, j, p.y[j]);
         copyFractions(IXLIQ_X, j, p.x[j]);
-        if (thermal == ThermalCode::None) continue;
-        p.equilibrium[j] = x(thermal == ThermalCode::Vapour ? IXVEQ_M : IXLEQ_M, j);
-        copyFractions(thermal == ThermalCode::Vapour ? IXVEQ_Y : IXLEQ_X, j, p.equilibriumFractions[j]);
+        // The report shows an equilibrium stream wherever the block has a thermal type, also beyond the ranges
+        // that have an efficiency. There the model's equilibrium phases are the stage's own.
+        const Int shown =
+            thermal != ThermalCode::None ? thermal : stagesOf(s.model, section, tower.ints(StageThermalType))[j];
+        if (shown != ThermalCode::Vapour && shown != ThermalCode::Liquid) continue;
+        p.equilibrium[j] = x(shown == ThermalCode::Vapour ? IXVEQ_M : IXLEQ_M, j);
+        copyFractions(shown == ThermalCode::Vapour ? IXVEQ_Y : IXLEQ_X, j, p.equilibriumFractions[j]);
     }
 }
 

@@ -24,13 +24,14 @@ class Stage {
     Stage(Results& results, Int stage) : found(results), g(stage) {
         store(x, all.liquid, g);
         store(y, all.vapour, g);
-        store(fractionsOn(tower, StoredStageComposition, g), all.equilibrium, g);
+        // A solution that didn't reach for its thermal efficiencies has no equilibrium streams of their own.
+        const bool apart = tower.given(StageEquilibriumFlow, g);
+        store(apart ? fractionsOn(tower, StoredStageComposition, g) : ofVapour ? y : x, all.equilibrium, g);
     }
 
     void findWithOneLiquid() const {
-        // The K-values are those of the equilibrium that a thermal efficiency falls short of.
-        const Int kind = tower.count(tower.ints(StageThermalType)[g]);
-        const bool none = kind == ThermalKind::None, ofVapour = kind == ThermalKind::Vapour;
+        // With a thermal efficiency the K-values are taken at the temperature of the phase that it acts on. That
+        // is not the temperature of the equilibrium, so there they aren't the ratios of the equilibrium fractions.
         const Fractions xe = none || ofVapour ? x : all.equilibrium.of(g),
                         ye = ofVapour ? all.equilibrium.of(g) : y;
         const Real T = tower.reals(StageTemperature)[g];
@@ -132,6 +133,8 @@ class Stage {
     const Fractions x = fractionsOn(tower, LiquidFraction, g), y = fractionsOn(tower, VapourFraction, g);
     const Real P = tower.reals(StagePressure)[g];
     const Real TL = tower.reals(StageLiquidTemperature)[g], TV = tower.reals(StageVapourTemperature)[g];
+    const Int thermalKind = tower.count(tower.ints(StageThermalType)[g]);
+    const bool none = thermalKind == ThermalKind::None, ofVapour = thermalKind == ThermalKind::Vapour;
     const bool wantsDetails = phaseDetailsWanted() && given(TL) && given(TV);
 };
 
