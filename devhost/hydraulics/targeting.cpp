@@ -92,12 +92,15 @@ void TGT_KEYSEL(const Int& stages, const Int& components, const Int& method, con
 
 /// The heat that rises to a stage is that of condensing its vapour; exergy is lost as that heat cools.
 void TGT_TGTAR(const Int& stages, const Int&, const Real* targetVapour, const Real* vapour, const Real*,
-               const Real*, const Real* targetLiquid, const Real*, const Real*, const Real* temperature,
+               const Real*, const Real* targetLiquid, const Real* liquid, const Real*, const Real* temperature,
                const Real* targetVapourEnthalpy, const Real* vapourEnthalpy, const Real* targetLiquidEnthalpy,
-               const Real* liquidEnthalpy, const Real*, const Real*, const Real*, const Real*, const Real*,
-               Real* enthalpyDeficit, Real*, const Int*, Real* minimumLiquid, Real* minimumVapour,
-               Real* exergyLoss, Real* carnotFactor, Int* notes, Int& status, Real* actualEnthalpy, const Real&,
-               const Real& ambient) {
+               const Real* liquidEnthalpy, const Real* targetVapourEntropy, const Real* vapourEntropy,
+               const Real* targetLiquidEntropy, const Real* liquidEntropy, const Real* duty, Real* enthalpyDeficit,
+               Real*, const Int*, Real* minimumLiquid, Real* minimumVapour, Real* exergyLoss, Real* carnotFactor,
+               Int* notes, Int& status, Real* actualEnthalpy, const Real&, const Real& ambient) {
+    calls::record("TGT_TGTAR top stage", *targetVapour, *vapour, *targetLiquid, *liquid, *temperature,
+                  *targetVapourEnthalpy, *vapourEnthalpy, *targetLiquidEnthalpy, *liquidEnthalpy,
+                  *targetVapourEntropy, *vapourEntropy, *targetLiquidEntropy, *liquidEntropy, *duty);
     std::fill_n(notes, stages, 0);
     // A column that was calculated without its hydraulics has no targets.
     status = answers().targetingError != 0 || !given(targetVapour[0]) ? 1 : 0;

@@ -1,6 +1,7 @@
 #include "devhost/report/property_sets.h"
 
 #include <algorithm>
+#include <cmath>
 #include <iterator>
 #include <stdexcept>
 #include <string_view>
@@ -158,11 +159,17 @@ void KPK_UPACKI(const Int&, const Int& sets, const Int* ids, const Int& need3, c
                 const Real& vapourFraction, const Real& liquidFraction, const Real&, const Real&, Real* stream,
                 const Int&, const Int&, const Int&, const Int&, const Int*, const Int&, const Int&, const Int&,
                 const Int&, const Real&, const Int&, const Int&, const Int& components, const Int* list,
-                const Real*, const Real* liquid, const Real*, const Real*, const Real* vapour, const Real*,
+                const Real* mixed, const Real* liquid, const Real*, const Real*, const Real* vapour, const Real*,
                 const Real& flowFactor, const Int&, Real* values, Int& result, const Int&, Int*) {
     strict::require(need1 == 1 && need2 == 2 && need3 == 3 && need4 == 4,
                     "the needs of property sets are mixed up");
     strict::require(strict::openBrackets() > 0, "property sets are evaluated outside a bracket");
+    for (Int i = 0; i < components; ++i) {
+        const Real whole = vapourFraction * vapour[i] + liquidFraction * liquid[i];
+        // The mixture may count water that subcooling drives out of the top liquid.
+        strict::require(std::abs(stream[list[i] - 1] - whole) < 1e-12 && std::abs(mixed[i] - whole) < 0.01,
+                        "a stage's mixture isn't that of its phases");
+    }
     const Real flow = flowFactor * stream[model().size()];
     for (const SetValue& value : valuesOf(sets, ids)) {
         StreamState state{T, P, flow};

@@ -161,16 +161,20 @@ void CU_HPMWRT(const Int& section, const Int& stages, const Int& offset, const I
 
 /// Of the extended results it prints the same few.
 void CU_HPMEXT(const Int& section, const Int& stages, const Int& offset, const Int& direction, const Int& count,
-               const Int* rowStages, const Real*, const Real*, const Real* liquid, const Real*, const Real*,
-               const Real* vapour, const Real*, const Real*, const Real*, const Real*, const Real*, const Real*,
-               const Real*, const Real*, const Real* liquidDensity, const Real*, const Real*,
-               const Real* vapourDensity, const Real*, const Real*, const Real*, const Real*, const Real*,
+               const Int* rowStages, const Real* r1, const Real* r2, const Real* liquid, const Real* r4,
+               const Real* r5, const Real* vapour, const Real* r7, const Real* r8, const Real* r9, const Real* r10,
+               const Real* r11, const Real* r12, const Real* r13, const Real* r14, const Real* liquidDensity,
+               const Real* r16, const Real* r17, const Real* vapourDensity, const Real* r19, const Real* r20,
+               const Real* r21, const Real* r22, const Real* r23, const Real* r24, const Real* r25,
+               const Real* r26, const Real*, const Real*, const Real*, const Real*, const Real*, const Real*,
                const Real*, const Real*, const Real*, const Real*, const Real*, const Real*, const Real*,
-               const Real*, const Real*, const Real*, const Real*, const Real*, const Real*, const Real*,
-               const Real*, const Real*, const Real*, const Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*,
-               Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*,
-               const Int& feeds, const Int* feedStages, const Int&, const Int*, const Real* temperature, Real*,
-               Real*, const Int* feedSections) {
+               const Real*, const Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*,
+               Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, Real*, const Int& feeds,
+               const Int* feedStages, const Int&, const Int*, const Real* temperature, Real*, Real*,
+               const Int* feedSections) {
+    calls::record("CU_HPMEXT top stage", *r1, *r2, *liquid, *r4, *r5, *vapour, *r7, *r8, *r9, *r10, *r11, *r12,
+                  *r13, *r14, *liquidDensity, *r16, *r17, *vapourDensity, *r19, *r20, *r21, *r22, *r23, *r24, *r25,
+                  *r26);
     calls::Call call{"CU_HPMEXT", {static_cast<Real>(section)}};  // then the global stages of its feeds
     for (Int feed = 0; feed < feeds; ++feed)
         if (feedSections[feed] == section) call.arguments.push_back(static_cast<Real>(feedStages[feed]));

@@ -160,7 +160,7 @@ const std::vector<TowerVariant>& crudeTowerVariants() {
              t.report.targeting = t.report.hydraulicAnalysis = true;
              t.report.curves = {{Exchanger::Condenser}, {Exchanger::Pumparound, 1}, {Exchanger::Pumparound, 2}};
          }},
-        {"thermal", "the vapour leaves the pumparounds' trays and the diesel stripper hotter than the liquid",
+        {"thermal", "liquid and vapour differ in temperature on the pumparounds' trays and in the diesel stripper",
          [](TowerInput& t) {
              t.thermalEfficiencies = {{8, 10, 0.7}, {15, 17, 0.7}, {1, 3, 0.7, 2}};
              t.homotopySteps = 2;

@@ -29,6 +29,8 @@ enum : Int {
     NoSpaceForLU = -19,
     Singular = -20,
     EquationModelFailed = -21,
+    KeysApproximated = -23,  // these two come from the column targeting of a report pass
+    TargetingSkipped = -24,
     RefluxTooHot = -25,
     EfficiencyIgnored = -26,
     NegativeNetFlow = -27,

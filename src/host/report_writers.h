@@ -16,8 +16,9 @@ namespace GlobalRecordWord {
 enum : Int { HenrySets = 37 /* their count, then name (two words) and number of each */, ReportOptions = 166 };
 }
 namespace RunReportWord {
+// Assumed: both count from the record's location, as those of a block do.
 enum : Int { ComponentBasis = 1, PropertyTables = 3 };
-}
+}  // namespace RunReportWord
 
 inline Int globalRecordWord(Int word) {
     constexpr Int globalRecord = 2;

@@ -1,6 +1,7 @@
 // What the report repeats of the input, and how it names things. Words that no data sheet has are set by hand,
 // after the tower is solved.
 #include <type_traits>
+#include <utility>
 
 #include "../whole_tower/data_sheets.h"
 #include "block/varies.h"
@@ -37,7 +38,8 @@ void withoutIds(Tower& tower) {
 TEST(ReportEcho, TellsWhereEachStreamMeetsTheTower) {
     TowerInput t = smallCrudeTower();
     t.pumparounds[0].heatProduct = "COOLER";
-    t.heatProducts = {{"COOLER"}, {"CONDENS", 1}};
+    t.heatProducts = {{"COOLER"}, {"CONDENS", 1}, {"REBOIL"}};
+    t.strippers[0].heatProduct = "REBOIL";
     t.shownStreams = {{.id = "TRAY5", .stage = 5},
                       {.id = "PADRAW", .what = ShownStream::PumparoundDraw, .pumparound = 1},
                       {.id = "DRAW", .what = ShownStream::StripperFeed, .stripper = 1},
@@ -55,7 +57,11 @@ OVERHEAD STRIPPER-1 1 PSEUDO (OVHD)
 BOTTOM STRIPPER-1 2 PSEUDO (LRETURN)
 INSIDE STRIPPER-1 2 PSEUDO (STAGE)
 COOLER MAIN COLUMN 4 HEAT (PA)
-CONDENS MAIN COLUMN 1 HEAT)");
+CONDENS MAIN COLUMN 1 HEAT
+REBOIL STRIPPER-1 2 HEAT (REBOILER))");
+
+    std::swap(tower.ints(StripperHeatOutlet)[1], tower.ints(StripperReturnHeatOutlet)[1]);
+    EXPECT_EQ(words(linesWith(reportOf(tower), "REBOIL ")), "\nREBOIL STRIPPER-1 2 HEAT (L-RETURN)");
 }
 
 TEST(ReportEcho, NamesPartsWithoutIdsByNumber) {
@@ -86,6 +92,74 @@ STG1 STG2 SET COMP-ID APPARENT WATER WATER
 OPTION HENRY TRUE/ FREE SOLU-
 STRIPPER STG1 STG2 SET COMP-ID APPARENT WATER WATER
 2 1 1 STEAM NONE APPARENT IDEAL 1)");
+}
+
+// All at once, each with the number of its word as its value.
+TEST(ReportEcho, ShowsEachSpecificationInItsUnits) {
+    TowerInput t = smallCrudeTower();
+    t.report.results = false;
+    t.strippers[0].bottomsReturn = {.stage = 6, .flow = {.mole = 0.001}, .duty = 0};
+    Reported tower(t);
+    HDB_RPTGLB[ReportReal::DutyFactor] = 1 / 3.6;  // a flow shows a thousand times its value
+    for (Int word = FurnaceDuty; word <= RefluxMassRatio; ++word)
+        tower.real(RealWord{word}) = static_cast<Real>(word);
+    for (const RealList list :
+         {PumparoundVolumeFlow, PumparoundMoleFlow, PumparoundMassFlow, PumparoundDuty, PumparoundTemperature,
+          PumparoundCooling, StripperBottomsVolumeFlow, StripperBottomsMoleFlow, StripperBottomsMassFlow,
+          StripperReturnVolumeFlow, StripperReturnMoleFlow, StripperReturnMassFlow, StripperReturnDuty,
+          StripperReturnTemperature, StripperReturnCooling, TopDuty, BottomDuty})
+        tower.reals(list)[1] = static_cast<Real>(list);
+    const Lines lines = reportOf(tower);
+    EXPECT_EQ(
+        words(between(lines, "NUMBER OF STAGES", "PRESSURE")) + words(between(lines, "LIQUID BOTTOMS", "the end")),
+        R"(
+NUMBER OF STAGES 8
+DISTILLATE RATE KG/HR 53000.0
+CONDENSER TEMPERATURE C -223.150
+REFLUX RATE CUM/HR 57000.0
+DISTILLATE RATE CUM/HR 51000.0
+DISTILLATE RATE KMOL/HR 52000.0
+BOTTOMS RATE KMOL/HR 55000.0
+MASS REFLUX RATIO 62.0000
+STDVOL REFLUX RATIO 60.0000
+MOLAR REFLUX RATIO 61.0000
+REFLUX RATE KMOL/HR 58000.0
+REFLUX RATE KG/HR 59000.0
+BOTTOMS RATE KG/HR 56000.0
+BOTTOMS RATE CUM/HR 54000.0
+CONDENSER DUTY MW 0.000101111
+REBOILER DUTY MW 0.000101389
+DIST + REFLUX SUBCOOLED TEMP C -223.150
+**** FURNACE SPECIFICATIONS ****
+DUTY MW 1.0833E-05
+TEMPERATURE C -233.150
+MOLE OVERFLASH 44.0000
+MSAA OVERFLASH 43.0000
+STDVOL OVERFLASH 42.0000
+OVERFLASH FLOW KMOL/HR 47000.0
+OVERFLASH FLOW KG/HR 46000.0
+OVERFLASH FLOW CUM/HR 45000.0
+**** PUMPAROUND SPECIFICATIONS ****
+PUMPAROUND TOPPA :
+DRAW STAGE 4
+RETURN STAGE 3
+FLOW KMOL/HR 83000.0
+FLOW KG/HR 84000.0
+FLOW CUM/HR 82000.0
+DUTY MW 2.3611E-05
+TEMPERATURE C -187.150
+DELTA TEMPERATURE K 87.0000
+LIQUID BOTTOMS RETURN STAGE TO MAIN COLUMN 6
+BOTTOMS RATE KMOL/HR 109000
+BOTTOMS RATE KG/HR 110000
+BOTTOMS RATE CUM/HR 108000
+FLOW FOR LIQUID RETURN STREAM KMOL/HR 115000
+FLOW FOR LIQUID RETURN STREAM KG/HR 116000
+FLOW FOR LIQUID RETURN STREAM CUM/HR 114000
+NO REBOILER
+DUTY FOR LIQUID RETURN STREAM MW 3.2500E-05
+TEMP FOR LIQUID RETURN STREAM C -155.150
+DELT FOR LIQUID RETURN STREAM K 119.000)");
 }
 
 TEST(ReportEcho, ShowsWhatIsGivenForStages) {

@@ -1,16 +1,21 @@
 // Which stages the profiles show, what they show of unusual stages, and their records for the summary.
 #include <cstdlib>
+#include <iterator>
 #include <regex>
+#include <sstream>
 
 #include "../towers.h"
 #include "block/words/efficiencies.h"
 #include "block/words/results.h"
+#include "block/words/sizing.h"
 #include "block/words/strippers.h"
 #include "devhost/host/calls.h"
 #include "devhost/host/host.h"
 #include "devhost/host/strict.h"
 #include "host/outw.h"
+#include "host/report_writers.h"
 #include "printed.h"
+#include "tests/summary/recorded.h"
 
 namespace printed {
 namespace {
@@ -101,6 +106,7 @@ TEST(ReportProfiles, PartTheLiquidWhereStagesCarryFreeWater) {
     t.report.profiles = {{.stages = StageChoice::All, .form = ProfileLayout::Both}};
     Reported tower(t);
     HDB_APDYN[DynamicsWord::Wanted] = 1;
+    HDB_RPTGLB[ReportReal::DutyFactor] = 2;
     const Lines lines = reportOf(tower);
     EXPECT_EQ(strict::complaints(), Lines{});
     ASSERT_GT(tower.reals(StageFreeWater)[2], 1e-5);
@@ -113,7 +119,7 @@ TEST(ReportProfiles, PartTheLiquidWhereStagesCarryFreeWater) {
         return numbers;
     };
     const auto liquids = row("LIQUID1", 2);  // of stage 2: both flows, both enthalpies
-    EXPECT_NEAR(liquids.at(1), 3600 * tower.reals(StageFreeWater)[2], 1e-3 * liquids[1]);
+    EXPECT_NEAR(liquids.at(1), 2 * 3600 * tower.reals(StageFreeWater)[2], 1e-3 * liquids[1]);
     EXPECT_NEAR((liquids[0] * liquids.at(2) + liquids[1] * liquids.at(3)) / (liquids[0] + liquids[1]),
                 row("HEAT DUTY", 3).at(2), 1);
 
@@ -136,6 +142,7 @@ TEST(ReportProfiles, ShowBothTemperaturesAndTheEquilibriumOfThermalEfficiencies)
     for (Int stage = 1; stage <= 3; ++stage) {
         tower.ints(StageThermalType)[stage] = stage - 1;
         tower.reals(StageThermalEfficiency)[stage] = 0.8;
+        tower.reals(StageEquilibriumFlow)[stage] = 0.1;
         tower.reals(StageTemperature)[stage] = 323.15;
         tower.reals(StageLiquidTemperature)[stage] = 313.15;
         tower.reals(StageVapourTemperature)[stage] = 333.15;
@@ -167,6 +174,89 @@ C
         EXPECT_EQ(firstComponent("EQUIL. Y", i + 1), vapour[i]);
         EXPECT_NEAR(firstComponent("K-VALUES", i + 1),
                     model().kValue(0, temperature[i], tower.reals(StagePressure)[static_cast<Int>(i) + 1]), 1e-3);
+    }
+}
+
+// Also on the stages that have no efficiency, and in a run that doesn't reach for the efficiencies.
+TEST(ReportProfiles, ShowEquilibriumPhasesThatAreInEquilibrium) {
+    const struct {
+        ThermalPhase phase;
+        bool reached;
+    } cases[] = {{ThermalPhase::Vapour, true}, {ThermalPhase::Liquid, true}, {ThermalPhase::Vapour, false}};
+    for (const auto& c : cases) {
+        TowerInput t = towers::depropaniser(6);
+        t.thermalEfficiencies = {{3, 4, 0.8}};
+        t.thermalPhase = c.phase;
+        t.report.allStages = true;
+        Tower tower(t);
+        tower.integer(NewtonAllowed) = c.reached;
+        tower.run(library());
+        ASSERT_EQ(tower.status(), 0);
+        tower.integer(NewtonAllowed) = 1;
+        HDB_APDYN[DynamicsWord::Wanted] = 1;
+        const auto records = recorded::recordsOf(tower);
+        const Lines lines = report::lines();
+
+        for (Int stage = 1; stage <= 6; ++stage) {
+            SCOPED_TRACE(testing::Message() << "case " << &c - cases << ", stage " << stage);
+            const auto row = [&](const char* title, Int headings) {
+                std::istringstream in(
+                    between(lines, title, "the end").at(static_cast<std::size_t>(headings + stage)).substr(4));
+                return std::vector<double>(std::istream_iterator<double>(in), {});
+            };
+            const auto vapourEnthalpy = [](const std::vector<double>& y, double T) {
+                double sum = 0;
+                for (std::size_t i = 0; i < y.size(); ++i)
+                    sum += y[i] * model().vapourEnthalpy(static_cast<int>(i), T);
+                return sum;
+            };
+            const auto x = row("EQUIL. X", 1), y = row("EQUIL. Y", 1);
+            const double T = tower.reals(StageTemperature)[stage];
+            EXPECT_NEAR(y.at(1) / x.at(1), model().kValue(1, T, tower.reals(StagePressure)[stage]), 2e-4);
+            EXPECT_NEAR(row("HEAT DUTY", 2).at(4),
+                        1e-3 * vapourEnthalpy(row(" Y-PROFILE", 1), tower.reals(StageVapourTemperature)[stage]),
+                        3);
+            constexpr Int enthalpyOfVapour = 88;
+            EXPECT_NEAR(records.real("DPLS_TEM", enthalpyOfVapour, recorded::stage(stage)),
+                        1e-3 * vapourEnthalpy(y, T), 3);
+        }
+    }
+}
+
+TEST(ReportProfiles, SplitAFeedAtThePressureThatTheCalculationFlashedItAt) {
+    Reported tower(smallCrudeTower());
+    constexpr Int steamed = 10;
+    tower.reals(StagePressureStart)[steamed] = 1.2e5;
+    for (const Int updated : {0, 1}) {
+        tower.integer(PressureUpdate) = updated;
+        reportOf(tower);
+        auto asked = calls::last("VLQ_FLASH").arguments;
+        asked.resize(4);  // kind, phases, pressure, duty
+        EXPECT_EQ(asked, (std::vector<Real>{1, 12, updated ? 1.2e5 : tower.reals(StagePressure)[steamed], 0}));
+    }
+}
+
+TEST(ReportProfiles, PrintAndRecordPropertiesAsEntryAndRunSay) {
+    TowerInput t = towers::depropaniser(6);
+    t.report.profiles = {{.stages = StageChoice::Listed, .properties = {{{{"TEMP"}}}}}};
+    t.report.listedStages = {{2}};
+    Reported tower(t);
+    const struct {
+        Int ofEntry, ofRun, level;
+        bool printed, recorded;
+    } cases[] = {{0, 1, Summary::Ports, false, false}, {0, 0, Summary::Everything, false, true},
+                 {1, 0, Summary::Ports, true, true},   {1, 1, Summary::NoProfiles, true, false},
+                 {2, 0, Summary::None, false, false},  {2, 1, Summary::Ports, true, true}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(&c - cases);
+        tower.ints(ProfilePropertyTable)[1] = tower.ints(ProfileSummary)[1] = c.ofEntry;
+        poolInt(HDB_LOCATI(globalRecordWord(GlobalRecordWord::ReportOptions)) + RunReportWord::PropertyTables) =
+            c.ofRun;
+        HDB_RPTGLB[ReportInt::SummaryLevel] = c.level;
+        EXPECT_EQ(linesWith(reportOf(tower), "STAGE PROPERTIES").size(), c.printed);
+        EXPECT_EQ(
+            linesWith(report::summaryLines(), c.level == Summary::Everything ? "= TWRY_M" : "13:TRAY").size(),
+            c.recorded);
     }
 }
 

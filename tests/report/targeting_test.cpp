@@ -1,6 +1,8 @@
 // What the report asks of the host's column targeting, and what it makes of the answers.
 #include "block/words/targeting.h"
 
+#include <tuple>
+
 #include "block/words/results.h"
 #include "devhost/host/answers.h"
 #include "devhost/host/calls.h"
@@ -84,6 +86,37 @@ TEST(ReportTargeting, HandsEachSectionItsOwnKeys) {
                                          }));
     // Only the main column goes by its products: naphtha, water and residue.
     EXPECT_EQ(argumentsOf("CU_SPFTAR"), (std::vector<std::vector<Real>>{{3}}));
+}
+
+TEST(ReportTargeting, HandsTheHostEachListInItsPlace) {
+    TowerInput t = targeted();
+    t.trays = {{.from = 2, .to = 6}};
+    Reported tower(t);
+    constexpr Int stripperTop = 9;
+    reportOf(tower);
+    EXPECT_EQ(argumentsOf("TGT_TGTAR top stage").at(0).back(), tower.reals(CondenserDuty)[1]);
+
+    // An ideal flow has the composition of the actual one.
+    for (const auto& [phase, moles, mass] : {std::tuple(LiquidFraction, MinimumLiquid, MinimumLiquidMass),
+                                             std::tuple(VapourFraction, MinimumVapour, MinimumVapourMass)}) {
+        double molarMass = 0;
+        for (int c = 0; c < model().size(); ++c)
+            molarMass += model()[c].molarMass * tower.reals(phase)[stripperTop + c * tower.view().totalStages];
+        EXPECT_NEAR(tower.reals(mass)[stripperTop] / tower.reals(moles)[stripperTop], molarMass, 1e-6);
+    }
+
+    // Each list tells the number of its pointer word.
+    const std::pair<std::string, std::vector<Real>> routines[] = {
+        {"TGT_TGTAR", {2410, 349, 2409, 348, 346, 2412, 2414, 2413, 2415, 2416, 2418, 2417, 2419}},
+        {"CU_HPMEXT", {473,  474, 475,  2061, 2059, 476, 477,  2062, 2060, 478, 2068, 2070, 2069,
+                       2071, 479, 2064, 2063, 480,  481, 2066, 2065, 482,  483, 2067, 484,  485}}};
+    for (const auto& [routine, lists] : routines) {
+        for (const Real list : lists) tower.reals(RealList{static_cast<Int>(list)})[stripperTop] = list;
+        reportOf(tower);
+        auto got = calls::last(routine + " top stage").arguments;
+        got.resize(lists.size());
+        EXPECT_EQ(got, lists) << routine;
+    }
 }
 
 TEST(ReportTargeting, AddsSubcoolingAndDecantToTheExergyLossOfTheTopStage) {

@@ -60,6 +60,26 @@ TEST(WholeReport, IsAsStored) {
     EXPECT_EQ(strict::complaints(), Lines{});
 }
 
+// The counts aren't always those of the lines that follow, and most of them show on few page lengths only.
+TEST(WholeReport, AsksForTheRoomOfEachGroup) {
+    TowerInput t = withProfiles();
+    t.report.profiles[1].form = ProfileLayout::ByStage;
+    Reported tower(t);
+    OUTW_RPT[PageWord::LinesPerPage] = 100000;
+    reportOf(tower);
+    std::string asked;
+    for (const auto& [name, arguments] : calls::all())
+        if (name == "OUTW_RPTHDR")
+            asked += (arguments[1] != 0 ? "|" : " ") + std::to_string(std::lround(arguments[0]));
+    EXPECT_EQ(asked,
+              " 12 4 19"                           // streams, property options, parameters
+              "|15 4 10 5 1 1 12"                  // column, furnace, pumparound, two pressures, stripper
+              "|5 9 16 8 15 9 8 6 7"               // results: three kinds of connections, the specification
+              "|19 4 14 16 16 16 7 7 8 8 6 6 8 8"  // main column: four tables, two stages with four groups each
+              "|13 4 7 9 9 9 6 6 8 8"              // stripper
+              "|10 4 6 8 8 8");                    // furnace
+}
+
 TEST(WholeReport, ShowsNoOverflowAndNoMissingMarker) {
     for (const TowerVariant& variant : crudeTowerVariants()) {
         Tower tower(crudeTower(variant.name));

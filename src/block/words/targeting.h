@@ -1,5 +1,8 @@
 // The words of column targeting and of the hydraulic analysis: how key components are chosen, and what the report
 // pass finds for each stage. What the calculation leaves for it stands in report.h.
+//
+// Assumed: that the host's key selection takes its three reals as tolerances, and the meanings of EnthalpyDeficit,
+// CarnotFactor, ActualEnthalpyProfile and FloodingApproach. The library only passes them on and converts them.
 #pragma once
 
 #include "block/words/kinds.h"

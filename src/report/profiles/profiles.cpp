@@ -141,7 +141,7 @@ void printProfiles(const Results& results, const ReportedSection& section) {
     needLines(4, linesLeft() < 14 ? 1 : 0);
     SectionProfilesWriter writer(results, section);
     for (Int k = 1; k <= std::max<Int>(tower.count(ProfileEntries), 1); ++k) writer.printEntry(entryOf(tower, k));
-    if (tower.given(ProfilePlots) && tower.integer(ProfilePlots) != 0) writer.plotAllStages();
+    if (tower.integer(ProfilePlots) != 0) writer.plotAllStages();
 }
 
 StageProfiles scaledRows(const Results& results, const ReportedStages& stages) {

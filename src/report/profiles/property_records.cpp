@@ -111,7 +111,9 @@ void PropertyTable::recordStage(Int row) const {
             }
         }
     }
-    summary::end();
+    // This end item carries a 0 in place of the host's default.
+    constexpr Int zero = 0;
+    HDB_SUMOUT(missingInt(), 0, &zero, HDB_INITV[InitialReal::Real]);
 }
 
 }  // namespace tower

@@ -4,6 +4,7 @@
 
 #include <vector>
 
+#include "block/status.h"
 #include "block/words/report.h"
 #include "block/words/results.h"
 #include "host/cu.h"
@@ -170,7 +171,9 @@ class SectionTargeting {
         TGT_KEYERR(section, stages, stageNotes[0].data(), stageNotes[1].data(), stageNotes[2].data(),
                    stageNotes[3].data(), notes[0], notes[1], notes[2], status, notes[3], KU_NTCOL6.words,
                    CU_NTCM13.words, blockStatus, 0);
-        constexpr struct { Int host, ours; } statuses[] = {{-39, -23}, {-40, -24}};
+        constexpr struct {
+            Int host, ours;
+        } statuses[] = {{-39, BlockStatus::KeysApproximated}, {-40, BlockStatus::TargetingSkipped}};
         for (const auto& [host, ours] : statuses)
             if (blockStatus == host) blockStatus = ours;
     }

@@ -4,6 +4,7 @@
 #include <array>
 #include <tuple>
 
+#include "block/words/hydraulic_loads.h"
 #include "block/words/results.h"
 #include "block/words/sizing.h"
 #include "block/words/targeting.h"
@@ -66,13 +67,15 @@ void printExtendedHydraulics(const Results& results, const ReportedSection& sect
                              const ReportedStages& stages) {
     const ColumnBlock& tower = results.tower;
     const Part part{tower, section};
-    const auto basic = family<13>(StageHydraulics, part), more = family<13>(ExtendedHydraulics, part);
+    const std::array byStage = {
+        part(VapourToTemperature), part(VapourToStage),     part(LiquidMassLoad),      part(LiquidToMass),
+        part(VapourFromMass),      part(VapourMassLoad),    part(LiquidVolumeLoad),    part(LiquidToVolume),
+        part(VapourFromVolume),    part(VapourVolumeLoad),  part(LiquidFromMolarMass), part(LiquidToMolarMass),
+        part(VapourFromMolarMass), part(VapourToMolarMass), part(LiquidFromDensity),   part(LiquidToDensity),
+        part(VapourFromDensity),   part(VapourToDensity),   part(LiquidFromViscosity), part(LiquidToViscosity),
+        part(VapourFromViscosity), part(VapourToViscosity), part(LiquidFromTension),   part(LiquidToTension),
+        part(FlowParameter),       part(ReducedVapourLoad)};
     const auto ofFeeds = family<15>(FeedHydraulics, [&](RealList list) { return tower.reals(list).data(); });
-    // The host wants each of the further results beside the basic ones that it goes with.
-    const std::array byStage = {basic[0], basic[1],  basic[2], more[2],   more[0],  basic[3], basic[4],
-                                more[3],  more[1],   basic[5], more[9],   more[11], more[10], more[12],
-                                basic[6], more[5],   more[4],  basic[7],  basic[8], more[7],  more[6],
-                                basic[9], basic[10], more[8],  basic[11], basic[12]};
     const Int feeds = tower.materialFeeds();
     Scratch<19> scratch(section.stages() + feeds);
     Scratch<2> lastScratch(section.stages() + feeds);

@@ -139,8 +139,7 @@ void printStrippers(const ColumnBlock& tower) {
     // The further feeds of the strippers end the table of connections.
     const Int lastRegular = connectingStreams(tower) - std::ssize(connectionsOf(tower, {StripperFeed}));
     for (Int s = 1; s <= tower.count(Strippers); ++s) {
-        const Connections streams = connectionsOf(
-            tower, {StripperDraw, StripperFeed, ConnectionKind::StripperVapour, StripperBottoms}, s + 1);
+        const Connections streams = connectionsOfStripper(tower, s);
         if (streams.empty()) continue;
         needLines(9 + std::ssize(connectionsOf(tower, {StripperFeed}, s + 1)));
         printStripperTitle(tower, s);

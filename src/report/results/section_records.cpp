@@ -7,6 +7,7 @@
 #include "block/words/results.h"
 #include "block/words/strippers.h"
 #include "host/cu.h"
+#include "host/pool.h"
 #include "host/report_writers.h"
 #include "report/results/results.h"
 #include "summary/summary.h"
@@ -48,8 +49,9 @@ SectionProfiles forSummary(const TowerProfiles& whole, const ReportedSection& se
 void writeRecords(const Results& results, const ReportedSection& section, bool subcooled) {
     const ColumnBlock& tower = results.tower;
     if (summaryLevel() == Summary::Ports) {
-        summary::text("COL ", summary::Opens);
-        summary::integer(section.number);
+        // Unlike all other items, these two come with the missing marker as their idle real.
+        HDB_SUMOUT(summary::Opens, 4, packed<1>("COL ").data(), missingReal());
+        HDB_SUMOUT(summary::Plain, 0, &section.number, missingReal());
         SUMCNX(tower, section.number);
     } else if (summaryLevel() == Summary::Everything) {
         const SectionProfiles shown = forSummary(results.profiles, section, subcooled);
