@@ -25,20 +25,7 @@ constexpr int stepsPerLoop = 4;
 
 std::string why;
 
-/// The codes that the block's driver knows.
-enum Code : Int {
-    Solved = 0,
-    CannotStart = -1,
-    IterationsUsedUp = -3,
-    Dry = -4,
-    Singular = -5,
-    Diverging = -6,
-    NoVapourFraction = -9,
-    VaryAtBound = -10,
-    SpecificationsInfeasible = -11,
-    UnknownProperty = -14,
-    OutOfTime = -98,
-};
+using namespace SolverCode;
 
 /// Names the flow that vanished: the first index stands for a liquid, the second for a vapour.
 void nameVanished(const SolverArrays& a, const ColumnSolution& s) {
@@ -65,7 +52,7 @@ Int codeOf(const SolverArrays& a, const ColumnSolution& s) {
             return Singular;
         case ColumnOutcome::Infeasible:
             KU_NTCOL6[Ntcol6::InfeasibleReason] = 1;
-            return SpecificationsInfeasible;
+            return Infeasible;
         case ColumnOutcome::OutOfTime:
             return OutOfTime;
         case ColumnOutcome::NothingToDo:
@@ -130,7 +117,7 @@ Int run(const SolverArrays& a, bool sizes) {
 
     if (reading.beyondUs && code == Solved) {
         why = "A design specification asks for a property that devhost doesn't know.";
-        return UnknownProperty;
+        return PropertyFailed;
     }
     return code;
 }

@@ -22,11 +22,6 @@ namespace {
 
 constexpr Int heaterVaried = -1;  // Ntcm11::StageDutyFlag
 
-/// The stages of the arrays count from 1, those of the problem from 0.
-int fromZero(Int i) {
-    return static_cast<int>(i) - 1;
-}
-
 class Reader {
   public:
     explicit Reader(const SolverArrays& arrays) : a_(arrays) {}

@@ -20,6 +20,11 @@
 
 namespace devhost {
 
+/// The stages of the arrays count from 1, those of the problem from 0.
+inline int fromZero(Int i) {
+    return static_cast<int>(i) - 1;
+}
+
 struct ColumnReading {
     ColumnProblem problem;
 

@@ -19,14 +19,6 @@ using namespace tower;
 
 namespace {
 
-int fromZero(Int i) {
-    return static_cast<int>(i) - 1;
-}
-
-bool isVapour(Int phase) {
-    return phase == tower::Phase::Vapour || phase == tower::Phase::TotalVapour;
-}
-
 class Specification {
   public:
     Specification(const SolverArrays& arrays, const ColumnReading& reading, Int number)

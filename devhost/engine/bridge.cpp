@@ -9,8 +9,8 @@
 #include "devhost/host/calls.h"
 #include "devhost/host/streams.h"
 #include "devhost/thermo/flash.h"
-#include "host/kts.h"
-#include "host/opx_units.h"
+#include "host/engine/kts.h"
+#include "host/engine/opx_units.h"
 
 using namespace devhost;
 using namespace tower;

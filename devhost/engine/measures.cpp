@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <iterator>
 
-#include "host/opx_units.h"
+#include "host/engine/opx_units.h"
 
 namespace devhost {
 namespace {

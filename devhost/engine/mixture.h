@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "devhost/host/host.h"
-#include "host/opx_thermo.h"
+#include "host/engine/opx_thermo.h"
 
 namespace devhost {
 

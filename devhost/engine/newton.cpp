@@ -7,7 +7,7 @@
 
 #include "devhost/host/answers.h"
 #include "devhost/host/strict.h"
-#include "host/nmx_solver.h"
+#include "host/engine/nmx_solver.h"
 
 namespace devhost {
 

@@ -28,7 +28,7 @@ struct SparseSystem {
 
 class NewtonSolver {
   public:
-    /// Answers a SolverRequest (host/nmx_solver.h). After a failure x is the best point that was reached.
+    /// Answers a SolverRequest (host/engine/nmx_solver.h). After a failure x is the best point that was reached.
     Int advance(const SparseSystem&);
 
     Int iteration() const { return iteration_; }

@@ -6,7 +6,7 @@
 #include "devhost/engine/flash_block.h"
 #include "devhost/host/text.h"
 #include "devhost/thermo/stream_property.h"
-#include "host/opx_rows.h"
+#include "host/engine/opx_rows.h"
 
 namespace devhost {
 namespace {
@@ -143,7 +143,7 @@ void OPX_PROPSETNMZ(const Int&, const Int*, const Int*, const Int* name, const R
                     const Int& components, const Int*, Int& variables, Int& equations, Int& nonzeros) {
     ++variables;
     ++equations;
-    nonzeros += 1 + components + (isFlowingProperty(devhost::unpackText(name, 2)) ? 3 : 0);
+    nonzeros += 1 + components + (isFlowingProperty(devhost::unpackTrimmed(name, 2)) ? 3 : 0);
 }
 
 void OPX_PROPSETAS(const char*, const Int& components, const Int*, const Int& temperature, const Int& pressure,
@@ -153,7 +153,7 @@ void OPX_PROPSETAS(const char*, const Int& components, const Int*, const Int& te
     Pattern pattern;
     pattern.set(++row, Numbered{variable++}[0]);
     for (Int k = 0; k < components; ++k) pattern.add(row, Numbered{fractions}[k]);
-    if (isFlowingProperty(devhost::unpackText(name, 2)))
+    if (isFlowingProperty(devhost::unpackTrimmed(name, 2)))
         for (const Int state : {temperature, pressure, flow}) pattern.add(row, Numbered{state}[0]);
     pattern.declare(nonzeros, rows, columns);
 }

@@ -9,8 +9,8 @@
 #include "devhost/host/text.h"
 #include "devhost/thermo/stream_property.h"
 #include "devhost/thermo/transport.h"
+#include "host/engine/opx_properties.h"
 #include "host/hdb.h"
-#include "host/opx_properties.h"
 
 // The argument lists are the host's; a model as simple as this one needs only some of each.
 #pragma GCC diagnostic ignored "-Wunused-parameter"
@@ -178,7 +178,7 @@ DEVHOST_BOTH_FORMS(OPX_MAXSOL_CHECK, SATURATION)
 #define PROPERTY_ROW(A)                                                                                       \
     propertyRow(A(residuals), row, A(value)[0], {components, list},                                           \
                 {A(temperature), A(pressure), A(flow), A(fractions)},                                         \
-                {unpackText(propertyName, 2), given(qualifier1) ? qualifier1 : percent}, phase, outcome, status)
+                {unpackTrimmed(propertyName, 2), given(qualifier1) ? qualifier1 : percent}, phase, outcome, status)
 DEVHOST_BOTH_FORMS(OPX_PROPSETRES, PROPERTY_ROW)
 
 #define CONVERT(A) convert(fromUnit, toUnit, A(value)[0], A(result), status)

@@ -6,7 +6,7 @@
 #include "devhost/thermo/transport.h"
 #include "devhost/thermo/tray.h"
 #include "host/hdb.h"
-#include "host/szr_rating.h"
+#include "host/hydraulics/szr_rating.h"
 
 // The argument lists are the host's; a model as simple as this one needs only some of each.
 #pragma GCC diagnostic ignored "-Wunused-parameter"

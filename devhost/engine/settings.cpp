@@ -4,7 +4,7 @@
 #include <string>
 
 #include "devhost/host/answers.h"
-#include "host/opx_settings.h"
+#include "host/engine/opx_settings.h"
 
 Int OPX_INT(const char* keyword, std::size_t length) {
     const std::string asked(keyword, length);

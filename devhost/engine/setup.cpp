@@ -4,10 +4,10 @@
 
 #include "devhost/host/answers.h"
 #include "devhost/host/text.h"
-#include "devhost/tower/model_layout.h"
+#include "devhost/vectors/model_layout.h"
+#include "host/engine/model_options.h"
+#include "host/engine/model_setup.h"
 #include "host/hdb.h"
-#include "host/model_options.h"
-#include "host/model_setup.h"
 
 using devhost::answers;
 using namespace tower;

@@ -12,7 +12,7 @@
 #include <cstring>
 
 #include "devhost/thermo/dual.h"
-#include "host/derivative_form.h"
+#include "host/engine/derivative_form.h"
 
 namespace devhost {
 

@@ -10,9 +10,9 @@
 #include "devhost/host/answers.h"
 #include "devhost/host/calls.h"
 #include "devhost/host/text.h"
+#include "host/engine/opx_structure.h"
 #include "host/hdb.h"
-#include "host/opx_structure.h"
-#include "host/units.h"
+#include "host/text/output_units.h"
 
 namespace devhost::structure {
 

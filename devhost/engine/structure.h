@@ -1,4 +1,5 @@
-// What the small host's engine has found wrong with a model's pattern. The routines are host/opx_structure.h's.
+// What the small host's engine has found wrong with a model's pattern. The routines are
+// host/engine/opx_structure.h's.
 #pragma once
 
 #include <string>

@@ -1,5 +1,5 @@
 // The inlets of a block in column form, and the limits of its solution.
-#include "host/transfer.h"
+#include "host/engine/transfer.h"
 
 #include <algorithm>
 #include <numeric>

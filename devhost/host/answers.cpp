@@ -8,9 +8,9 @@
 #include "devhost/host/calls.h"
 #include "devhost/host/text.h"
 #include "host/hdb.h"
+#include "host/hydraulics/szr.h"
 #include "host/input_check.h"
 #include "host/ku.h"
-#include "host/szr.h"
 
 using devhost::answers;
 
@@ -77,24 +77,19 @@ Int HDB_IAPCBR(const Int&) {
 }
 
 void HDB_INT2CS(const Int& words, const Int* packed, Int& length, char* text, std::size_t textLength) {
-    const std::string unpacked = devhost::unpackText(packed, words);
+    const std::string unpacked = devhost::unpackTrimmed(packed, words);
     length = static_cast<Int>(std::min(unpacked.size(), textLength));
     devhost::fillText(unpacked, text, textLength);
 }
 
 void Q3I2S(const Int& words, const Int* packed, char* text, std::size_t textLength) {
-    devhost::fillText(devhost::unpackText(packed, words), text, textLength);
+    devhost::fillText(devhost::unpackTrimmed(packed, words), text, textLength);
 }
 
 void KU_RIDSRT(const Int& order, Int& count, Int* stages, Real* values) {
     const auto sorted = sortedOrder(stages, count, order == 1);
     reorder(stages, sorted);
     reorder(values, sorted);
-}
-
-void HDB_SORTSC(const Int& count, const Int* keys, Int* sorted) {
-    std::copy_n(keys, count, sorted);
-    std::sort(sorted, sorted + count);
 }
 
 void HDB_RSORT(const Int& order, const Int& count, Real* values, Int* numbers) {

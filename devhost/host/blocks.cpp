@@ -1,4 +1,5 @@
 // The host's data blocks, and the state in which a host hands them to a block before its first calculation pass.
+#include <stdexcept>
 #include <string_view>
 
 #include "devhost/engine/structure.h"
@@ -6,19 +7,20 @@
 #include "devhost/host/calls.h"
 #include "devhost/host/host.h"
 #include "devhost/host/messages.h"
+#include "devhost/host/output_units.h"
 #include "devhost/host/parts.h"
 #include "devhost/host/pool.h"
 #include "devhost/host/strict.h"
 #include "devhost/host/text.h"
-#include "devhost/host/units.h"
 #include "devhost/report/report.h"
 #include "host/cu.h"
+#include "host/engine/nmx_solver.h"
 #include "host/hdb.h"
-#include "host/heat_curves.h"
+#include "host/hydraulics/szr.h"
 #include "host/ku.h"
-#include "host/nmx_solver.h"
-#include "host/szr.h"
-#include "host/xst.h"
+#include "host/pool_records.h"
+#include "host/report/heat_curves.h"
+#include "host/streams/xst.h"
 
 namespace {
 void wipe(auto& block) {
@@ -64,13 +66,13 @@ PropertyModel& currentModel() {
 
 /// The host's global record names the record with the run's name and that of the property scalers.
 void layOutGlobalRecord() {
-    constexpr Int globalHandle = 2, globalWords = 200, nameReference = 98, scalerReference = 185, nameOffset = 5,
-                  nameWords = 64;
+    using namespace tower::GlobalRecord;
+    constexpr Int globalWords = 200, nameOffset = tower::RunNameRecord::NameOffset, nameWords = 64;
     constexpr std::string_view runName = "DEVHOST";
-    const pool::Block global = pool::allocate(globalWords, globalHandle);
+    const pool::Block global = pool::allocate(globalWords, handle);
     const pool::Block name = pool::allocate(nameOffset + 1 + nameWords);
-    HDB_PLEX[global.location + nameReference - 1] = name.handle;
-    HDB_PLEX[global.location + scalerReference - 1] = pool::allocate(1).handle;
+    HDB_PLEX[global.location + RunName - 1] = name.handle;
+    HDB_PLEX[global.location + PropertyScalers - 1] = pool::allocate(1).handle;
     HDB_PLEX[name.location + nameOffset - 1] = nameOffset + 1;
     packText(runName, HDB_PLEX + name.location + nameOffset, nameWords);
     HDB_TINFO[tower::RunTexts::RunName] = (static_cast<Int>(runName.size()) + 3) / 4;
@@ -85,6 +87,12 @@ Answers& answers() {
 
 const PropertyModel& model() {
     return currentModel();
+}
+
+Int componentNumber(const std::string& id) {
+    for (int c = 0; c < model().size(); ++c)
+        if (model()[c].id == id) return c + 1;
+    throw std::invalid_argument("the tower has no component " + id);
 }
 
 void resetHost() {

@@ -4,10 +4,11 @@
 #include <utility>
 #include <vector>
 
+#include "block/connections.h"
 #include "devhost/host/calls.h"
 #include "host/cu.h"
 #include "host/hdb.h"
-#include "host/targeting.h"
+#include "host/hydraulics/targeting.h"
 
 namespace {
 
@@ -102,7 +103,7 @@ void CU_GETPA(const Int& connections, const Int& stages, const Int& kind, Int& s
               const Int* vapourCounts, const Int* pointerTable, const Int* lists, const Int* sourceStages,
               const Real* connectionFlow, const Real* liquidDraw, const Real* vapourDraw, Int& drawStage,
               Real& fraction, Int& connection) {
-    enum Kind { WholeLiquid = 1, WholeVapour = 2, PartOfLiquid = 3, PartOfVapour = 4 };
+    using namespace tower::Arrival;
     const Int* const counts[] = {wholeLiquidCounts, wholeVapourCounts, liquidCounts, vapourCounts};
     // The two counters are the host's to use up.
     const Int to = std::exchange(stage, 0), which = std::exchange(occurrence, 0);
@@ -114,7 +115,7 @@ void CU_GETPA(const Int& connections, const Int& stages, const Int& kind, Int& s
     drawStage = sourceStages[connection - 1];
     fraction = 1;
     if (kind == WholeLiquid || kind == WholeVapour) return;
-    const Real draw = (kind == PartOfVapour ? vapourDraw : liquidDraw)[drawStage - 1];
+    const Real draw = (kind == Vapour ? vapourDraw : liquidDraw)[drawStage - 1];
     const Real flow = connectionFlow[connection - 1];
     fraction = draw > 0 && tower::given(flow) ? flow / draw : 0;
 }

@@ -6,8 +6,8 @@
 #include "devhost/host/pool.h"
 #include "devhost/host/text.h"
 #include "host/hdb.h"
-#include "host/properties.h"
-#include "host/xst.h"
+#include "host/streams/properties.h"
+#include "host/streams/xst.h"
 
 namespace devhost {
 

@@ -8,8 +8,8 @@
 #include "devhost/host/parts.h"
 #include "devhost/host/strict.h"
 #include "host/hdb.h"
-#include "host/properties.h"
-#include "host/xst.h"
+#include "host/streams/properties.h"
+#include "host/streams/xst.h"
 
 namespace devhost {
 
@@ -95,21 +95,20 @@ void VLQ_FLASH(Real* stream, const Int&, const Int*, const Int*, const Int* opti
                const Int& phaseCode, const Int& onePhase, const Int& iterationLimit, const Real& tolerance,
                const Real& first, const Real& second, const Real&, const Int&, const Int&, const Int&, const Int&,
                Real*, Int*, Int& status) {
-    enum Kind { PressureAndDuty = 1, TemperatureAndPressure = 2, PressureAndVapourFraction = 3 };
     using enum tower::StreamWord;
     const Int n = model().size();
-    const auto tail = [&](tower::StreamWord word) { return stream[n + static_cast<Int>(word) - 1]; };
+    const auto tail = [&](tower::StreamWord word) { return streamWord(stream, word); };
     const std::vector<double> flows(stream, stream + n);
-    const FreeWater water = phaseCode >= 10 ? FreeWater::Yes : FreeWater::No;  // 12: vapour and two liquids
+    const FreeWater water = phaseCode >= tower::FlashPhases::WithFreeWater ? FreeWater::Yes : FreeWater::No;
     calls::record("VLQ_FLASH", kind, phaseCode, first, second, onePhase, iterationLimit, tolerance, options[0]);
     FlashResult flash;
     if (tail(TotalFlow) > 0) {
-        if (kind == PressureAndDuty) {
+        if (kind == tower::FlashKind::PressureAndDuty) {
             const Real enthalpy = tail(Enthalpy) * tail(MolarMass) + second / tail(TotalFlow);
             flash = flashPH(model(), flows, first, enthalpy, water);
-        } else if (kind == TemperatureAndPressure) {
+        } else if (kind == tower::FlashKind::TemperatureAndPressure) {
             flash = flashTP(model(), flows, first, second, water);
-        } else if (kind == PressureAndVapourFraction) {
+        } else if (kind == tower::FlashKind::PressureAndVapourFraction) {
             flash = flashPV(model(), flows, first, second, water);
         }
     }

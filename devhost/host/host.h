@@ -1,6 +1,7 @@
 // The small host as a whole: start here. Its services have a header each: pool, streams, messages, calls, answers.
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "devhost/thermo/model.h"
@@ -18,5 +19,7 @@ HOST_SYMBOL void resetHost();
 HOST_SYMBOL void useComponents(std::vector<Component> components);
 /// The property model of these components.
 HOST_SYMBOL const PropertyModel& model();
+/// Throws std::invalid_argument for an id that none of them has.
+Int componentNumber(const std::string& id);
 
 }  // namespace devhost

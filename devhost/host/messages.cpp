@@ -10,13 +10,13 @@
 #include "devhost/host/text.h"
 #include "host/hdb.h"
 #include "host/ku.h"
-#include "host/properties.h"
+#include "host/streams/properties.h"
 
 namespace devhost {
 
 namespace {
 
-constexpr std::size_t lineLength = 80, margin = 6;
+constexpr std::size_t lineLength = tower::messageLineLength, margin = tower::messageIndent;
 constexpr Int statusRow = 17;  // words of a row: the length of its text in words, then the text
 
 struct State {
@@ -124,7 +124,7 @@ void HDB_ERRPRT(const Int& lines) {
 
 void VLQ_FLSMSG(const Int& kind, const Int* item, Int&) {
     if (kind == 0) {
-        std::string text = unpackText(item + 1, (*item + 3) / 4);
+        std::string text = unpackTrimmed(item + 1, (*item + 3) / 4);
         text.resize(static_cast<std::size_t>(*item), ' ');  // the next item may follow after a blank
         state().assembled += text;
     } else {
@@ -148,7 +148,7 @@ void KU_STAT01(const Int& status, const Int* texts, const Int* codes, const Int&
         out2 = row;
         const Int* text = texts + (row - 1) * statusRow;
         setStatus(codes[row - 1] > 0 ? BlockStatus::Error : BlockStatus::Warning, status,
-                  unpackText(text + 1, *text));
+                  unpackTrimmed(text + 1, *text));
     } else {
         setStatus(status == 0 ? BlockStatus::Good : BlockStatus::Error, status, standardText(status));
     }

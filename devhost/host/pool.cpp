@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <map>
 
-#include "host/eqx.h"
+#include "host/engine/eqx.h"
 #include "host/hdb.h"
 
 #if defined(__SANITIZE_ADDRESS__)
@@ -15,7 +15,6 @@ constexpr Int poolWords = Int{1} << 24;
 constexpr Int handleZone = Int{1} << 20;  // never given out: where handles point that are taken for locations
 constexpr Int guardWords = 8;             // behind every block
 constexpr Int firstHandle = 1001;
-constexpr Int wordCharacters = sizeof(Int);
 }  // namespace
 
 // Untouched words cost no memory.
@@ -103,22 +102,6 @@ class Pool {
         }
     }
 
-    /// The contents move; the handle stays.
-    Int resize(Int handle, Int words) {
-        const Int old = find(handle, "resized");
-        if (old == 0) return 0;
-        const Int kept = std::min(words, blocks_[old].words);
-        const Block fresh = allocate(words, handle);
-        if (fresh.location == 0) {
-            errors.push_back("block " + std::to_string(handle) + " could not be resized");
-            return old;
-        }
-        std::copy_n(HDB_PLEX + old - 1, kept, HDB_PLEX + fresh.location - 1);
-        release(old);
-        locations_[handle] = fresh.location;
-        return fresh.location;
-    }
-
     /// 0 for a handle that names no block.
     Int find(Int handle, const char* purpose) {
         const auto found = locations_.find(handle);
@@ -187,15 +170,9 @@ void HDB_ALLOCI(const Int& words, Int& handle, Int& location) {
     handle = block.handle;
     location = block.location;
 }
-void HDB_ALLOCR(const Int& words, Int& handle, Int& location) {
-    HDB_ALLOCI(words, handle, location);
-}
 void HDB_ALLOCM(const Int& words, const Int&, Int& handle, Int& location, Int& out1, Int& out2) {
     HDB_ALLOCI(words, handle, location);
     out1 = out2 = location;
-}
-void HDB_RALOCI(const Int& handle, const Int& words, Int& location) {
-    location = pool().resize(handle, words);
 }
 void HDB_ATFREE(const Int& handle) {
     if (handle == 0) return;
@@ -222,10 +199,6 @@ Int EQX_IMALLOC(const Int& words) {
 Int EQX_DMALLOC(const Int& words) {
     return EQX_IMALLOC(words);
 }
-Int EQX_CMALLOC(const Int& characters) {
-    const Int location = EQX_IMALLOC((characters + wordCharacters - 1) / wordCharacters);
-    return location == 0 ? 0 : (location - 1) * wordCharacters + 1;
-}
 void EQX_IFREE(Int& location) {
     if (pool().holds(location)) {
         pool().release(location);
@@ -235,9 +208,5 @@ void EQX_IFREE(Int& location) {
     location = 0;
 }
 void EQX_DFREE(Int& location) {
-    EQX_IFREE(location);
-}
-void EQX_CFREE(Int& location) {
-    if (location != 0) location = (location - 1) / wordCharacters + 1;
     EQX_IFREE(location);
 }

@@ -1,5 +1,5 @@
 // The data pool of devhost, HDB_PLEX: one array that never moves. The library takes and gives back its blocks
-// through HDB_ALLOCI and its neighbours (host/hdb.h) and EQX_IMALLOC and its neighbours (host/eqx.h).
+// through HDB_ALLOCI and its neighbours (host/hdb.h) and EQX_IMALLOC and its neighbours (host/engine/eqx.h).
 //
 // It is built to show mistakes. Handles look nothing like locations, and the words that a handle would point at
 // when it is taken for a location belong to nobody. With the address sanitizer every word outside a held block is

@@ -1,6 +1,6 @@
 // The host's property monitors: molar properties of one phase from the property model, with their temperature
 // derivatives.
-#include "host/properties.h"
+#include "host/streams/properties.h"
 
 #include <algorithm>
 #include <cmath>

@@ -9,7 +9,7 @@
 #include "host/hdb.h"
 #include "host/input_check.h"
 #include "host/ku.h"
-#include "host/xst.h"
+#include "host/streams/xst.h"
 
 using devhost::calls::record;
 using devhost::strict::require;

@@ -14,9 +14,10 @@
 #include "devhost/host/strict.h"
 #include "devhost/host/text.h"
 #include "host/hdb.h"
-#include "host/heat_curves.h"
 #include "host/ku.h"
-#include "host/xst.h"
+#include "host/pool_records.h"
+#include "host/report/heat_curves.h"
+#include "host/streams/xst.h"
 
 namespace devhost {
 
@@ -25,7 +26,7 @@ namespace {
 enum StreamClass : Int { MaterialClass = 1, HeatClass = 2 };
 
 // Words of the descriptor behind its location. The library itself writes further ones (13, 29).
-constexpr Int classWord = 1, idWord = 5, idWords = 2, descriptorWords = 40;
+constexpr Int classWord = 1, idWord = tower::StreamRecord::Id, idWords = 2, descriptorWords = 40;
 
 Int vectorWords(Int streamClass) {
     return streamClass == MaterialClass ? model().size() + tower::streamTail : 1;
@@ -40,7 +41,7 @@ struct Stream {
         streamClass = HDB_PLEX[descriptor + classWord - 1];
         vector = reinterpret_cast<Real*>(HDB_PLEX + descriptor + descriptorWords - 1);
     }
-    Real& tail(tower::StreamWord word) const { return vector[model().size() + static_cast<Int>(word) - 1]; }
+    Real& tail(tower::StreamWord word) const { return streamWord(vector, word); }
     void setMissing() const { std::fill_n(vector, vectorWords(streamClass), tower::missingReal()); }
 };
 
@@ -97,7 +98,7 @@ Int heat(const std::string& id, Real duty) {
 }
 
 std::string id(Int stream) {
-    return unpackText(HDB_PLEX + Stream(stream).descriptor + idWord - 1, idWords);
+    return unpackTrimmed(HDB_PLEX + Stream(stream).descriptor + idWord - 1, idWords);
 }
 
 bool isMaterial(Int stream) {
@@ -138,9 +139,7 @@ void setDuty(Int stream, Real duty) {
 
 void describeState(Real* vector, const FlashResult& flash) {
     using enum tower::StreamWord;
-    const auto tail = [&](tower::StreamWord word) -> Real& {
-        return vector[model().size() + static_cast<Int>(word) - 1];
-    };
+    const auto tail = [&](tower::StreamWord word) -> Real& { return streamWord(vector, word); };
     Real mass = 0;
     for (int c = 0; c < model().size(); ++c) mass += vector[c] * model()[c].molarMass;
     const Real molarMass = mass / tail(TotalFlow);

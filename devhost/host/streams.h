@@ -1,5 +1,5 @@
 // The streams of the flowsheet. The library knows a stream by its reference, the handle of its pool record: a
-// descriptor with the stream's id and marks, then its vector (host/xst.h).
+// descriptor with the stream's id and marks, then its vector (host/streams/xst.h).
 #pragma once
 
 #include <string>

@@ -1,18 +1,25 @@
-// Texts in the host's words: four characters to a word, in its first four bytes; the other four are blanks.
+// How the small host reads the packed texts that it is handed, and fills the text arguments of its routines.
 #pragma once
 
+#include <algorithm>
+#include <cstddef>
 #include <string>
 #include <string_view>
 
-#include "host/types.h"
+#include "host/text/packed.h"
 
 namespace devhost {
 
-HOST_SYMBOL void packText(std::string_view text, Int* words, Int count);
-/// Without the blanks at its end.
-HOST_SYMBOL std::string unpackText(const Int* words, Int count);
-std::string trimmed(std::string_view text);
+using tower::packText;
+using tower::trimmed;
+
+inline std::string unpackTrimmed(const Int* words, Int count) {
+    return trimmed(tower::unpackText(words, count));
+}
+
 /// Fills a text argument of fixed length with blanks behind the text.
-void fillText(std::string_view text, char* target, std::size_t length);
+inline void fillText(std::string_view text, char* target, std::size_t length) {
+    std::fill(target + text.copy(target, length), target + length, ' ');
+}
 
 }  // namespace devhost

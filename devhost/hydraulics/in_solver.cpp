@@ -6,7 +6,7 @@
 #include "block/words/hydraulic_loads.h"
 #include "devhost/hydraulics/loads.h"
 #include "devhost/hydraulics/sizing.h"
-#include "host/szr.h"
+#include "host/hydraulics/szr.h"
 
 namespace devhost {
 namespace {

@@ -10,7 +10,7 @@
 #include "devhost/thermo/tray.h"
 #include "host/cu.h"
 #include "host/hdb.h"
-#include "host/szr.h"
+#include "host/hydraulics/szr.h"
 
 // The argument lists are the host's; a model as simple as this one needs only some of each.
 #pragma GCC diagnostic ignored "-Wunused-parameter"

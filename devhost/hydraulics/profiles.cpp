@@ -6,8 +6,8 @@
 #include "devhost/host/text.h"
 #include "devhost/report/report.h"
 #include "host/hdb.h"
-#include "host/report_writers.h"
-#include "host/szr_report.h"
+#include "host/hydraulics/szr_report.h"
+#include "host/pool_records.h"
 
 using namespace devhost;
 using report::formatted;
@@ -28,7 +28,7 @@ void printProfile(const std::string& title, Int first, Int last, const std::vect
     std::string headings = "    STAGE", units(headings.size(), ' ');
     for (const Column& column : columns) {
         headings += formatted("%11s", column.heading);
-        units += formatted("%11s", column.label ? unpackText(column.label, 4).c_str() : "");
+        units += formatted("%11s", column.label ? unpackTrimmed(column.label, 4).c_str() : "");
     }
     std::vector<std::string> lines{"", "    " + title, headings, units};
     for (Int stage = first; stage <= last; ++stage) {
@@ -43,7 +43,7 @@ void printProfile(const std::string& title, Int first, Int last, const std::vect
 
 void HDB_BLKID(const Int& block, Int& location) {
     const Int record = HDB_LOCATI(block);
-    location = record + HDB_PLEX[record + tower::BlockRecordWord::IdOffset - 1];
+    location = record + HDB_PLEX[record + tower::BlockRecord::IdOffset - 1];
 }
 
 void CU_TRAYDR(const Int& unit, const Int& passes) {

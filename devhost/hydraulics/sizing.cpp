@@ -15,8 +15,8 @@
 #include "devhost/host/calls.h"
 #include "devhost/hydraulics/usual.h"
 #include "devhost/thermo/tray.h"
-#include "host/szr.h"
-#include "host/szr_report.h"
+#include "host/hydraulics/szr.h"
+#include "host/hydraulics/szr_report.h"
 
 namespace devhost {
 namespace {

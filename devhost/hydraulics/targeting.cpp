@@ -1,7 +1,7 @@
 // The host's column targeting and flooding limits. Nothing is really targeted: the ideal flows are a share of the
 // actual ones (CU_CTGCAL), and the other profiles follow plainly from those, so that each list holds numbers of
 // its own kind and size.
-#include "host/targeting.h"
+#include "host/hydraulics/targeting.h"
 
 #include <algorithm>
 #include <cmath>

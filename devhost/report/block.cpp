@@ -11,7 +11,8 @@
 #include "devhost/tower/stream_balance.h"
 #include "devhost/tower/tower.h"
 #include "host/physical_types.h"
-#include "host/report_writers.h"
+#include "host/pool.h"
+#include "host/report/report_writers.h"
 
 using namespace devhost;
 using namespace devhost::report;
@@ -85,12 +86,12 @@ void recordBalance(const Side& in, const Side& out) {
 
 void OUTW_UOSHDR(const Int*, const Int* blockId) {
     calls::record("OUTW_UOSHDR");
-    const std::string heading = "BLOCK: " + devhost::unpackText(blockId, 2) + "   MODEL: TOWERMOD";
+    const std::string heading = "BLOCK: " + devhost::unpackTrimmed(blockId, 2) + "   MODEL: TOWERMOD";
     printGroup({"", ' ' + heading, ' ' + std::string(heading.size(), '-')});
 }
 
 void XPU_WRTOPS(const Int* propertyOptions, const Int& freeWater) {
-    printLine("   PROPERTY OPTION SET:   " + devhost::unpackText(&poolInt(HDB_LOCATI(propertyOptions[0])), 2));
+    printLine("   PROPERTY OPTION SET:   " + devhost::unpackTrimmed(&poolInt(HDB_LOCATI(propertyOptions[0])), 2));
     if (freeWater == 1) printLine("   FREE WATER:            PURE");
 }
 

@@ -9,9 +9,9 @@
 #include "devhost/report/parts.h"
 #include "devhost/report/report.h"
 #include "devhost/thermo/flash.h"
-#include "host/heat_curves.h"
 #include "host/physical_types.h"
-#include "host/xst.h"
+#include "host/report/heat_curves.h"
+#include "host/streams/xst.h"
 
 using namespace tower;
 
@@ -28,8 +28,8 @@ void print(const Curve& curve, const Int* blockId) {
     const auto row = [](const std::string& a, const std::string& b, const std::string& c, const std::string& d) {
         return formatted("%14s%14s%14s%14s", a.c_str(), b.c_str(), c.c_str(), d.c_str());
     };
-    std::string title = "    " + unpackText(&HDB_ERRTWO[ErrorWord::Keyword], 4) + ' ' +
-                        std::to_string(curve.number) + " OF BLOCK " + unpackText(blockId, 2);
+    std::string title = "    " + unpackTrimmed(&HDB_ERRTWO[ErrorWord::Keyword], 4) + ' ' +
+                        std::to_string(curve.number) + " OF BLOCK " + unpackTrimmed(blockId, 2);
     if (given(curve.pumparound)) title += ", PUMPAROUND " + std::to_string(curve.pumparound);
     if (curve.section > 1) title += ", STRIPPER " + std::to_string(curve.section - 1);
     std::vector<std::string> group{"", title, row("DUTY", "TEMPERATURE", "PRESSURE", "VAPOR FRAC"),
@@ -70,7 +70,7 @@ void HTC_HCVINT(const Int& number, const Int* blockId, const Int& item1, const I
                   HTC_PASTHC[CurrentCurve::OfStripper]);
     strict::require(strict::openBrackets() == 0, "a heating curve inside a property bracket");
     strict::require(number == numberAgain, "HTC_HCVINT: two numbers for one curve");
-    const auto tail = [&](StreamWord word) { return stream[model().size() + static_cast<Int>(word) - 1]; };
+    const auto tail = [&](StreamWord word) { return streamWord(stream, word); };
     const std::vector<Real> flows(stream, stream + model().size());
     const Real total = tail(TotalFlow);
     const FreeWater water = phaseCode >= 10 ? FreeWater::Yes : FreeWater::No;

@@ -4,11 +4,11 @@
 #include <cstdio>
 
 #include "devhost/host/calls.h"
-#include "devhost/host/units.h"
+#include "devhost/host/output_units.h"
 #include "devhost/report/parts.h"
 #include "devhost/report/report.h"
-#include "host/outw.h"
-#include "host/units.h"
+#include "host/report/outw.h"
+#include "host/text/output_units.h"
 
 decltype(HDB_FLES) HDB_FLES{};
 decltype(OUTW_RPT) OUTW_RPT{};

@@ -12,7 +12,9 @@
 #include "devhost/report/report.h"
 #include "devhost/thermo/stream_property.h"
 #include "host/physical_types.h"
-#include "host/report_writers.h"
+#include "host/pool.h"
+#include "host/report/report_writers.h"
+#include "host/streams/property_set.h"
 
 namespace devhost::report {
 
@@ -44,12 +46,6 @@ Int realsRecord(const std::vector<Real>& values) {
     const Int record = numbersRecord(std::vector<Int>(values.size()));
     std::ranges::copy(values, &poolReal(HDB_LOCATR(record)));
     return record;
-}
-
-Int componentNumber(const std::string& id) {
-    for (int c = 0; c < model().size(); ++c)
-        if (model()[c].id == id) return c + 1;
-    throw std::invalid_argument("the tower has no component " + id);
 }
 
 std::vector<SetValue> valuesOf(Int sets, const Int* ids) {
@@ -95,7 +91,7 @@ std::vector<SetValue> valuesOf(Int set) {
     const auto list = [&](Int word) { return &poolInt(HDB_LOCATI(poolInt(record + word))); };
     std::vector<SetValue> values;
     for (Int i = 0; i < poolInt(record + PropertySetWord::Values); ++i) {
-        const std::string name = devhost::unpackText(list(PropertySetWord::Names) + 2 * i, 2);
+        const std::string name = devhost::unpackTrimmed(list(PropertySetWord::Names) + 2 * i, 2);
         const Known& property = knownAs(name.substr(0, name.find(' ')));
         values.push_back({property.name, PropertySet::Phase(list(PropertySetWord::Phases)[i]),
                           list(PropertySetWord::Components)[i], property.type, property.code,
@@ -141,7 +137,7 @@ void HTC_TGHEAD(const Int&, const Int&, const Int&, Int*, const Int&, const Int&
                                   : phases[v] == PropertySet::Liquid ? "LIQUID"
                                                                      : "";
         const std::string component = components[v] > 0 ? model()[static_cast<int>(components[v] - 1)].id : "";
-        devhost::packText(formatted("%-8s%-8s%-8s%-8s%s", devhost::unpackText(names + 2 * v, 2).c_str(), phase,
+        devhost::packText(formatted("%-8s%-8s%-8s%-8s%s", devhost::unpackTrimmed(names + 2 * v, 2).c_str(), phase,
                                     component.c_str(), "", unit(types[v]).label),
                           headings + (v + 1) * headingWords, headingWords);
         unitCodes[2 * v + 2] = types[v];

@@ -1,5 +1,5 @@
-// Property sets as records in the pool (PropertySetWord in host/property_set.h). A property's code tells its
-// phase by its tens, and ends in 1 when it goes by component.
+// Property sets as records in the pool (PropertySetWord in host/streams/property_set.h). A property's code tells
+// its phase by its tens, and ends in 1 when it goes by component.
 #pragma once
 
 #include <string_view>

@@ -6,7 +6,7 @@
 #include "devhost/host/text.h"
 #include "devhost/report/parts.h"
 #include "devhost/report/report.h"
-#include "host/report_writers.h"
+#include "host/pool_records.h"
 
 namespace devhost::report {
 
@@ -26,17 +26,17 @@ Int textRecord(const std::string& text, Int words) {
 }
 
 void layOutRunOptions() {
-    constexpr Int globalRecord = 2, usualOptions = 1;  // every block has option set 1 and Henry set 1
-    const Int global = HDB_LOCATI(globalRecord);
+    constexpr Int usualOptions = 1;  // every block has option set 1 and Henry set 1
+    const Int global = HDB_LOCATI(GlobalRecord::handle);
     devhost::packText("IDEAL", &poolInt(pool::allocate(2, usualOptions).location), 2);
 
     std::vector<Int> henrySets = {1, 0, 0, usualOptions};
     devhost::packText("NONE", &henrySets[1], 2);
-    poolInt(global + GlobalRecordWord::HenrySets) = numbersRecord(henrySets);
+    poolInt(global + GlobalRecord::HenrySets) = numbersRecord(henrySets);
 
     std::vector<Int> options(4, 0);
-    options[RunReportWord::PropertyTables] = 1;
-    poolInt(global + GlobalRecordWord::ReportOptions) = numbersRecord(options);
+    options[RunReportRecord::PropertyTables] = 1;
+    poolInt(global + GlobalRecord::ReportOptions) = numbersRecord(options);
 }
 
 }  // namespace devhost::report

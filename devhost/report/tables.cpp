@@ -7,9 +7,9 @@
 #include "devhost/host/host.h"
 #include "devhost/host/text.h"
 #include "devhost/report/report.h"
+#include "host/hydraulics/targeting.h"
 #include "host/physical_types.h"
-#include "host/report_writers.h"
-#include "host/targeting.h"
+#include "host/report/report_writers.h"
 
 using namespace devhost;
 using namespace devhost::report;
@@ -71,8 +71,8 @@ std::string componentId(Int number) {
 /// Name, phase, component, basis and units.
 std::vector<std::string> headingOf(const Int* words) {
     std::vector<std::string> pieces;
-    for (Int word = 0; word < 8; word += 2) pieces.push_back(devhost::unpackText(words + word, 2));
-    pieces.push_back(devhost::unpackText(words + 8, 4));
+    for (Int word = 0; word < 8; word += 2) pieces.push_back(devhost::unpackTrimmed(words + word, 2));
+    pieces.push_back(devhost::unpackTrimmed(words + 8, 4));
     return pieces;
 }
 
@@ -105,7 +105,7 @@ void CU_VKPRNT(const Int& sectionStages, const Int& components, const Int& rows,
         const Column column{{componentId(list[c])}, [&, c](Int row) { return values[row * components + c]; }};
         if (rows > 0 && tower::given(column.value(0))) columns.push_back(column);
     }
-    printTable(devhost::unpackText(title, 4), Rows{sectionStages, first - 1, direction, rows, stages}.numbers(),
+    printTable(devhost::unpackTrimmed(title, 4), Rows{sectionStages, first - 1, direction, rows, stages}.numbers(),
                columns);
 }
 

@@ -5,8 +5,8 @@
 #include "devhost/host/text.h"
 #include "devhost/report/parts.h"
 #include "devhost/report/report.h"
-#include "host/outw.h"
 #include "host/physical_types.h"
+#include "host/report/outw.h"
 
 namespace devhost::report {
 

@@ -1,7 +1,7 @@
 #include "devhost/summary/result_object.h"
 
 #include "devhost/host/strict.h"
-#include "host/summary_writers.h"
+#include "host/report/summary_writers.h"
 
 using namespace devhost;
 

@@ -10,15 +10,17 @@
 #include "devhost/host/strict.h"
 #include "devhost/host/text.h"
 #include "devhost/report/report.h"
-#include "host/outw.h"
-#include "host/summary_writers.h"
+#include "host/report/outw.h"
+#include "host/report/summary_codes.h"
+#include "host/report/summary_writers.h"
 
 using namespace devhost;
 using tower::SummaryWord;
 
 namespace {
 
-enum Code : Int { Plain = 0, Opens = 1, Closes = 2, Alone = 3, Joined = 7, Units = 8 };
+using Code = tower::summary::Code;
+using enum Code;
 constexpr Int integers = 1, reals = 2, allComponents = -1;
 
 void put(Code code, Int number) {
@@ -103,7 +105,7 @@ Int declareTable(std::initializer_list<Int> sets) {
 
 void beginValues(Int block, const Int* name) {
     Int words[3];
-    packText(unpackText(name, 2), words, std::ssize(words));
+    packText(unpackTrimmed(name, 2), words, std::ssize(words));
     OUTW_SUMBHD(block, words, 0);
     put(Opens, " ");
 }
@@ -155,7 +157,7 @@ void KU_SUMSCR(const Int& count, const Int* codes, const Int* qualifiers, const 
                const Int&, const Int& block, const Int* name, const Int& valueCount, const Int*,
                const Real* values, const Int*, const Int&) {
     std::vector<Property> properties;
-    for (Int k = 0; k < count; ++k) properties.push_back({codes[k], unpackText(qualifiers + k, 1), types[k]});
+    for (Int k = 0; k < count; ++k) properties.push_back({codes[k], unpackTrimmed(qualifiers + k, 1), types[k]});
     declareTable({propertySet(properties)});
     beginValues(block, name);
     putInternal(valueCount, values, types);

@@ -4,26 +4,15 @@
 
 #include "devhost/host/text.h"
 #include "host/hdb.h"
+#include "host/report/summary_codes.h"
 
 namespace devhost::summary {
 namespace {
 
 using Content = std::variant<Int, Real, std::string>;
 
-enum Code : Int {
-    Plain = 0,
-    Opens = 1,
-    Closes = 2,
-    Alone = 3,
-    Text = 5,
-    Joined = 7,
-    Units = 8,
-    Label = 9,
-    LabelEnd = 10,
-    Stage = 13,
-    Phase = 14,
-    Gap = 16,
-};
+using Code = tower::summary::Code;
+using enum Code;
 
 class Scanner {
   public:
@@ -79,8 +68,8 @@ class Scanner {
 
     void scanPiece() {
         Piece piece = next();
-        if (piece.code != Text && piece.is("(")) return tokens_.push_back({Token::Open});
-        if (piece.code != Text && piece.is(")")) return tokens_.push_back({Token::Close});
+        if (piece.code != TextValue && piece.is("(")) return tokens_.push_back({Token::Open});
+        if (piece.code != TextValue && piece.is(")")) return tokens_.push_back({Token::Close});
         if (piece.code == Joined && piece.is("\"")) return addPhrase("");
         while (piece.code == Joined) {
             const Piece more = next();
@@ -95,15 +84,15 @@ class Scanner {
                 if (piece.code == Plain || !piece.is(" ")) add(Token::Value, piece.content);
                 if (piece.code & Closes) tokens_.push_back({Token::Close});
                 return;
-            case Text:
+            case TextValue:
                 return add(Token::Value, piece.content, true);
             case Label:
                 return addPhrase(shown(piece.content));
             case Units:
                 return add(Token::Units, piece.content);
-            case Stage:
+            case StageStart:
                 return add(Token::Stage, piece.content);
-            case Phase:
+            case GroupName:
                 return add(Token::Phase, piece.content);
             default:
                 throw std::runtime_error("an item with the code " + std::to_string(piece.code) +

@@ -8,7 +8,8 @@
 #include "block/words/configuration.h"
 #include "block/words/model.h"
 #include "devhost/host/pool.h"
-#include "host/model_setup.h"
+#include "host/engine/model_setup.h"
+#include "host/text/packed.h"
 
 namespace devhost {
 
@@ -98,9 +99,7 @@ List<Int> EquationRun::ints(IntWork array, Int length) const {
 
 std::string EquationRun::name(RealWork names, Int number) const {
     const Real* words = &tower_.view().rwork(names)[work::nameWords * (number - 1) + 1];
-    std::string text(reinterpret_cast<const char*>(words), work::nameWords * sizeof(Real));
-    text.erase(text.find_last_not_of(' ') + 1);
-    return text;
+    return tower::trimmed({reinterpret_cast<const char*>(words), work::nameWords * sizeof(Real)});
 }
 
 Int EquationRun::variable(std::string_view wanted) const {

@@ -8,7 +8,7 @@
 #include <sstream>
 #include <utility>
 
-#include "devhost/tower/describe.h"
+#include "devhost/vectors/describe.h"
 
 namespace devhost {
 

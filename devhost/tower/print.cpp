@@ -19,7 +19,7 @@
 #include "devhost/tower/print_equations.h"
 #include "devhost/tower/results.h"
 #include "devhost/tower/tower.h"
-#include "host/outw.h"
+#include "host/report/outw.h"
 
 namespace devhost {
 

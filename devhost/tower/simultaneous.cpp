@@ -5,7 +5,7 @@
 
 #include "devhost/engine/newton.h"
 #include "devhost/host/streams.h"
-#include "host/nmx_solver.h"
+#include "host/engine/nmx_solver.h"
 
 namespace devhost {
 

@@ -15,16 +15,17 @@
 #include "devhost/host/ports.h"
 #include "devhost/host/streams.h"
 #include "devhost/host/text.h"
-#include "devhost/tower/describe.h"
-#include "devhost/tower/describe_report.h"
 #include "devhost/tower/input_reader.h"
-#include "devhost/tower/layout.h"
-#include "devhost/tower/model_layout.h"
-#include "host/block_record.h"
+#include "devhost/vectors/describe.h"
+#include "devhost/vectors/describe_report.h"
+#include "devhost/vectors/layout.h"
+#include "devhost/vectors/model_layout.h"
 #include "host/hdb.h"
 #include "host/messages.h"
-#include "host/outw.h"
-#include "host/xst.h"
+#include "host/pool.h"
+#include "host/pool_records.h"
+#include "host/report/outw.h"
+#include "host/streams/xst.h"
 
 namespace devhost {
 
@@ -63,10 +64,6 @@ pool::Block allocate(Int words) {
     const pool::Block block = pool::allocate(words);
     if (block.handle == 0) throw std::runtime_error("the host's pool has no room for this tower");
     return block;
-}
-
-Real* realsAt(Int poolWord) {
-    return reinterpret_cast<Real*>(HDB_PLEX + poolWord - 1);
 }
 
 Int feedStream(const TowerInput& t, const Feed& feed) {
@@ -227,8 +224,8 @@ ColumnBlock Tower::view() {
                                    call.resultsLength,
                                    call.results.data()};
     ColumnBlock column(arguments, HDB_PLEX + HDB_WORK[WorkStart::Integers],
-                       realsAt(HDB_WORK[WorkStart::Reals] + 1), HDB_PLEX + HDB_STWKWK[StreamWorkInt::Integers],
-                       realsAt(HDB_STWKWK[StreamWorkInt::Reals] + 1));
+                       &poolReal(HDB_WORK[WorkStart::Reals] + 1), HDB_PLEX + HDB_STWKWK[StreamWorkInt::Integers],
+                       &poolReal(HDB_STWKWK[StreamWorkInt::Reals] + 1));
     column.totalStages = integer(Stages) + (column.furnaceHasStage() ? 1 : 0);
     for (Int s = 1; s <= column.count(Strippers); ++s) column.totalStages += ints(StripperStages)[s];
     column.columnComponents = static_cast<Int>(input_.components.size());

@@ -5,6 +5,21 @@
  * characters to a word, logical words are -1 (true) or 0 (false). A value at or above the host's missing marker is
  * missing.
  *
+ * A block comes with these, under the same names in every routine:
+ *   block, block_id    its handle in the host's pool, and its id of two words
+ *   status             its status vector: words 1 and 2 the diagnostic levels, 5 the block status, 6 whether the
+ *                      stored solution may start the next run (1 no, 2 yes), 15 whether free water is in force
+ *   property_options   its property option set, six words
+ *   ints, reals        its input and stored results, laid out by the host (src/block/words/ names the words)
+ *   locations          word k is the start of work array k in the host's integer or real work area
+ *                      (src/block/work_arrays.h and model_arrays.h)
+ *   inlets, outlets    the counts of all its streams; the lists hold their references, the material streams first
+ *                      and the `heat_inlets` and `heat_outlets` last
+ *   options            its report options (src/block/report_options.h)
+ *   results            room for the size vector that the host's costing reads
+ * Arguments that are named by their position are the host's own: the library hands them on or leaves them alone.
+ * What the host must provide in turn is declared in src/host/. No routine may be called while another one runs.
+ *
  * No exception leaves a routine. A call that runs out of memory ends with message 9999 and the block status -2.
  */
 #ifndef TOWERMOD_TOWERMOD_H
@@ -37,8 +52,13 @@ TOWERMOD_API void TOWR_ZUDL14(int64_t* block, int64_t* block_word, int64_t* stat
                               int64_t* real_length, double* reals, int64_t* inlets, int64_t* inlet_list,
                               int64_t* outlets, int64_t* outlet_list, int64_t* heat_inlets, int64_t* heat_outlets);
 
-/* Runs a block: calculation passes, report passes and equation-oriented requests all arrive here. The outcome
- * stands in word 5 of `status`: 0 converged, negative otherwise; the products stand in the outlet streams. */
+/* Runs a block that has passed the input check. The outcome stands in word 5 of `status`: 0 converged, negative
+ * otherwise (src/block/status.h); the products stand in the outlet streams. The call is
+ *   - a report pass when word 1 of HDB_RPTGLB is 1: it writes the report and the summary records;
+ *   - an equation-oriented request when word 1530 of `ints` is set: words 1531 to 1539 ask for configuration,
+ *     start values, build, residuals, Jacobian and copy-back (in the order of Request in src/host/ku.h), and the
+ *     model stands in the work arrays;
+ *   - otherwise a calculation, or with word 33 of HDB_GLOBAL at 2 only the results of the stored solution. */
 TOWERMOD_API void TOWR_UDL14I(int64_t* block, int64_t* block_word, int64_t* status, int64_t* block_count,
                               int64_t* block_id, int64_t* report_word6, int64_t* property_options,
                               int64_t* report_word8, int64_t* locations, int64_t* int_length, int64_t* ints,
@@ -67,7 +87,8 @@ TOWERMOD_API void TOWR_UDL14H(int64_t* inlets, int64_t* inlet_list, int64_t* out
                               int64_t* heat_outlets, int64_t* unused18, int64_t* locations,
                               int64_t* water_on_stages, int64_t* word21, int64_t* word22);
 
-/* Turns a block status into the host's status message. */
+/* Turns a block status (the word, not the vector) into the host's status message: through KU_EOERR for -1001 to
+ * -1099, else through KU_STAT01. The other three arguments are theirs. */
 TOWERMOD_API void TOWR_EUDL14(int64_t* status, int64_t* out1, int64_t* out2, int64_t* flag);
 
 /* Can the equation-oriented model represent the block? `result`: 0 yes; -1 and -2 it has second-liquid stages in
@@ -86,19 +107,41 @@ TOWERMOD_API void TOWR_TOWERMOD_SETEON(int64_t* name_form, int64_t* block, int64
                                        double* sign, int64_t* utility_option, int64_t* of_utility,
                                        size_t name_length, size_t block_id_length);
 
-/* Questions between runs. */
+/* Six words of `ints` that the host has to know: 120, 1520, 1530, 837, 182, 361. `list` has room for `count` words
+ * and for six at least; those behind the sixth become 0. */
 TOWERMOD_API void TOWR_CRDLOC(int64_t* count, int64_t* list);
+
+/* Does nothing; the host expects it of every model. */
 TOWERMOD_API void TOWR_TOWRSP(void);
+
+/* The variables of an inlet (SIN) or outlet (SOUT) in the built equation-oriented model: the number of the first,
+ * and their count. Ports count from 1, heat ports last. Both become 0 for a port that the block lacks. */
 TOWERMOD_API void TOWRUTL_SIN_VLOC(int64_t* block, int64_t* port, int64_t* first, int64_t* count);
 TOWERMOD_API void TOWRUTL_SOUT_VLOC(int64_t* block, int64_t* port, int64_t* first, int64_t* count);
+
+/* A duty that a heating or cooling utility serves goes by `kind`: 1 the heater of `stage`, 2 the pumparound and 3
+ * the stripper's reboiler of `id` (two words), 4 the condenser, 5 the reboiler.
+ *
+ * The two offsets of its variables; `mode` 6 asks for another first one. Both stay as they were where the block
+ * lists no such utility. */
 TOWERMOD_API void TOWRUTL_UTL_OFFSETS(int64_t* kind, int64_t* stage, int64_t* id, int64_t* unused4, int64_t* first,
                                       int64_t* second, int64_t* mode, int64_t* unused8, int64_t* ints);
+
+/* Its duty (W) and the temperatures (K) of the stream before and behind it, from the stored results. For an
+ * unknown one the temperatures become missing and `duty` stays. Every call ends by handing `status` (the word) and
+ * `out` to TOWR_EUDL14. */
 TOWERMOD_API void TOWRUTL_UTL_DUTITO(int64_t* unused1, int64_t* kind, int64_t* stage, int64_t* id,
                                      int64_t* unused5, int64_t* unused6, int64_t* ints, int64_t* unused8,
                                      double* reals, double* duty, double* inlet_temperature,
                                      double* outlet_temperature, int64_t* unused13, int64_t* unused14,
                                      int64_t* unused15, int64_t* unused16, int64_t* out, int64_t* status);
+
+/* The id of the stripper whose heat outlet is the stream of this id. `streams` is the block's outlet list, ids
+ * have two words. Without one the first word of the answer is blank. */
 TOWERMOD_API void TOWR_GET_HEAT_STRIP(int64_t* ints, int64_t* streams, int64_t* stream_id, int64_t* stripper_id);
+
+/* The same for an outlet that shows a pumparound: its id, its two stages, and the code with which the stream was
+ * entered. Without one only the first word of the id is written. */
 TOWERMOD_API void TOWR_GET_ST_PUMP(int64_t* ints, int64_t* streams, int64_t* stream_id, int64_t* pumparound_id,
                                    int64_t* draw_stage, int64_t* return_stage, int64_t* code);
 

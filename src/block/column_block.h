@@ -147,7 +147,7 @@ class ColumnBlock : public BlockInput {
     List<Real> rworkAt(Int start) const { return rwork_.from(start); }
     Int* IWORK() const { return iwork_.data(); }
     Real* RWORK() const { return rwork_.data(); }
-    /// The stream work areas go by the host's names, which are misleading: see host/flash.h.
+    /// The stream work areas go by the host's names, which are misleading: see host/streams/flash.h.
     Int* SRWORK() const { return srwork_; }
     Real* SIWORK() const { return siwork_; }
 

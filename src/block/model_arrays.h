@@ -29,14 +29,8 @@ constexpr RealWork LiquidFractions{196};  // C x S, the component running fastes
 constexpr RealWork VapourFractions{197};
 constexpr RealWork PropertyResults[] = {RealWork{198}, RealWork{199}, RealWork{200},
                                         RealWork{201}, RealWork{202}, RealWork{203}};  // outputs of OPX_THERMO
-constexpr RealWork FeedStates{204};
 constexpr RealWork WaterDraws{206};
-constexpr RealWork ComponentEfficiencies{211};
 constexpr IntWork DutyStages{214};
-constexpr RealWork ThermalEfficiencies{217};
-constexpr IntWork FeedStages{218};
-constexpr RealWork HeaterDuties{219};
-constexpr RealWork CoolerDuties{220};
 constexpr RealWork EfficiencyStreamFractions{221};  // C x S
 constexpr RealWork HeldValues{222};                 // N: where the in-block Newton solve holds a fixed variable
 constexpr RealWork Duties{223};            // beside DutyStages; the strippers' stand behind the main column's

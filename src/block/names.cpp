@@ -2,12 +2,13 @@
 
 #include "block/words/strippers.h"
 #include "host/pool.h"
-#include "host/xst.h"
+#include "host/pool_records.h"
+#include "host/streams/xst.h"
 
 namespace tower {
 namespace {
 
-constexpr Int labelWords = 3, streamIdOffset = 5, streamIdWords = 2;
+constexpr Int labelWords = 3, streamIdWords = 2;
 
 Owner named(Int id, Field otherwise) {
     if (const auto text = label(id)) return {*text, ByLabel};
@@ -30,13 +31,11 @@ std::optional<std::string> label(Int id) {
 }
 
 std::string streamName(Int stream) {
-    return unpackText(&poolInt(StreamPlace(stream).descriptor + streamIdOffset), streamIdWords);
+    return unpackText(&poolInt(StreamPlace(stream).descriptor + StreamRecord::Id), streamIdWords);
 }
 
 std::string portName(Int stream) {
-    Int record = 0, out1 = 0, out2 = 0;
-    HDB_LOCATM(stream, record, out1, out2);
-    return unpackText(&poolInt(record + streamIdOffset), streamIdWords);
+    return unpackText(&poolInt(recordOf(stream) + StreamRecord::Id), streamIdWords);
 }
 
 std::string portName(const ColumnBlock& tower, Int position) {

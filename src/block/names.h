@@ -5,7 +5,7 @@
 #include <string>
 
 #include "block/column_block.h"
-#include "host/records.h"
+#include "host/text/records.h"
 
 namespace tower {
 

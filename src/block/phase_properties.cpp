@@ -3,7 +3,7 @@
 #include "host/cu.h"
 #include "host/ku.h"
 #include "host/pool.h"
-#include "host/properties.h"
+#include "host/streams/properties.h"
 
 namespace tower {
 namespace {

@@ -4,7 +4,8 @@
 
 #include "block/design_specs.h"
 #include "block/words/specifications.h"
-#include "host/report_writers.h"
+#include "host/pool.h"
+#include "host/streams/property_set.h"
 
 namespace tower {
 namespace {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "block/column_block.h"
-#include "host/report_units.h"
+#include "host/report/report_units.h"
 
 namespace tower {
 

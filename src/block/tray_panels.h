@@ -5,11 +5,12 @@
 #include <array>
 
 #include "block/sized_section.h"
+#include "host/hydraulics/szr.h"
 
 namespace tower {
 
 template <class Value>
-using ByPanel = std::array<Value, 4>;
+using ByPanel = std::array<Value, trayPanels>;
 
 /// As entered; panel D follows C unless it has its own.
 ByPanel<Real> weirsOfPanels(const SizedSection& trays);

@@ -12,8 +12,8 @@
 #include "entry/steps.h"
 #include "host/cu.h"
 #include "host/guard.h"
-#include "host/properties.h"
-#include "host/szr.h"
+#include "host/hydraulics/szr.h"
+#include "host/streams/properties.h"
 #include "sequential/steps.h"
 #include "towermod/towermod.h"
 

@@ -12,6 +12,7 @@
 #include "host/hdb.h"
 #include "host/ku.h"
 #include "host/pool.h"
+#include "host/pool_records.h"
 #include "towermod/towermod.h"
 
 namespace tower {
@@ -32,13 +33,11 @@ void EQXREQF(const BlockInput& tower) {
 
 /// The name under which the host keeps the files of this run.
 std::string runName() {
-    constexpr Int globalRecord = 2;
-    constexpr Int nameReference = 98, nameOffset = 5;
-    const Int record = HDB_LOCATI(poolInt(HDB_LOCATI(globalRecord) + nameReference));
+    const Int record = HDB_LOCATI(globalRecordWord(GlobalRecord::RunName));
     std::string name(256, ' ');
     Int length = 0;
-    HDB_INT2CS(HDB_TINFO[RunTexts::RunName], &poolInt(record + poolInt(record + nameOffset)), length, name.data(),
-               name.size());
+    HDB_INT2CS(HDB_TINFO[RunTexts::RunName], &poolInt(record + poolInt(record + RunNameRecord::NameOffset)),
+               length, name.data(), name.size());
     name.resize(length < 0 ? 0 : std::min(static_cast<std::size_t>(length), name.size()));
     return name;
 }

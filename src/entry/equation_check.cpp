@@ -3,9 +3,9 @@
 #include "block/pressure_update.h"
 #include "block/words/strippers.h"
 #include "entry/steps.h"
+#include "host/engine/model_setup.h"
 #include "host/guard.h"
 #include "host/messages.h"
-#include "host/model_setup.h"
 #include "host/pool.h"
 #include "towermod/towermod.h"
 

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <string_view>
 
-#include "host/kts.h"
+#include "host/engine/kts.h"
+#include "host/engine/model_setup.h"
+#include "host/engine/opx_settings.h"
 #include "host/ku.h"
-#include "host/model_setup.h"
-#include "host/opx_settings.h"
 #include "towermod/towermod.h"
 
 namespace tower {

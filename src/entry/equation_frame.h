@@ -7,7 +7,7 @@
 
 #include "eo/model.h"
 #include "eo/transfer/transfer.h"
-#include "host/opx_units.h"
+#include "host/engine/opx_units.h"
 
 namespace tower {
 

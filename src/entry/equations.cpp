@@ -12,7 +12,7 @@
 #include "eo/derivatives/jacobian.h"
 #include "eo/residuals/residuals.h"
 #include "eo/transfer/transfer.h"
-#include "host/model_setup.h"
+#include "host/engine/model_setup.h"
 
 namespace tower {
 namespace {

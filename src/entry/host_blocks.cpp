@@ -9,9 +9,10 @@
 #include "block/words/strippers.h"
 #include "entry/hydraulics.h"
 #include "host/cu.h"
+#include "host/hydraulics/szr.h"
 #include "host/ku.h"
 #include "host/pool.h"
-#include "host/szr.h"
+#include "host/pool_records.h"
 
 namespace tower {
 namespace {
@@ -168,13 +169,12 @@ void copyPointers(const ColumnBlock& tower) {
 
 /// The two places of the host object that scales properties, when the block's property options ask for it.
 void placePropertyScalers(const ColumnBlock& tower) {
-    constexpr Int globalRecord = 2, scalerReference = 185;
     Int& first = NMX_PPSCLR[Ppsclr::PropertyScaler1];
     Int& second = NMX_PPSCLR[Ppsclr::PropertyScaler2];
     first = second = 0;
     if (tower.host.propertyOptions[2] == 0 || tower.host.propertyOptions[3] != 0) return;
     Int unused = 0;
-    HDB_LOCATM(poolInt(HDB_LOCATI(globalRecord) + scalerReference), first, second, unused);
+    HDB_LOCATM(globalRecordWord(GlobalRecord::PropertyScalers), first, second, unused);
 }
 
 }  // namespace
@@ -191,7 +191,7 @@ void openHostBlocks(ColumnBlock& tower) {
     CU_LHYDRA[OneWord::Word] = logical(tower.integer(HydraulicsOption) == 1);
     CU_NTCM23[Ntcm23::NewtonSolve] = CU_NTCM23[Ntcm23::ThermalInEquationMode] = False;
     CU_NTCM11[Ntcm11::FeedFlow] = tower.location(FeedFlow);
-    CU_NTCM11[Ntcm11(2)] = tower.location(46);
+    CU_NTCM11[Ntcm11::Word2] = tower.location(46);
 }
 
 void fillCountsAndSwitches(ColumnBlock& tower) {

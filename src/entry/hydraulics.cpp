@@ -7,9 +7,9 @@
 #include "block/words/results.h"
 #include "block/words/strippers.h"
 #include "host/cu.h"
+#include "host/hydraulics/szr.h"
 #include "host/ku.h"
-#include "host/szr.h"
-#include "host/xst.h"
+#include "host/streams/xst.h"
 #include "sequential/steps.h"
 
 namespace tower {
@@ -60,7 +60,7 @@ void callOnSolvedColumn(const ColumnBlock& tower, Routine* routine, Others&&... 
             CU_NTCM12[Ntcm12::WaterToProduct], CU_NTCM12[Ntcm12::WaterToReflux], CU_NTCM12[Ntcm12::WaterExtra],
             CU_NTCOL2[Ntcol2::FlashIterations], CU_NTCOL3[Ntcol3::FlashTolerance],
             // connections
-            at.iwork(CU_NTCM11[Ntcm11(48)]), at.list(ToSection), at.list(ToStage), at.list(ConnectionPhase),
+            at.iwork(CU_NTCM11[Ntcm11::Word48]), at.list(ToSection), at.list(ToStage), at.list(ConnectionPhase),
             at.list(ConnectionFlow), at.list(ConnectionReturnVapour), at.list(ConnectionReturnTemperature),
             at.list(ConnectionDrawPressure), at.list(ConnectionLiquidFraction), at.list(ConnectionVapourFraction),
             others...);

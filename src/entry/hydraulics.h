@@ -4,7 +4,7 @@
 
 #include "block/column_block.h"
 #include "block/words/sizing.h"
-#include "host/szr.h"
+#include "host/hydraulics/szr.h"
 
 namespace tower {
 

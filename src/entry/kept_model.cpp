@@ -3,7 +3,7 @@
 #include <array>
 #include <cstring>
 
-#include "host/eqx.h"
+#include "host/engine/eqx.h"
 #include "host/pool.h"
 
 namespace tower {

@@ -4,9 +4,9 @@
 #include "block/words/model.h"
 #include "block/words/specifications.h"
 #include "block/words/strippers.h"
-#include "host/block_record.h"
 #include "host/hdb.h"
 #include "host/pool.h"
+#include "host/pool_records.h"
 #include "towermod/towermod.h"
 
 namespace tower {
@@ -30,8 +30,7 @@ constexpr PortTables outletTables{
 void portVariables(const PortTables& tables, Int block, Int port, Int& first, Int& count) {
     first = count = 0;
     if (block == 0) return;
-    Int record = 0, unused1 = 0, unused2 = 0;
-    HDB_LOCATM(block, record, unused1, unused2);
+    const Int record = recordOf(block);
     const Int ports = poolInt(record + tables.count);
     if (port < 1 || port > ports) return;
 

@@ -9,6 +9,7 @@
 #include "block/words/strippers.h"
 #include "host/hdb.h"
 #include "host/pool.h"
+#include "host/pool_records.h"
 #include "towermod/towermod.h"
 
 namespace tower {
@@ -31,7 +32,7 @@ const Int* idOf(const BlockInput& tower, IntList ids, Int number) {
 
 /// The id in a stream's record.
 const Int* streamId(Int record) {
-    return &poolInt(record + 5);
+    return &poolInt(record + StreamRecord::Id);
 }
 
 /// The duties of the column that a heating or cooling medium may serve.
@@ -167,9 +168,7 @@ void TOWR_GET_ST_PUMP(Int* ints, Int* streams, Int* stream, Int* pumparound, Int
     for (Int k = 1; k <= tower.count(PumparoundStreams); ++k) {
         const Int position = tower.ints(PumparoundStreamOutlet)[k];
         if (position == 0 || !given(position)) continue;
-        Int record = 0, unused1 = 0, unused2 = 0;
-        HDB_LOCATM(streams[position - 1], record, unused1, unused2);
-        if (!sameId(streamId(record), stream)) continue;
+        if (!sameId(streamId(recordOf(streams[position - 1])), stream)) continue;
         const Int number = tower.ints(PumparoundStreamNumber)[k];
         copyId(idOf(tower, PumparoundIds, number), pumparound);
         *drawStage = tower.ints(PumparoundDrawStage)[number];

@@ -9,9 +9,9 @@
 #include "entry/steps.h"
 #include "host/cu.h"
 #include "host/pool.h"
-#include "host/properties.h"
-#include "host/report_writers.h"
-#include "host/xst.h"
+#include "host/pool_records.h"
+#include "host/streams/properties.h"
+#include "host/streams/xst.h"
 #include "report/report.h"
 #include "sequential/steps.h"
 
@@ -33,7 +33,7 @@ void repeatEfficiencyWarning(const BlockRun& run) {
     std::fill_n(HDB_ERROUT, 80, ' ');
     std::copy(warning.begin(), warning.end(), HDB_ERROUT);
     HDB_ERRPRT(1);
-    HDB_MBUFR(poolInt(record + BlockRecordWord::MessageBuffer));
+    HDB_MBUFR(poolInt(record + BlockRecord::MessageBuffer));
     HDB_MBUFX();
     HDB_MSTAU(run.tower.host.handle);
     for (std::size_t k = 0; k < gate.size(); ++k) HDB_ERRTWO[ErrorWord(gateWords[k])] = gate[k];

@@ -5,10 +5,10 @@
 
 #include "eo/build/name_pieces.h"
 #include "eo/build/names/results.h"
+#include "host/engine/model_names.h"
+#include "host/engine/utility_names.h"
 #include "host/guard.h"
-#include "host/model_names.h"
 #include "host/pool.h"
-#include "host/utility_names.h"
 #include "towermod/towermod.h"
 
 using namespace tower;

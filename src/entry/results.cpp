@@ -12,9 +12,9 @@
 #include "entry/steps.h"
 #include "entry/stored_solution.h"
 #include "host/cu.h"
+#include "host/hydraulics/szr.h"
 #include "host/pool.h"
-#include "host/szr.h"
-#include "host/xst.h"
+#include "host/streams/xst.h"
 #include "sequential/steps.h"
 
 namespace tower {

@@ -13,7 +13,7 @@
 #include "entry/vanished_flow.h"
 #include "eo/newton/start.h"
 #include "host/cu.h"
-#include "host/szr.h"
+#include "host/hydraulics/szr.h"
 #include "sequential/steps.h"
 
 namespace tower {
@@ -34,25 +34,27 @@ struct SolverOutcome {
     Newton newton = Newton::Follows;
 };
 
+using enum Outlets;
+
 // clang-format off
 constexpr SolverOutcome outcomes[] = {
-    // code  status                               message outlets         then           Newton solve
-    {-9998,  BlockStatus::Interrupted,            0,      Outlets::Kept,    Next::Results, Newton::GivenUp},
-    {  -99,  BlockStatus::NoTimeLeft,             5,      Outlets::Kept,    Next::Results, Newton::GivenUp},
-    {  -98,  BlockStatus::NoTimeLeft,             5,      Outlets::Kept,    Next::Results, Newton::GivenUp},
-    {   -1,  BlockStatus::NotInitialised,         6,      Outlets::Missing, Next::Store,   Newton::GivenUp},
-    {   -3,  BlockStatus::NotConverged,           7,      Outlets::Kept,    Next::Results},
-    {   -4,  BlockStatus::ColumnDry,              8,      Outlets::Kept,    Next::Results},
-    {   -5,  BlockStatus::SpecificationsInvalid,  9,      Outlets::Kept,    Next::Store,   Newton::GivenUp},
-    {   -6,  BlockStatus::Diverged,               10,     Outlets::Kept,    Next::Store},
-    {   -7,  BlockStatus::NotInitialised,         11,     Outlets::Missing, Next::Store},
-    {   -8,  BlockStatus::NotInitialised,         12,     Outlets::Missing, Next::Store},
-    {   -9,  BlockStatus::VapourFractionNotFound, 13,     Outlets::Kept,    Next::Results},
-    {  -10,  BlockStatus::VaryAtBound,            0,      Outlets::Kept,    Next::Results},
-    {  -11,  BlockStatus::SpecificationsInvalid,  15,     Outlets::Missing, Next::Results},
-    {  -12,  BlockStatus::ComponentBalance,       16,     Outlets::Kept,    Next::Results},
-    {  -13,  BlockStatus::NotConverged,           17,     Outlets::Kept,    Next::Checks},
-    {  -14,  BlockStatus::PropertySpecification,  7,      Outlets::Kept,    Next::Results},
+    // code                         status                          message  outlets  then           Newton solve
+    {SolverCode::Interrupted,       BlockStatus::Interrupted,            0,  Kept,    Next::Results, Newton::GivenUp},
+    {SolverCode::NoTimeLeft,        BlockStatus::NoTimeLeft,             5,  Kept,    Next::Results, Newton::GivenUp},
+    {SolverCode::OutOfTime,         BlockStatus::NoTimeLeft,             5,  Kept,    Next::Results, Newton::GivenUp},
+    {SolverCode::CannotStart,       BlockStatus::NotInitialised,         6,  Missing, Next::Store,   Newton::GivenUp},
+    {SolverCode::IterationsUsedUp,  BlockStatus::NotConverged,           7,  Kept,    Next::Results},
+    {SolverCode::Dry,               BlockStatus::ColumnDry,              8,  Kept,    Next::Results},
+    {SolverCode::Singular,          BlockStatus::SpecificationsInvalid,  9,  Kept,    Next::Store,   Newton::GivenUp},
+    {SolverCode::Diverging,         BlockStatus::Diverged,               10, Kept,    Next::Store},
+    {SolverCode::NoStartFlows,      BlockStatus::NotInitialised,         11, Missing, Next::Store},
+    {SolverCode::NegativeBottoms,   BlockStatus::NotInitialised,         12, Missing, Next::Store},
+    {SolverCode::NoVapourFraction,  BlockStatus::VapourFractionNotFound, 13, Kept,    Next::Results},
+    {SolverCode::VaryAtBound,       BlockStatus::VaryAtBound,            0,  Kept,    Next::Results},
+    {SolverCode::Infeasible,        BlockStatus::SpecificationsInvalid,  15, Missing, Next::Results},
+    {SolverCode::ComponentBalance,  BlockStatus::ComponentBalance,       16, Kept,    Next::Results},
+    {SolverCode::SpecificationLoop, BlockStatus::NotConverged,           17, Kept,    Next::Checks},
+    {SolverCode::PropertyFailed,    BlockStatus::PropertySpecification,  7,  Kept,    Next::Results},
 };
 // clang-format on
 

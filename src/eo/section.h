@@ -9,8 +9,8 @@
 #include "block/column_block.h"
 #include "block/words/configuration.h"
 #include "eo/records.h"
-#include "host/model_options.h"
-#include "host/opx_thermo.h"
+#include "host/engine/model_options.h"
+#include "host/engine/opx_thermo.h"
 
 namespace tower {
 
@@ -20,6 +20,13 @@ struct LiquidSource {
     Kind kind = None;
     Int stage = 0;
     explicit operator bool() const { return kind != None; }
+};
+
+/// Positions in the section's component list.
+struct ComponentRange {
+    Int first, last;
+    Int count() const { return last - first + 1; }
+    bool holds(Int component) const { return component >= first && component <= last; }
 };
 
 class ColumnSection {

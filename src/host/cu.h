@@ -27,8 +27,9 @@ enum class Ntcm10 {  // counts
     DesignSpecs = 11,
 };
 
-enum class Ntcm11 {                    // feeds, design specifications, varies, results of connections
-    FeedFlow = 1,                      // [R] molar flow per feed
+enum class Ntcm11 {  // feeds, design specifications, varies, results of connections
+    FeedFlow = 1,    // [R] molar flow per feed
+    Word2 = 2,
     VaryCode = 3,                      // [int]
     SpecValue = 4,                     // [real]
     SpecScale = 5,                     // [real]
@@ -51,6 +52,7 @@ enum class Ntcm11 {                    // feeds, design specifications, varies, 
     SpecType = 43,                     // [int]
     ColumnSpecCode = 44,               // [int]
     StageDutyFlag = 47,                // [I] -1 the stage's duty is varied, -2 that of a pumparound returned there
+    Word48 = 48,                       // [I]
     ConnectionFlow = 51,               // [real]
     VaryPumparound = 52,               // [int]
     ConnectionClass = 53,              // [int]
@@ -241,7 +243,7 @@ enum class Ntcol2 {  // integer options of the solver, from INT(4) on
     Word30 = 30,
     HomotopySteps = 31,
 };
-enum class Ntcol3 { FlashTolerance = 8, Word15 = 15 };
+enum class Ntcol3 { ColumnTolerance = 1, FlashTolerance = 8, Word15 = 15 };
 enum class Ntcol5 { FreshStart = 1 };
 enum class Ntcol7 {
     DutyScale = 3,
@@ -304,6 +306,29 @@ enum class Ncrerr { NewtonError = 1, Word2 = 2 };
 enum class Crude2 { FeedStage = 1, Feed = 2, DrawConnection = 3 };
 enum class Crudex { Type = 1, PrimarySpec = 2, FlowPair = 3 };
 enum class Crudey { Temperature = 1, Pressure = 2, Duty = 3, Flow = 4 };
+/// How the column solver CU_UDL09M has ended.
+namespace SolverCode {
+enum : Int {
+    Solved = 0,
+    CannotStart = -1,
+    IterationsUsedUp = -3,
+    Dry = -4,
+    Singular = -5,
+    Diverging = -6,
+    NoStartFlows = -7,
+    NegativeBottoms = -8,
+    NoVapourFraction = -9,
+    VaryAtBound = -10,
+    Infeasible = -11,
+    ComponentBalance = -12,
+    SpecificationLoop = -13,
+    PropertyFailed = -14,
+    OutOfTime = -98,
+    NoTimeLeft = -99,
+    Interrupted = -9998,
+};
+}
+
 enum class OneWord { Word = 1 };  // for blocks of which one word or none has a name
 
 }  // namespace tower

@@ -16,6 +16,7 @@ enum class Global {
     BlockId2 = 28,
     CalculationMode = 33,  // see Calculation
     CostingWanted = 34,
+    TerminalFollowsHistory = 44,  // 1: the terminal shows what the history file gets
     PrintLevel = 46,
     WordsPerReal = 53,  // divisors of the solver's array sizes: 1 where all words are 8 bytes
     UtilitiesOff = 61,
@@ -29,12 +30,12 @@ enum : Int { Nothing = 0, Full = 1, ResultsOnly = 2, FullWithEntropy = 3 };
 enum class GlobalReal { MissingReal = 1, ZeroTolerance = 2, TimeAvailable = 9 };
 
 /// HDB_RPTGLB mixes integers and reals.
-enum class ReportInt { ReportPass = 1, PageTitle = 2, SummaryLevel = 12 /* see Summary in host/outw.h */ };
+enum class ReportInt { ReportPass = 1, PageTitle = 2, SummaryLevel = 12 /* see Summary in host/report/outw.h */ };
 enum class ReportReal { DutyFactor = 13 };
 
 enum class WorkStart { Reals = 1, Integers = 2 };
 
-/// HDB_STWKWK: where the two stream work areas start (host/flash.h), and what the last flash found.
+/// HDB_STWKWK: where the two stream work areas start (host/streams/flash.h), and what the last flash found.
 enum class StreamWorkInt { Reals = 1, Integers = 2, FlashComponents = 3 };
 enum class StreamWorkReal {
     FlashTemperature = 19,
@@ -73,6 +74,9 @@ enum class ComponentNames { Names = 1, Ids = 2 };
 
 enum class RunTexts { RunName = 266 };
 
+/// The message buffer HDB_ERROUT: its lines, their length, and the blanks before a text.
+constexpr std::size_t messageLines = 10, messageLineLength = 80, messageIndent = 6;
+
 }  // namespace tower
 
 extern "C" {
@@ -91,13 +95,11 @@ extern HOST_SYMBOL tower::MixedBlock<tower::InitialInt, tower::InitialReal, 2> H
 extern HOST_SYMBOL tower::DataBlock<tower::ComponentTable, Int, 457> HDB_IPOFF1;
 extern HOST_SYMBOL tower::DataBlock<tower::ComponentNames, Int, 2> HDB_IPOFF4;
 extern HOST_SYMBOL tower::DataBlock<tower::RunTexts, Int, 266> HDB_TINFO;
-extern HOST_SYMBOL char HDB_ERROUT[800];  // the message buffer: 10 lines of 80 characters
+extern HOST_SYMBOL char HDB_ERROUT[tower::messageLines * tower::messageLineLength];
 
 // Pool blocks. A handle names a block for life, a location is the pool word of its first element.
 HOST_SYMBOL void HDB_ALLOCI(const Int& words, Int& handle, Int& location);
-HOST_SYMBOL void HDB_ALLOCR(const Int& words, Int& handle, Int& location);
 HOST_SYMBOL void HDB_ALLOCM(const Int& words, const Int& zero, Int& handle, Int& location, Int& out1, Int& out2);
-HOST_SYMBOL void HDB_RALOCI(const Int& handle, const Int& words, Int& location);
 HOST_SYMBOL void HDB_ATFREE(const Int& handle);
 HOST_SYMBOL Int HDB_LOCATI(const Int& handle);
 HOST_SYMBOL Int HDB_LOCATR(const Int& handle);
@@ -137,7 +139,6 @@ HOST_SYMBOL void HDB_INT2CS(const Int& words, const Int* packed, Int& length, ch
 HOST_SYMBOL void HDB_DOCALL(void (*routine)(), ...);
 
 // Sorting, time and interrupts.
-HOST_SYMBOL void HDB_SORTSC(const Int& count, const Int* keys, Int* sorted);
 /// Sorts reals in place, their numbers with them; order -1: largest first.
 HOST_SYMBOL void HDB_RSORT(const Int& order, const Int& count, Real* values, Int* numbers);
 /// The seconds that the run has used so far.

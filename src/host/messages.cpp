@@ -9,12 +9,6 @@
 
 namespace tower {
 
-namespace {
-constexpr std::size_t lineLength = 80;
-constexpr std::size_t bufferLines = sizeof HDB_ERROUT / lineLength;
-constexpr std::size_t indent = 6;
-}  // namespace
-
 const Message& Messages::find(Int number, Int variant) const {
     const auto row = std::find_if(table_.begin(), table_.end(), [&](const Message& message) {
         return message.number == number && message.variant == variant;
@@ -35,14 +29,14 @@ void Messages::issue(const Message& message, std::span<const Field> fields) cons
                    routine_.size()) == 0)
         return;
     const auto lines = textLines(message.text, fields);
-    const std::size_t count = std::min(lines.size(), bufferLines);
+    const std::size_t count = std::min(lines.size(), messageLines);
     for (std::size_t l = 0; l < count; ++l) {
-        char* line = HDB_ERROUT + l * lineLength;
-        std::fill_n(line, lineLength, ' ');
+        char* line = HDB_ERROUT + l * messageLineLength;
+        std::fill_n(line, messageLineLength, ' ');
         const bool atMargin = lines[l].starts_with('\r');
         const std::string_view text = std::string_view(lines[l]).substr(atMargin ? 1 : 0);
-        const std::size_t start = atMargin ? 0 : indent;
-        std::copy_n(text.begin(), std::min(text.size(), lineLength - start), line + start);
+        const std::size_t start = atMargin ? 0 : messageIndent;
+        std::copy_n(text.begin(), std::min(text.size(), messageLineLength - start), line + start);
     }
     HDB_ERRPRT(static_cast<Int>(count));
 }

@@ -1,16 +1,16 @@
 // Numbered messages: what the process engineer reads.
 //
 // Each routine has one table of its messages. A text is written as it will be read: lines are separated by '\n',
-// fields stand in braces ({I3}, {A8}, {G12.5}; see host/records.h). Lines are printed indented, unless they begin
-// with '\r'. The host decides whether a text is printed; what a routine does after a message never depends on
-// that.
+// fields stand in braces ({I3}, {A8}, {G12.5}; see host/text/records.h). Lines are printed indented, unless they
+// begin with '\r'. The host decides whether a text is printed; what a routine does after a message never depends
+// on that.
 #pragma once
 
 #include <initializer_list>
 #include <span>
 #include <string_view>
 
-#include "host/records.h"
+#include "host/text/records.h"
 
 namespace tower {
 

@@ -4,7 +4,7 @@
 
 #include "block/products.h"
 #include "host/pool.h"
-#include "host/xst.h"
+#include "host/streams/xst.h"
 #include "input/check.h"
 #include "input/outlet_places.h"
 

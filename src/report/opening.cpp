@@ -6,7 +6,8 @@
 #include "block/report_options.h"
 #include "block/words/strippers.h"
 #include "host/pool.h"
-#include "host/report_writers.h"
+#include "host/pool_records.h"
+#include "host/report/report_writers.h"
 #include "report/page.h"
 #include "summary/writer.h"
 
@@ -49,7 +50,7 @@ std::string optionSetName(Int id) {
 /// Blank for a number that the host's list doesn't have.
 std::string henrySetName(Int number) {
     if (number < 1 || !given(number)) return "";
-    const Int list = locate(globalRecordWord(GlobalRecordWord::HenrySets));
+    const Int list = locate(globalRecordWord(GlobalRecord::HenrySets));
     std::string name;
     for (Int set = 0; list > 0 && set < poolInt(list); ++set) {
         const auto entry = poolInts(list + 1 + 3 * set, 3);

@@ -7,8 +7,8 @@
 #include <span>
 #include <string_view>
 
-#include "host/records.h"
-#include "host/report_units.h"
+#include "host/report/report_units.h"
+#include "host/text/records.h"
 
 namespace tower {
 

@@ -7,7 +7,8 @@
 #include "block/report_options.h"
 #include "block/words/report.h"
 #include "host/pool.h"
-#include "host/report_writers.h"
+#include "host/pool_records.h"
+#include "host/report/report_writers.h"
 #include "report/echo/echo.h"
 #include "report/hydraulics/reports.h"
 #include "report/opening.h"
@@ -38,7 +39,7 @@ bool curvesWanted(const BlockInput& tower) {
 void announce(const ColumnBlock& tower) {
     TOWR_CVXGLB[0] = tower.sectionCount();
     const Int record = HDB_LOCATI(tower.host.handle);
-    const auto id = poolInts(record + poolInt(record + BlockRecordWord::IdOffset));
+    const auto id = poolInts(record + poolInt(record + BlockRecord::IdOffset));
     HDB_GLOBAL[Global::BlockId1] = id[1];
     HDB_GLOBAL[Global::BlockId2] = id[2];
     CU_NCRRPT[SubcooledInt::Reactions] = 0;
@@ -77,11 +78,10 @@ void UDL14R(const ColumnBlock& tower) {
     announce(tower);
     OUTW_UOSHDR(host.blockCount, host.id);
 
-    Int record = 0, out1 = 0, out2 = 0;
-    HDB_LOCATM(host.handle, record, out1, out2);
-    const MessageBuffer messages(host.handle, poolInt(record + BlockRecordWord::MessageBuffer));
+    const Int record = recordOf(host.handle);
+    const MessageBuffer messages(host.handle, poolInt(record + BlockRecord::MessageBuffer));
 
-    printDescription(tower, poolInt(record + BlockRecordWord::Description));
+    printDescription(tower, poolInt(record + BlockRecord::Description));
     printStreamTable(tower);
     printPropertyOptions(tower);
     KU_SUMERR(22, tower.status(StatusWord::Status), 0, 3, HDB_RPTGLB[ReportInt::PageTitle],

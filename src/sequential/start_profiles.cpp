@@ -10,7 +10,7 @@
 #include "block/connections.h"
 #include "block/words/results.h"
 #include "host/cu.h"
-#include "host/szr.h"
+#include "host/hydraulics/szr.h"
 #include "sequential/steps.h"
 
 namespace tower {

@@ -3,16 +3,17 @@
 #include "block/words/results.h"
 #include "host/cu.h"
 #include "host/ku.h"
-#include "host/properties.h"
+#include "host/streams/properties.h"
 
 namespace tower {
 
 Int flashStream(const ColumnBlock& tower, const Substreams& substreams, const StreamFlash& flash) {
-    constexpr Int pressureAndDuty = 1, onePhase = 1, none = 0;
+    constexpr Int onePhase = 1, none = 0;
     constexpr Real adiabatic = 0;
+    const Int phases = FlashPhases::Two + (flash.freeWater ? Int{FlashPhases::WithFreeWater} : 0);
     Int status = 0;
     VLQ_FLASH(&poolReal(flash.vector), substreams.count, substreams.vectors1.data(), substreams.vectors2.data(),
-              tower.stageOptions(flash.stage).data(), pressureAndDuty, flash.freeWater ? 12 : 2, onePhase,
+              tower.stageOptions(flash.stage).data(), FlashKind::PressureAndDuty, phases, onePhase,
               CU_NTCOL2[Ntcol2::FlashIterations], CU_NTCOL3[Ntcol3::FlashTolerance],
               tower.reals(StagePressure)[flash.stage], adiabatic, flash.temperature,
               KU_NTCOL6[Ntcol6::SimulationLevel] - 2, KU_NTCOL6[Ntcol6::PropertyLevel], none,

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "block/column_block.h"
-#include "host/flash.h"
+#include "host/streams/flash.h"
 
 namespace tower {
 
@@ -16,8 +16,8 @@ struct StreamFlash {
     FlashCaller caller;
 };
 
-/// Call it inside a property bracket. Answers the host's status of the flash; host/flash.h tells what that means
-/// and what was found.
+/// Call it inside a property bracket. Answers the host's status of the flash; host/streams/flash.h tells what that
+/// means and what was found.
 Int flashStream(const ColumnBlock& tower, const Substreams& substreams, const StreamFlash& flash);
 
 }  // namespace tower

@@ -7,7 +7,7 @@
 #include "block/spec_target.h"
 #include "block/vary_list.h"
 #include "host/pool.h"
-#include "host/summary_writers.h"
+#include "host/report/summary_writers.h"
 #include "summary/section.h"
 
 namespace tower::summary {

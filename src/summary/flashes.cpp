@@ -9,7 +9,7 @@
 #include "block/words/results.h"
 #include "block/words/strippers.h"
 #include "host/pool.h"
-#include "host/summary_writers.h"
+#include "host/report/summary_writers.h"
 #include "summary/summary.h"
 #include "summary/writer.h"
 

@@ -1,7 +1,7 @@
 #include "summary/host_tables.h"
 
 #include "host/pool.h"
-#include "host/summary_writers.h"
+#include "host/report/summary_writers.h"
 
 namespace tower::summary {
 namespace {

@@ -8,7 +8,7 @@
 #include "block/words/hydraulic_loads.h"
 #include "block/words/results.h"
 #include "host/pool.h"
-#include "host/summary_writers.h"
+#include "host/report/summary_writers.h"
 #include "summary/summary.h"
 #include "summary/writer.h"
 

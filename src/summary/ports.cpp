@@ -5,7 +5,7 @@
 #include "block/outlet_kinds.h"
 #include "block/products.h"
 #include "block/words/strippers.h"
-#include "host/summary_writers.h"
+#include "host/report/summary_writers.h"
 #include "summary/writer.h"
 
 namespace tower::summary {

@@ -1,6 +1,6 @@
 #include "summary/section.h"
 
-#include "host/summary_writers.h"
+#include "host/report/summary_writers.h"
 #include "summary/summary.h"
 
 namespace tower {

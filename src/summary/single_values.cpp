@@ -9,7 +9,7 @@
 #include "block/words/results.h"
 #include "host/cu.h"
 #include "host/pool.h"
-#include "host/summary_writers.h"
+#include "host/report/summary_writers.h"
 #include "summary/section.h"
 #include "towermod/towermod.h"
 

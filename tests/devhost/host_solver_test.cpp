@@ -18,6 +18,7 @@
 #include "devhost/tower/tower.h"
 #include "host/cu.h"
 #include "host/ku.h"
+#include "tests/common.h"
 
 namespace devhost {
 namespace {
@@ -26,11 +27,6 @@ using namespace tower;
 
 constexpr double megawatt = 1e6;
 constexpr Int solved = 0, varyAtBound = -8;
-
-const Library& library() {
-    static const Library loaded;
-    return loaded;
-}
 
 double moles(const Tower& tower, const std::string& stream) {
     return streams::read(tower.stream(stream)).total;

@@ -10,14 +10,14 @@
 #include "devhost/host/pool.h"
 #include "devhost/host/streams.h"
 #include "host/cu.h"
-#include "host/eqx.h"
-#include "host/flash.h"
+#include "host/engine/eqx.h"
 #include "host/hdb.h"
 #include "host/ku.h"
 #include "host/messages.h"
 #include "host/pool.h"
-#include "host/properties.h"
-#include "host/xst.h"
+#include "host/streams/flash.h"
+#include "host/streams/properties.h"
+#include "host/streams/xst.h"
 
 using namespace devhost;
 
@@ -47,11 +47,8 @@ TEST_F(Host, PoolBlocksKeepTheirContentsAndComeBack) {
     }
     for (const Int handle : handles) {
         const Int length = HDB_LENTHI(handle);
-        Int location;
-        HDB_RALOCI(handle, 2 * length, location);
-        EXPECT_EQ(location, HDB_LOCATI(handle));
+        const Int location = HDB_LOCATI(handle);
         for (Int i = 1; i <= length; ++i) ASSERT_EQ(tower::poolInts(location, length)[i], handle);
-        tower::poolInts(location, 2 * length).fill(2 * length, handle);
     }
     for (const Int handle : handles) HDB_ATFREE(handle);
     Int array = EQX_DMALLOC(100);

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "devhost/host/host.h"
-#include "host/opx_structure.h"
+#include "host/engine/opx_structure.h"
 
 namespace {
 

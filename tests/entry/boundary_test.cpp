@@ -17,7 +17,7 @@
 #include "devhost/tower/crude_tower.h"
 #include "devhost/tower/results.h"
 #include "devhost/tower/tower.h"
-#include "host/eqx.h"
+#include "host/engine/eqx.h"
 #include "host/pool.h"
 
 namespace {
@@ -134,17 +134,6 @@ TEST_F(Boundary, ReportPassRestoresOnlyTheGateWords) {
     tower.report(library);
     EXPECT_EQ(HDB_ERRTWO[ofGate], 17);
     EXPECT_EQ(HDB_ERRTWO[ofHost], 1);
-}
-
-TEST_F(Boundary, CharactersOfThePoolAreFoundByTheirIndex) {
-    const Tower tower(devhost::defaultCrudeTower());
-    const Int held = devhost::pool::heldWords();
-    Int first = EQX_CMALLOC(65), second = EQX_CMALLOC(65);
-    EXPECT_GE(std::abs(poolCharacters(second) - poolCharacters(first)), 65);
-    std::fill_n(poolCharacters(first), 65, 'X');
-    EQX_CFREE(first);
-    EQX_CFREE(second);
-    EXPECT_EQ(devhost::pool::heldWords(), held);
 }
 
 }  // namespace

@@ -16,12 +16,13 @@
 #include "devhost/host/pool.h"
 #include "devhost/host/streams.h"
 #include "devhost/tower/crude_tower.h"
-#include "devhost/tower/sized_sections.h"
 #include "devhost/tower/tower.h"
+#include "devhost/vectors/describe_sections.h"
 #include "host/cu.h"
 #include "host/ku.h"
 #include "host/pool.h"
-#include "host/xst.h"
+#include "host/streams/xst.h"
+#include "tests/common.h"
 
 namespace {
 
@@ -74,12 +75,6 @@ struct Driver : testing::Test {
 
     bool productsKept() { return devhost::streams::calculated(column.stream("TOP")); }
     Int restart() { return restartWord(column); }
-    static std::vector<Int> driverMessages() {
-        std::vector<Int> numbers;
-        for (const auto& message : devhost::messages::all())
-            if (message.routine == "UD14II") numbers.push_back(message.number);
-        return numbers;
-    }
 
     Int held = 0;
 };
@@ -108,7 +103,8 @@ TEST_F(Driver, TellsWhatTheSolverCameTo) {
         devhost::answers().solverCode = expected.code;
         calculate();
         EXPECT_EQ(column.status(), expected.status);
-        EXPECT_EQ(driverMessages(), expected.message == 0 ? std::vector<Int>{} : std::vector{expected.message});
+        EXPECT_EQ(messagesOf("UD14II"),
+                  expected.message == 0 ? std::vector<Int>{} : std::vector{expected.message});
         std::string laterSteps = calls::count("SZR_SZRER") > 0 ? "sizing " : "";
         if (productsKept()) laterSteps += "products ";
         if (std::ranges::any_of(column.call.results, [](Real word) { return given(word); }))
@@ -138,7 +134,7 @@ TEST_F(Driver, BypassesFeedsThatNeedNoColumn) {
         std::fill_n(&poolReal(vector) + components, 3 - components, 0.0);
         calculate();
         EXPECT_EQ(column.status(), components == 1 ? BlockStatus::OneComponent : BlockStatus::ZeroFeed);
-        EXPECT_EQ(driverMessages(), std::vector<Int>{2});
+        EXPECT_EQ(messagesOf("UD14II"), std::vector<Int>{2});
         EXPECT_FALSE(productsKept());
         EXPECT_EQ(calls::last("KU_BALMAS").arguments.back(), components == 1 ? -2 : 1);
     }
@@ -162,7 +158,7 @@ TEST_F(Driver, RefusesMoreStagesThanTheHostHasRoomFor) {
     column.integer(StageLimit) = 7;
     calculate();
     EXPECT_EQ(column.status(), -5);
-    EXPECT_EQ(driverMessages(), std::vector<Int>{7022});
+    EXPECT_EQ(messagesOf("UD14II"), std::vector<Int>{7022});
     EXPECT_EQ(calls::count("HDB_BLKENT"), 0);
     EXPECT_EQ(calls::count("HDB_BLKEXT"), 1);
 }

@@ -8,7 +8,7 @@
 #include "devhost/host/calls.h"
 #include "devhost/host/pool.h"
 #include "devhost/host/strict.h"
-#include "host/opx_units.h"
+#include "host/engine/opx_units.h"
 #include "tests/eo/towers.h"
 
 namespace {

@@ -12,17 +12,17 @@
 #include "block/words/results.h"
 #include "block/words/strippers.h"
 #include "devhost/host/calls.h"
+#include "devhost/host/output_units.h"
 #include "devhost/host/pool.h"
 #include "devhost/host/streams.h"
 #include "devhost/host/strict.h"
-#include "devhost/host/units.h"
 #include "devhost/tower/results.h"
 #include "devhost/tower/simultaneous.h"
 #include "eo/build/scales.h"
 #include "eo/newton/start.h"
 #include "eo/newton/system.h"
+#include "host/engine/opx_units.h"
 #include "host/messages.h"
-#include "host/opx_units.h"
 #include "host/pool.h"
 #include "tests/eo/towers.h"
 
@@ -257,7 +257,7 @@ TEST_F(NewtonSolve, ShowsItsIterationsAsThePrintLevelSays) {
     for (const auto& c : cases) {
         Tower tower(thermalTower());
         HDB_GLOBAL[Global::PrintLevel] = c.level;
-        HDB_GLOBAL[terminalFollowsHistory] = c.terminalFollows;
+        HDB_GLOBAL[Global::TerminalFollowsHistory] = c.terminalFollows;
         answers().newtonScript = {{SolverRequest::Residuals}, {SolverRequest::Converged}};
         tower.run(library);
         EXPECT_EQ(linesWith("Newton iterations"), c.history ? 2 : 0);

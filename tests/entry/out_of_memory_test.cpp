@@ -12,7 +12,7 @@
 #include "devhost/host/strict.h"
 #include "devhost/summary/result_object.h"
 #include "devhost/tower/equation_run.h"
-#include "host/outw.h"
+#include "host/report/outw.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include <string>
 
 #include "block/words/efficiencies.h"
-#include "host/model_names.h"
+#include "host/engine/model_names.h"
 #include "host/pool.h"
 #include "tests/eo/towers.h"
 

@@ -11,7 +11,7 @@
 
 #include "devhost/host/answers.h"
 #include "devhost/host/host.h"
-#include "devhost/host/units.h"
+#include "devhost/host/output_units.h"
 
 namespace tower {
 namespace {

@@ -1,10 +1,11 @@
-#include "host/records.h"
+// Layouts and fields make the characters that an engineer reads: widths, rounding, overflow, repeated groups.
+#include "host/text/records.h"
 
 #include <gtest/gtest.h>
 
 #include <limits>
 
-#include "devhost/host/units.h"
+#include "devhost/host/output_units.h"
 
 namespace tower {
 namespace {

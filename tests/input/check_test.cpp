@@ -8,7 +8,7 @@
 #include "devhost/host/calls.h"
 #include "devhost/host/text.h"
 #include "host/pool.h"
-#include "host/xst.h"
+#include "host/streams/xst.h"
 #include "tests/input/verdicts.h"
 
 namespace {

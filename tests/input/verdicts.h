@@ -12,6 +12,7 @@
 #include "devhost/library.h"
 #include "devhost/tower/crude_tower.h"
 #include "devhost/tower/tower.h"
+#include "tests/common.h"
 
 namespace verdicts {
 
@@ -43,11 +44,6 @@ struct Words {
     std::vector<Real> reals;
     bool operator==(const Words&) const = default;
 };
-
-inline const devhost::Library& library() {
-    static const devhost::Library loaded;
-    return loaded;
-}
 
 /// What the check of the edited crude tower says. The check gives back whatever it takes from the host.
 inline std::vector<devhost::messages::Message> check(const Edit& edit) {

@@ -10,7 +10,7 @@
 #include "block/words/specifications.h"
 #include "block/words/strippers.h"
 #include "devhost/report/property_sets.h"
-#include "host/outw.h"
+#include "host/report/outw.h"
 #include "printed.h"
 
 namespace printed {

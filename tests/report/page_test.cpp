@@ -1,3 +1,4 @@
+// A table that is longer than the page is cut into pieces, and none of its rows is lost.
 #include "report/page.h"
 
 #include <gtest/gtest.h>

@@ -10,17 +10,13 @@
 
 #include "devhost/report/report.h"
 #include "devhost/tower/tower.h"
+#include "tests/common.h"
 
 namespace printed {
 
 using namespace devhost;
 using namespace tower;
 using Lines = std::vector<std::string>;
-
-inline const Library& library() {
-    static const Library instance;
-    return instance;
-}
 
 /// Something of everything in eight stages: label, furnace section, stripper with steam, pumparound, subcooled
 /// condenser with a decant, a design specification. No feed brings the flowsheet's nitrogen.

@@ -12,8 +12,8 @@
 #include "devhost/host/calls.h"
 #include "devhost/host/host.h"
 #include "devhost/host/strict.h"
-#include "host/outw.h"
-#include "host/report_writers.h"
+#include "host/pool_records.h"
+#include "host/report/outw.h"
 #include "printed.h"
 #include "tests/summary/recorded.h"
 
@@ -250,7 +250,7 @@ TEST(ReportProfiles, PrintAndRecordPropertiesAsEntryAndRunSay) {
     for (const auto& c : cases) {
         SCOPED_TRACE(&c - cases);
         tower.ints(ProfilePropertyTable)[1] = tower.ints(ProfileSummary)[1] = c.ofEntry;
-        poolInt(HDB_LOCATI(globalRecordWord(GlobalRecordWord::ReportOptions)) + RunReportWord::PropertyTables) =
+        poolInt(HDB_LOCATI(globalRecordWord(GlobalRecord::ReportOptions)) + RunReportRecord::PropertyTables) =
             c.ofRun;
         HDB_RPTGLB[ReportInt::SummaryLevel] = c.level;
         EXPECT_EQ(linesWith(reportOf(tower), "STAGE PROPERTIES").size(), c.printed);

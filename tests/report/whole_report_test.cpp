@@ -16,7 +16,7 @@
 #include "devhost/host/pool.h"
 #include "devhost/host/strict.h"
 #include "devhost/tower/crude_tower.h"
-#include "host/outw.h"
+#include "host/report/outw.h"
 #include "printed.h"
 
 namespace printed {

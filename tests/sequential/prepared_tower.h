@@ -8,7 +8,7 @@
 #include "devhost/tower/tower.h"
 #include "entry/host_blocks.h"
 #include "host/cu.h"
-#include "host/xst.h"
+#include "host/streams/xst.h"
 #include "sequential/steps.h"
 
 namespace tower {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "devhost/summary/reader.h"
-#include "host/outw.h"
+#include "host/report/outw.h"
 #include "tests/report/printed.h"
 
 namespace recorded {

@@ -11,7 +11,7 @@
 #include "block/words/results.h"
 #include "devhost/host/streams.h"
 #include "devhost/summary/result_object.h"
-#include "host/report_units.h"
+#include "host/report/report_units.h"
 #include "tests/summary/recorded.h"
 
 namespace {

@@ -9,9 +9,9 @@
 #include "eo/build/names/namer.h"
 #include "eo/build/ports.h"
 #include "eo/build/structure.h"
+#include "host/engine/model_names.h"
+#include "host/engine/opx_structure.h"
 #include "host/messages.h"
-#include "host/model_names.h"
-#include "host/opx_structure.h"
 
 namespace tower {
 

@@ -6,8 +6,8 @@
 #include "block/names.h"
 #include "eo/build/pattern.h"
 #include "eo/build/structure.h"
-#include "host/model_names.h"
-#include "host/records.h"
+#include "host/engine/model_names.h"
+#include "host/text/records.h"
 
 namespace tower {
 namespace {

@@ -10,8 +10,9 @@
 #include "eo/build/spec_pattern.h"
 #include "eo/build/structure.h"
 #include "eo/config/properties.h"
+#include "host/engine/model_names.h"
 #include "host/messages.h"
-#include "host/model_names.h"
+#include "host/text/packed.h"
 
 namespace tower {
 namespace {
@@ -33,9 +34,7 @@ constexpr Message table[] = {
 constexpr Messages messages("EQXDSPC", Messages::Level::Block, table);
 
 Field keywordField(std::string_view keyword) {
-    std::string text(keyword);
-    text.resize(12, ' ');
-    return text;
+    return padded(keyword, 12);
 }
 
 void listIndices(const Model& model, const ModelSpec& spec) {

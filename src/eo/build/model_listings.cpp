@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "eo/build/structure.h"
-#include "host/records.h"
+#include "host/text/records.h"
 
 namespace tower {
 namespace {

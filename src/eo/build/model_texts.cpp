@@ -4,7 +4,8 @@
 #include <cstring>
 
 #include "eo/build/name_pieces.h"
-#include "host/model_names.h"
+#include "host/engine/model_names.h"
+#include "host/text/packed.h"
 #include "towermod/towermod.h"
 
 namespace tower {
@@ -13,9 +14,7 @@ namespace {
 void store(std::string_view name, List<char> names, Int number, Real* packed) {
     constexpr std::size_t length = ModelTexts::nameLength;
     char* slot = &names[ModelTexts::nameLength * (number - 1) + 1];
-    std::string text(name);
-    text.resize(length, ' ');
-    std::ranges::copy(text, slot);
+    std::ranges::copy(padded(name, length), slot);
     std::memset(packed, ' ', work::nameWords * sizeof(Real));
     constexpr Int wordsAsked = 5;
     SCV_STR2R8(slot, packed, wordsAsked, length);

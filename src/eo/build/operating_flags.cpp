@@ -7,8 +7,8 @@
 #include "block/words/strippers.h"
 #include "eo/build/flags.h"
 #include "eo/index/runbacks.h"
+#include "host/engine/model_names.h"
 #include "host/messages.h"
-#include "host/model_names.h"
 
 namespace tower {
 namespace {

@@ -1,6 +1,6 @@
 #include "eo/build/pattern.h"
 
-#include "host/opx_rows.h"
+#include "host/engine/opx_rows.h"
 
 namespace tower {
 

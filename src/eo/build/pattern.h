@@ -14,15 +14,9 @@
 
 #include "eo/index/index.h"
 #include "eo/model.h"
-#include "host/opx_structure.h"
+#include "host/engine/opx_structure.h"
 
 namespace tower {
-
-/// Positions in the component list.
-struct ComponentRange {
-    Int first, last;
-    bool holds(Int component) const { return component >= first && component <= last; }
-};
 
 class Pattern {
   public:

@@ -5,7 +5,7 @@
 
 #include "block/products.h"
 #include "block/words/strippers.h"
-#include "host/model_names.h"
+#include "host/engine/model_names.h"
 
 namespace tower {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "eo/config/properties.h"
-#include "host/opx_rows.h"
+#include "host/engine/opx_rows.h"
 
 namespace tower {
 namespace {

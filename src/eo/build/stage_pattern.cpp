@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "host/opx_rows.h"
+#include "host/engine/opx_rows.h"
 
 namespace tower {
 namespace {

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "eo/config/configure.h"
-#include "host/model_names.h"
+#include "host/engine/model_names.h"
 
 namespace tower {
 namespace {

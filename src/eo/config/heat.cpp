@@ -4,7 +4,7 @@
 
 #include "block/words/strippers.h"
 #include "eo/config/steps.h"
-#include "host/model_names.h"
+#include "host/engine/model_names.h"
 
 namespace tower {
 namespace {

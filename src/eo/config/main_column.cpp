@@ -7,8 +7,8 @@
 #include "block/words/results.h"
 #include "eo/config/steps.h"
 #include "eo/config/streams.h"
-#include "host/model_setup.h"
-#include "host/opx_units.h"
+#include "host/engine/model_setup.h"
+#include "host/engine/opx_units.h"
 
 namespace tower {
 namespace {

@@ -4,10 +4,10 @@
 #include <string>
 
 #include "block/design_specs.h"
-#include "host/model_names.h"
+#include "host/engine/model_names.h"
 #include "host/physical_types.h"
 #include "host/pool.h"
-#include "host/property_set.h"
+#include "host/streams/property_set.h"
 
 namespace tower {
 

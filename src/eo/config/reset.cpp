@@ -2,7 +2,7 @@
 #include <string_view>
 
 #include "eo/config/steps.h"
-#include "host/model_setup.h"
+#include "host/engine/model_setup.h"
 
 namespace tower {
 namespace {

@@ -1,7 +1,7 @@
 // How many variables, equations and Jacobian nonzeros a section has, in closed form. The index numbers them and
 // the build declares them one by one; the host compares, so each of the two roads checks the other.
 #include "eo/config/steps.h"
-#include "host/opx_rows.h"
+#include "host/engine/opx_rows.h"
 
 namespace tower {
 namespace {

@@ -9,7 +9,7 @@
 #include "eo/config/properties.h"
 #include "eo/config/steps.h"
 #include "eo/config/varies.h"
-#include "host/opx_rows.h"
+#include "host/engine/opx_rows.h"
 
 namespace tower {
 namespace {

@@ -7,7 +7,7 @@
 #include "block/words/strippers.h"
 #include "eo/config/steps.h"
 #include "host/cu.h"
-#include "host/kts.h"
+#include "host/engine/kts.h"
 #include "host/pool.h"
 
 namespace tower {

@@ -3,7 +3,7 @@
 #include <cstdio>
 #include <cstdlib>
 
-#include "host/records.h"
+#include "host/text/records.h"
 
 namespace tower {
 

@@ -2,7 +2,7 @@
 
 #include "eo/derivatives/passes.h"
 #include "eo/residuals/groups.h"
-#include "host/eqx.h"
+#include "host/engine/eqx.h"
 #include "host/pool.h"
 
 namespace tower {

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
-#include "host/model_names.h"
-#include "host/opx_settings.h"
-#include "host/opx_structure.h"
-#include "host/records.h"
+#include "host/engine/model_names.h"
+#include "host/engine/opx_settings.h"
+#include "host/engine/opx_structure.h"
+#include "host/text/records.h"
 
 namespace tower {
 namespace {

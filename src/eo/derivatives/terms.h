@@ -10,7 +10,7 @@
 #include <algorithm>
 #include <type_traits>
 
-#include "host/derivative_form.h"
+#include "host/engine/derivative_form.h"
 
 namespace tower::terms {
 

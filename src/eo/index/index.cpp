@@ -2,7 +2,7 @@
 
 #include "eo/index/listings.h"
 #include "eo/index/numbering.h"
-#include "host/opx_settings.h"
+#include "host/engine/opx_settings.h"
 
 namespace tower {
 

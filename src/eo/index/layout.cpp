@@ -5,7 +5,7 @@
 #include "eo/index/index.h"
 #include "eo/index/listings.h"
 #include "eo/index/table.h"
-#include "host/eqx.h"
+#include "host/engine/eqx.h"
 #include "host/pool.h"
 #include "towermod/towermod.h"
 

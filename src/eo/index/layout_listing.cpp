@@ -5,7 +5,7 @@
 
 #include "eo/index/listings.h"
 #include "eo/index/table.h"
-#include "host/records.h"
+#include "host/text/records.h"
 #include "towermod/towermod.h"
 
 namespace tower {

@@ -9,7 +9,7 @@
 #include "eo/index/listings.h"
 #include "eo/index/rated_trays.h"
 #include "eo/index/table.h"
-#include "host/records.h"
+#include "host/text/records.h"
 
 namespace tower {
 

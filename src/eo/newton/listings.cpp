@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "block/words/newton.h"
-#include "host/szr.h"
+#include "host/hydraulics/szr.h"
 
 namespace tower {
 namespace {
@@ -117,7 +117,7 @@ void NewtonProgress::print(Layout layout, std::initializer_list<Field> fields) c
     const Int level = SZR_NTCOL4[SizingPrint::NewtonLevel];
     if (level < 4) return;
     write(HDB_GLOBAL[Global::HistoryUnit], layout, fields);
-    if (level < 5 && HDB_GLOBAL[terminalFollowsHistory] != 1) return;
+    if (level < 5 && HDB_GLOBAL[Global::TerminalFollowsHistory] != 1) return;
     std::vector<std::string> lines = records(layout, fields);
     char* buffer = HDB_MAXWRT;
     for (std::string& line : lines) {

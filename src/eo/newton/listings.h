@@ -4,7 +4,7 @@
 #include <initializer_list>
 
 #include "eo/newton/system.h"
-#include "host/records.h"
+#include "host/text/records.h"
 
 namespace tower {
 

@@ -10,7 +10,7 @@
 #include "eo/build/scales.h"
 #include "eo/records.h"
 #include "host/cu.h"
-#include "host/properties.h"
+#include "host/streams/properties.h"
 
 namespace tower {
 namespace {

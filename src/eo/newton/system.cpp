@@ -6,7 +6,7 @@
 #include "block/words/newton.h"
 #include "eo/derivatives/jacobian.h"
 #include "eo/residuals/residuals.h"
-#include "host/records.h"
+#include "host/text/records.h"
 
 namespace tower {
 namespace {

@@ -7,7 +7,8 @@
 #include <vector>
 
 #include "eo/model.h"
-#include "host/nmx_solver.h"
+#include "host/cu.h"
+#include "host/engine/nmx_solver.h"
 
 namespace tower {
 
@@ -28,7 +29,7 @@ class NewtonSystem {
 
     const Model& model;
     const Int size, fixedRows, nonzeros;
-    const Real tolerance = CU_NTCOL3[columnTolerance];
+    const Real tolerance = CU_NTCOL3[Ntcol3::ColumnTolerance];
     /// The solver keeps these two.
     Int iteration = 0;
     Real error = 0;

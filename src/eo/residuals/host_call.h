@@ -2,8 +2,9 @@
 //
 //   e.call(OPX_EUCX, G_OPX_EUCX, from, to, e.active(pressure), e.cell(converted), status);
 //
-// An Active argument is one word for the value form and three for the derivative form (host/derivative_form.h);
-// every other argument is passive and goes to both as it is. The compiler compares the list with the routine's.
+// An Active argument is one word for the value form and three for the derivative form
+// (host/engine/derivative_form.h); every other argument is passive and goes to both as it is. The compiler
+// compares the list with the routine's.
 #pragma once
 
 #include <algorithm>
@@ -12,7 +13,7 @@
 #include <type_traits>
 #include <utility>
 
-#include "host/derivative_form.h"
+#include "host/engine/derivative_form.h"
 
 namespace tower {
 

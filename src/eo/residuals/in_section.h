@@ -6,16 +6,9 @@
 #include "eo/index/index.h"
 #include "eo/model.h"
 #include "eo/residuals/values.h"
-#include "host/opx_properties.h"
+#include "host/engine/opx_properties.h"
 
 namespace tower {
-
-/// Positions in the section's component list.
-struct ComponentRange {
-    Int first, last;
-    Int count() const { return last - first + 1; }
-    bool holds(Int component) const { return component >= first && component <= last; }
-};
 
 /// The molar mass or the standard volume of a mixture; 1 on the mole basis.
 template <class Eval>

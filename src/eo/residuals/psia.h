@@ -1,7 +1,7 @@
 // Pressures in psia, the unit in which the rows of a free-water stage compare them.
 #pragma once
 
-#include "host/opx_units.h"
+#include "host/engine/opx_units.h"
 
 namespace tower {
 

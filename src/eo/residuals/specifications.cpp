@@ -6,9 +6,9 @@
 #include "eo/residuals/groups.h"
 #include "eo/residuals/residuals.h"
 #include "host/cu.h"
-#include "host/opx_units.h"
+#include "host/engine/opx_units.h"
 #include "host/pool.h"
-#include "host/xst.h"
+#include "host/streams/xst.h"
 
 namespace tower {
 namespace {

@@ -5,7 +5,7 @@
 
 #include "block/sized_section.h"
 #include "eo/section.h"
-#include "host/szr_rating.h"
+#include "host/hydraulics/szr_rating.h"
 
 namespace tower {
 

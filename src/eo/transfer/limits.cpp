@@ -6,9 +6,9 @@
 #include "block/status.h"
 #include "block/words/results.h"
 #include "host/cu.h"
+#include "host/engine/transfer.h"
 #include "host/ku.h"
 #include "host/messages.h"
-#include "host/transfer.h"
 
 namespace tower::transfer {
 namespace {

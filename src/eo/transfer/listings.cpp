@@ -6,7 +6,7 @@
 #include "block/words/strippers.h"
 #include "eo/transfer/copy_back.h"
 #include "host/cu.h"
-#include "host/records.h"
+#include "host/text/records.h"
 
 namespace tower::transfer {
 namespace {

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "host/opx_properties.h"
+#include "host/engine/opx_properties.h"
 
 namespace tower::transfer {
 namespace {

@@ -5,9 +5,9 @@
 #include "block/words/results.h"
 #include "eo/transfer/properties.h"
 #include "host/cu.h"
+#include "host/engine/transfer.h"
 #include "host/pool.h"
-#include "host/transfer.h"
-#include "host/xst.h"
+#include "host/streams/xst.h"
 
 namespace tower::transfer {
 namespace {

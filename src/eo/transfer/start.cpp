@@ -7,7 +7,7 @@
 #include "eo/transfer/listings.h"
 #include "eo/transfer/transfer.h"
 #include "host/cu.h"
-#include "host/kts.h"
+#include "host/engine/kts.h"
 
 namespace tower::transfer {
 

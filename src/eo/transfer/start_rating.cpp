@@ -3,8 +3,8 @@
 #include "eo/index/rated_trays.h"
 #include "eo/residuals/residuals.h"
 #include "eo/transfer/start.h"
-#include "host/kts.h"
-#include "host/szr_rating.h"
+#include "host/engine/kts.h"
+#include "host/hydraulics/szr_rating.h"
 
 namespace tower::transfer {
 namespace {

@@ -3,8 +3,8 @@
 
 #include "eo/residuals/psia.h"
 #include "eo/transfer/start.h"
+#include "host/engine/opx_properties.h"
 #include "host/messages.h"
-#include "host/opx_properties.h"
 
 namespace tower::transfer {
 namespace {

@@ -5,6 +5,7 @@
 #include "block/words/efficiencies.h"
 #include "block/words/sizing.h"
 #include "host/input_check.h"
+#include "host/text/packed.h"
 #include "input/check.h"
 
 namespace tower {
@@ -66,10 +67,6 @@ struct SizingTargets {
     Real pressureDrop = missingReal(), pressureDropPerHeight = missingReal();
 };
 
-std::string_view trimmed(std::string_view text) {
-    return text.substr(0, std::max<std::size_t>(text.find_last_not_of(' ') + 1, 1));
-}
-
 void askChecker(const BlockInput& tower, const Packings& kind, const SizedSection& section,
                 SizingTargets& targets) {
     if (kind.sized())
@@ -82,9 +79,8 @@ void askChecker(const BlockInput& tower, const Packings& kind, const SizedSectio
     const auto parameter = [&](Int k) { return section.real(kind.parameter, k); };
 
     constexpr std::size_t nameLength = 32;
-    std::string sentence(section.list.sentence), owner = section.owner();
-    sentence.resize(nameLength, ' ');
-    owner.resize(nameLength, ' ');
+    const std::string sentence = padded(section.list.sentence, nameLength),
+                      owner = padded(section.owner(), nameLength);
     CU_CHKPACK(kind.mode, section.entry, section.id(), sentence.data(), owner.data(), tower.INT().data(),
                tower.REAL().data(), section.place(kind.type) - 1, section.place(kind.material) - 1,
                section.place(kind.vendor) - 1, section.place(kind.size) - 1, targets.approachOffset,
@@ -112,9 +108,9 @@ Int findOverlap(const InputCheck& check, const Packings& kind, const SizedSectio
 }
 
 void checkPlace(const InputCheck& check, const Packings& kind, const SizedSection& section) {
-    const std::string owner = section.owner();
+    const std::string name = trimmed(section.owner()), owner = name.empty() ? " " : name;
     const auto report = [&](Int message, std::string_view sentence) {
-        messages.issue(message, {sentence, section.id(), trimmed(owner)});
+        messages.issue(message, {sentence, section.id(), owner});
     };
     if (const Int message = section.updatesPressure() ? findOverlap(check, kind, section) : 0)
         // For rated packings this text names the main column's sentence, whoever they belong to.

@@ -8,7 +8,7 @@
 #include <array>
 
 #include "block/words/sizing.h"
-#include "host/szr.h"
+#include "host/hydraulics/szr.h"
 #include "input/sizing/trays.h"
 
 namespace tower {
@@ -112,8 +112,6 @@ constexpr Message texts[] = {
 };
 constinit const Messages messages("ZTSARP", Messages::Level::Input, texts);
 
-constexpr Int maxPanels = 4;
-
 /// What holds for one downcomer, for each of the three that trays may have.
 struct Downcomers {
     Real side, centre, offCentre;
@@ -166,8 +164,8 @@ Real totalWidth(Int passes, const Downcomers& top, const Downcomers& bottom, Rea
 
 /// The host lays out the panels from what was given and counts the caps of each.
 void countCaps(const InputCheck& check, const SizedSection& section) {
-    using Reals = std::array<Real, maxPanels>;
-    using Ints = std::array<Int, maxPanels>;
+    using Reals = std::array<Real, trayPanels>;
+    using Ints = std::array<Int, trayPanels>;
     Reals topWidths{}, bottomWidths{}, clearances{}, heights{}, weirHeights{}, edges{};
     Ints caps{}, rows{}, valves{}, capsOfPanels{};
     Int passes = section.integer(TrayRatingPasses);
@@ -202,7 +200,7 @@ void countCaps(const InputCheck& check, const SizedSection& section) {
     SZR_NUMBEROFCAPS(passes, diameter, caps.data(), rows.data(), heights.data(), topWidths.data(),
                      bottomWidths.data(), clearances.data(), weirHeights.data(), traySpacing, capDiameter,
                      capSpacing, wall, capsOfPanels.data(), edges.data());
-    for (Int panel = 0; panel < std::min(passes, maxPanels); ++panel)
+    for (Int panel = 0; panel < std::min(passes, trayPanels); ++panel)
         if (capsOfPanels[static_cast<std::size_t>(panel)] <= 0) issueFor(section, messages, 71);
 }
 
@@ -215,7 +213,7 @@ void checkPanelsOfPasses(RatedTrays& trays) {
 
     // Panels A to D: as many as there are passes.
     constexpr Int weirMessages[] = {15, 16, 17};
-    for (Int panel = passes; panel < maxPanels; ++panel)
+    for (Int panel = passes; panel < trayPanels; ++panel)
         if (given(section.real(behind(TrayRatingWeirHeight, panel)))) {
             trays.fault(messages, weirMessages[passes - 1]);
             break;

@@ -6,7 +6,7 @@
 #include <optional>
 #include <vector>
 
-#include "host/report_writers.h"
+#include "host/report/report_writers.h"
 #include "report/echo/echo.h"
 #include "report/names.h"
 

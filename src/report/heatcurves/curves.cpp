@@ -6,10 +6,10 @@
 #include "block/connections.h"
 #include "block/phase_properties.h"
 #include "block/status.h"
-#include "host/flash_message.h"
-#include "host/heat_curves.h"
 #include "host/ku.h"
 #include "host/messages.h"
+#include "host/report/heat_curves.h"
+#include "host/streams/flash_message.h"
 #include "report/heatcurves/exchanger_stream.h"
 #include "report/hydraulics/reports.h"
 
@@ -36,11 +36,8 @@ constinit const Messages messages("UDL14H", Messages::Level::Block, texts);
 constexpr Int solvedEnough[] = {
     BlockStatus::Converged, BlockStatus::VaryAtBound, -9, -23, -24, -9995, -9996, -9997, BlockStatus::Interrupted};
 
-enum FlashKind : Int { PressureAndDuty = 1, TemperatureAndPressure = 2, PressureAndVapourFraction = 3 };
-enum PhaseCodes : Int { OnePhase = 1, TwoPhases = 2, WithFreeWater = 10 /* is added */ };
-
 struct Flash {
-    FlashKind kind;
+    Int kind;
     Real first, second;
     Int phases;
 };
@@ -110,12 +107,13 @@ class CurveMaker {
 
     std::optional<Prepared> prepare(const ExchangerPlace& place) {
         const bool mayHoldWater = place.kind == Exchanger::Condenser || call.waterOnStages;
-        Prepared exchanger{place,
-                           TwoPhases + (mayHoldWater ? WithFreeWater * call.status(StatusWord::FreeWater) : 0)};
-        const bool withDecant = exchanger.phases >= WithFreeWater && !call.waterOnStages;
+        Prepared exchanger{
+            place, FlashPhases::Two +
+                       (mayHoldWater ? FlashPhases::WithFreeWater * call.status(StatusWord::FreeWater) : 0)};
+        const bool withDecant = exchanger.phases >= FlashPhases::WithFreeWater && !call.waterOnStages;
         const bool pumparound = place.kind == Exchanger::Pumparound;
         if (pumparound && returnsAtGivenTemperature(place.pumparound)) {
-            exchanger.phases = OnePhase;
+            exchanger.phases = FlashPhases::One;
             onePhase = liquid;
         }
         if (!buildExchangerStream(call, place, withDecant, scratch)) return std::nullopt;
@@ -134,9 +132,11 @@ class CurveMaker {
         const Real pressure = tower.reals(StagePressure)[globalStage(exchanger.place)];
         exchanger.duty = tower.reals(ConnectionDutyResult)[p];
         const Real temperature = tower.reals(ConnectionReturnTemperature)[p];
-        return flashOutlet(exchanger, {TemperatureAndPressure, temperature, pressure, exchanger.phases}) &&
+        return flashOutlet(exchanger,
+                           {FlashKind::TemperatureAndPressure, temperature, pressure, exchanger.phases}) &&
                flash(exchanger,
-                     {PressureAndVapourFraction, pressure, 0, std::max<Int>(exchanger.phases, TwoPhases)},
+                     {FlashKind::PressureAndVapourFraction, pressure, 0,
+                      std::max<Int>(exchanger.phases, FlashPhases::Two)},
                      atInlet);
     }
 
@@ -147,8 +147,8 @@ class CurveMaker {
         const auto pressures = tower.reals(StagePressure);
         const Int stage = globalStage(place);
         const Real vapourFraction = streamWord(scratch.vector, StreamWord::VapourFraction);
-        if (!flashOutlet(exchanger,
-                         {PressureAndVapourFraction, pressures[stage], vapourFraction, exchanger.phases}))
+        if (!flashOutlet(exchanger, {FlashKind::PressureAndVapourFraction, pressures[stage], vapourFraction,
+                                     exchanger.phases}))
             return false;
 
         Real duty = tower.reals(condenser ? CondenserDuty : ReboilerDuty)[place.section];
@@ -162,7 +162,8 @@ class CurveMaker {
         const Int feeding = tower.sections().stages(place.section) == 1 ? stage
                             : condenser                                 ? stage + 1
                                                                         : stage - 1;
-        return flash(exchanger, {PressureAndDuty, pressures[feeding], -duty, exchanger.phases}, atInlet);
+        return flash(exchanger, {FlashKind::PressureAndDuty, pressures[feeding], -duty, exchanger.phases},
+                     atInlet);
     }
 
     bool flashOutlet(Prepared& exchanger, const Flash& to) const {

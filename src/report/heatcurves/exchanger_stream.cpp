@@ -5,7 +5,7 @@
 #include "block/products.h"
 #include "block/words/results.h"
 #include "block/words/strippers.h"
-#include "host/heat_curves.h"
+#include "host/report/heat_curves.h"
 
 namespace tower {
 namespace {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "block/heat_curves.h"
-#include "host/flash.h"
+#include "host/streams/flash.h"
 #include "report/heatcurves/curves.h"
 
 namespace tower {
@@ -20,10 +20,5 @@ struct ExchangerPlace {
 /// that is drawn from the stage is part of it.
 bool buildExchangerStream(const CurveCall& call, const ExchangerPlace& place, bool withDecant,
                           const ScratchStream& scratch);
-
-/// A word behind the flows of the stream vector at this pool word.
-inline Real& streamWord(Int vector, StreamWord word) {
-    return poolReals(vector)[HDB_NCOMP[ComponentCount::Components] + static_cast<Int>(word)];
-}
 
 }  // namespace tower

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "block/names.h"
+#include "host/hydraulics/szr_report.h"
 #include "host/pool.h"
-#include "host/szr_report.h"
 #include "report/names.h"
 
 namespace tower::hydraulics {
@@ -47,12 +47,6 @@ void openSection(const SizedSection& section, bool packing) {
 }
 
 }  // namespace
-
-std::string padded(std::string_view text, std::size_t width) {
-    std::string field(text);
-    field.resize(width, ' ');
-    return field;
-}
 
 std::string_view nameOf(std::span<const std::string_view> table, Int code) {
     return keywordOf(table, code - 1);

@@ -14,8 +14,6 @@
 
 namespace tower::hydraulics {
 
-/// Filled up with blanks.
-std::string padded(std::string_view text, std::size_t width);
 /// The name of a code, from 1; blank for one that the table lacks.
 std::string_view nameOf(std::span<const std::string_view> table, Int code);
 

@@ -2,8 +2,8 @@
 #include <optional>
 
 #include "block/packings.h"
+#include "host/hydraulics/szr_report.h"
 #include "host/messages.h"
-#include "host/szr_report.h"
 #include "report/hydraulics/lines.h"
 #include "report/hydraulics/names.h"
 #include "report/hydraulics/packing_methods.h"

@@ -5,7 +5,8 @@
 
 #include "block/tray_panels.h"
 #include "block/words/sizing.h"
-#include "host/szr_report.h"
+#include "host/hydraulics/szr_report.h"
+#include "host/text/packed.h"
 #include "report/hydraulics/lines.h"
 #include "report/hydraulics/names.h"
 

@@ -1,7 +1,7 @@
 // The report on sized trays: what was asked for, and the tray on the stage that needs the largest diameter.
 #include "block/words/sizing.h"
 #include "block/words/sizing_results.h"
-#include "host/szr_report.h"
+#include "host/hydraulics/szr_report.h"
 #include "report/hydraulics/lines.h"
 #include "report/hydraulics/names.h"
 #include "report/hydraulics/reports.h"

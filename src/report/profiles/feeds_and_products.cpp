@@ -7,9 +7,9 @@
 #include "block/products.h"
 #include "block/words/report.h"
 #include "block/words/sizing.h"
-#include "host/flash.h"
-#include "host/flash_message.h"
 #include "host/ku.h"
+#include "host/streams/flash.h"
+#include "host/streams/flash_message.h"
 #include "report/profiles/tower_profiles.h"
 
 namespace tower {
@@ -32,9 +32,7 @@ class Material {
     }
 
   private:
-    Real tail(StreamWord word) const {
-        return vector_[HDB_NCOMP[ComponentCount::Components] + static_cast<Int>(word)];
-    }
+    Real tail(StreamWord word) const { return streamWord(vector_.data(), word); }
 
     List<Real> vector_;
 };
@@ -164,15 +162,15 @@ class SectionTraffic {
     /// Brings the copy of a feed to the pressure of its stage. After a failure the report goes on with what the
     /// flash has left.
     void flashScratch(Int stage) const {
-        constexpr Int pressureAndDuty = 1, forFeeds = -1;
-        const Int phaseCode = 10 * tower.status(StatusWord::FreeWater) + 2;
+        constexpr Int forFeeds = -1;
+        const Int phaseCode = FlashPhases::Two + FlashPhases::WithFreeWater * tower.status(StatusWord::FreeWater);
         const Real pressure =
             tower.reals(tower.integer(PressureUpdate) == 0 ? StagePressure : StagePressureStart)[stage];
         const PropertyCalls bracket;
         Int status = 0;
         VLQ_FLASH(&poolReal(scratch->vector), substreams->count, substreams->vectors1.data(),
-                  substreams->vectors2.data(), tower.stageOptions(stage).data(), pressureAndDuty, phaseCode, 1,
-                  tower.integer(FlashIterations), tower.real(FlashTolerance), pressure, 0.0,
+                  substreams->vectors2.data(), tower.stageOptions(stage).data(), FlashKind::PressureAndDuty,
+                  phaseCode, 1, tower.integer(FlashIterations), tower.real(FlashTolerance), pressure, 0.0,
                   tower.reals(StageTemperature)[stage], KU_NTCOL6[Ntcol6::SimulationLevel] - 2,
                   KU_NTCOL6[Ntcol6::PropertyLevel], 0, forFeeds, streamWorkReals(StreamWork::RetainedReals).data(),
                   streamWorkInts(StreamWork::RetainedIntegers).data(), status);

@@ -7,7 +7,8 @@
 #include "block/words/report.h"
 #include "block/words/results.h"
 #include "host/pool.h"
-#include "host/report_writers.h"
+#include "host/pool_records.h"
+#include "host/report/report_writers.h"
 #include "report/page.h"
 
 namespace tower {
@@ -19,7 +20,7 @@ bool entrySwitch(Int value, bool ofRun) {
 }
 
 Int runOption(Int word) {
-    return poolInt(HDB_LOCATI(globalRecordWord(GlobalRecordWord::ReportOptions)) + word);
+    return poolInt(HDB_LOCATI(globalRecordWord(GlobalRecord::ReportOptions)) + word);
 }
 
 struct Entry {
@@ -46,14 +47,14 @@ Entry entryOf(const BlockInput& tower, Int k) {
             .form = tower.ints(ProfileForm)[k],
             .propertySets = tower.numbers(ProfilePropertySets, k),
             .propertyTable =
-                entrySwitch(tower.ints(ProfilePropertyTable)[k], runOption(RunReportWord::PropertyTables) != 0),
+                entrySwitch(tower.ints(ProfilePropertyTable)[k], runOption(RunReportRecord::PropertyTables) != 0),
             .recorded = level == Summary::Everything || (level != Summary::None && level != Summary::NoProfiles &&
                                                          tower.ints(ProfileSummary)[k] != 0)};
 }
 
 Int componentBasis(const BlockInput& tower) {
     const Int ofEntry = hasEntries(tower) ? tower.ints(ProfileComponentBasis)[1] : missingInt();
-    return entrySwitch(ofEntry, runOption(RunReportWord::ComponentBasis) == 1) ? 1 : 0;
+    return entrySwitch(ofEntry, runOption(RunReportRecord::ComponentBasis) == 1) ? 1 : 0;
 }
 
 /// The host's plots find their units in a table with 27 places of four words.

@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "block/names.h"
-#include "host/report_writers.h"
+#include "host/report/report_writers.h"
 #include "report/profiles/property_table.h"
 #include "summary/writer.h"
 

@@ -7,8 +7,9 @@
 #include "host/cu.h"
 #include "host/ku.h"
 #include "host/pool.h"
-#include "host/report_writers.h"
-#include "host/xst.h"
+#include "host/report/report_writers.h"
+#include "host/streams/property_set.h"
+#include "host/streams/xst.h"
 #include "report/page.h"
 
 namespace tower {

@@ -4,7 +4,7 @@
 
 #include "block/words/efficiencies.h"
 #include "host/pool.h"
-#include "host/report_writers.h"
+#include "host/report/report_writers.h"
 #include "report/page.h"
 #include "report/profiles/profiles.h"
 

@@ -8,8 +8,8 @@
 #include "block/words/report.h"
 #include "block/words/results.h"
 #include "host/cu.h"
+#include "host/hydraulics/targeting.h"
 #include "host/ku.h"
-#include "host/targeting.h"
 #include "report/profiles/tower_profiles.h"
 #include "towermod/towermod.h"
 

@@ -8,7 +8,7 @@
 #include "block/words/results.h"
 #include "block/words/sizing.h"
 #include "block/words/targeting.h"
-#include "host/targeting.h"
+#include "host/hydraulics/targeting.h"
 #include "report/hydraulics/reports.h"
 #include "report/profiles/profiles.h"
 #include "summary/summary.h"

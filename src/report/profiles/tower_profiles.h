@@ -9,7 +9,7 @@
 #include "block/column_block.h"
 #include "block/phase_properties.h"
 #include "block/report_options.h"
-#include "host/report_units.h"
+#include "host/report/report_units.h"
 #include "summary/profiles.h"
 
 namespace tower {

@@ -7,7 +7,7 @@
 #include "block/words/sizing.h"
 #include "host/cu.h"
 #include "host/messages.h"
-#include "host/report_writers.h"
+#include "host/report/report_writers.h"
 #include "report/hydraulics/reports.h"
 #include "report/page.h"
 #include "report/profiles/profiles.h"

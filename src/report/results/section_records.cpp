@@ -8,7 +8,7 @@
 #include "block/words/strippers.h"
 #include "host/cu.h"
 #include "host/pool.h"
-#include "host/report_writers.h"
+#include "host/report/report_writers.h"
 #include "report/results/results.h"
 #include "summary/summary.h"
 #include "summary/writer.h"

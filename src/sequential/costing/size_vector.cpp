@@ -1,7 +1,7 @@
 #include "sequential/costing/size_vector.h"
 
 #include "host/hdb.h"
-#include "host/records.h"
+#include "host/text/records.h"
 
 namespace tower {
 

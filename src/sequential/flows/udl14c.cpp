@@ -9,7 +9,7 @@
 #include "block/words/results.h"
 #include "block/words/strippers.h"
 #include "host/cu.h"
-#include "host/szr.h"
+#include "host/hydraulics/szr.h"
 #include "sequential/bypass.h"
 #include "sequential/flows/connection_specs.h"
 #include "sequential/flows/messages.h"

@@ -3,7 +3,7 @@
 #include "host/cu.h"
 #include "host/ku.h"
 #include "host/pool.h"
-#include "host/xst.h"
+#include "host/streams/xst.h"
 
 namespace tower {
 
@@ -31,7 +31,7 @@ bool wantsEntropy() {
 void writeProduct(const ColumnBlock& tower, Int outlet, const ProductState& state) {
     const auto stream = poolReals(tower.iwork(OutletVector)[outlet]);
     const Int all = HDB_NCOMP[ComponentCount::Components];
-    const auto set = [&](StreamWord word, Real value) { stream[all + static_cast<Int>(word)] = value; };
+    const auto set = [&](StreamWord word, Real value) { streamWord(stream.data(), word) = value; };
     stream.fill(all, 0);
     if (state.matter.flow <= zeroTolerance()) {
         set(StreamWord::TotalFlow, 0);
@@ -58,9 +58,7 @@ void writeProduct(const ColumnBlock& tower, Int outlet, const ProductState& stat
 
 void takeFlashedState(const ColumnBlock& tower, Int outlet, ProductState& state) {
     const auto stream = poolReals(tower.iwork(OutletVector)[outlet]);
-    const auto get = [&](StreamWord word) {
-        return stream[HDB_NCOMP[ComponentCount::Components] + static_cast<Int>(word)];
-    };
+    const auto get = [&](StreamWord word) { return streamWord(stream.data(), word); };
     if (!given(get(StreamWord::Temperature))) return;
     state.temperature = get(StreamWord::Temperature);
     state.vapourFraction = get(StreamWord::VapourFraction);

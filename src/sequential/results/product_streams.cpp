@@ -5,13 +5,13 @@
 #include "block/boundary_streams.h"
 #include "block/products.h"
 #include "host/cu.h"
-#include "host/flash_message.h"
+#include "host/hydraulics/szr.h"
 #include "host/ku.h"
 #include "host/messages.h"
 #include "host/pool.h"
-#include "host/properties.h"
-#include "host/szr.h"
-#include "host/xst.h"
+#include "host/streams/flash_message.h"
+#include "host/streams/properties.h"
+#include "host/streams/xst.h"
 #include "sequential/results/outlet_place.h"
 #include "sequential/results/product_state.h"
 #include "sequential/stream_flash.h"
@@ -84,8 +84,7 @@ void joinPassingFeeds(const SolvedColumn& column, const OutletPlace& place, Leav
 /// Without a solve the boundary streams are gone, but the outlet still holds the product that they are part of.
 void readBack(const SolvedColumn& column, Int outlet, Leaving& product) {
     const auto stream = poolReals(column.tower.iwork(OutletVector)[outlet]);
-    const Int all = HDB_NCOMP[ComponentCount::Components];
-    const auto word = [&](StreamWord w) { return stream[all + static_cast<Int>(w)]; };
+    const auto word = [&](StreamWord w) { return streamWord(stream.data(), w); };
     const Real flow = word(StreamWord::TotalFlow);
     if (!given(flow) || flow <= zeroTolerance() || !given(word(StreamWord::Temperature))) return;
     for (std::size_t c = 0; c < product.fractions.size(); ++c)

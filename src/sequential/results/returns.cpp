@@ -9,11 +9,11 @@
 #include "block/words/specifications.h"
 #include "block/words/strippers.h"
 #include "host/cu.h"
-#include "host/flash.h"
-#include "host/flash_message.h"
 #include "host/ku.h"
 #include "host/pool.h"
-#include "host/properties.h"
+#include "host/streams/flash.h"
+#include "host/streams/flash_message.h"
+#include "host/streams/properties.h"
 #include "sequential/results/duties.h"
 #include "sequential/results/outlet_place.h"
 #include "sequential/results/product_state.h"
@@ -30,10 +30,8 @@ struct Flashed {
     Real hydrocarbonShare = 1;  // of the liquid
 };
 
-enum FlashKind : Int { PressureEnthalpy = 1, TemperaturePressure = 2 };
-
 /// Estimates go in, results come out. False when it fails.
-bool flash(const SolvedColumn& column, FlashKind kind, const Fractions& feed, Real pressure, Real enthalpy,
+bool flash(const SolvedColumn& column, Int kind, const Fractions& feed, Real pressure, Real enthalpy,
            Flashed& found) {
     const auto n = feed.size();
     std::vector<Real> work1(11 * n + 36), work2((n + 8) * (n + 8));
@@ -155,9 +153,9 @@ void Return::heat(Real duty) const {
     result(ConnectionReturnEnthalpy) = enthalpy;
     Flashed found;
     found.temperature = drawTemperature();
-    if (!flash(column_, PressureEnthalpy, drawn(), pressure, enthalpy, found)) {
+    if (!flash(column_, FlashKind::PressureAndDuty, drawn(), pressure, enthalpy, found)) {
         found = {};
-        if (!flash(column_, PressureEnthalpy, drawn(), pressure, enthalpy, found)) {
+        if (!flash(column_, FlashKind::PressureAndDuty, drawn(), pressure, enthalpy, found)) {
             reportFailure(column_, p_, false);
             result(ConnectionReturnTemperature) = result(ConnectionReturnVapour) = missingReal();
             return;
@@ -201,7 +199,8 @@ PhaseState molarState(const SolvedColumn& column, Int p, const Return& connectio
     Flashed found{z, z};
     if (hasVapour && hasLiquid) {
         found.temperature = temperature;
-        if (!flash(column, TemperaturePressure, z, pressure, missingReal(), found)) reportFailure(column, p, true);
+        if (!flash(column, FlashKind::TemperatureAndPressure, z, pressure, missingReal(), found))
+            reportFailure(column, p, true);
     }
 
     Portion all;

@@ -4,7 +4,7 @@
 
 #include "block/words/results.h"
 #include "host/cu.h"
-#include "host/flash.h"
+#include "host/streams/flash.h"
 #include "sequential/results/outlet_place.h"
 
 namespace tower {

@@ -14,7 +14,7 @@
 #include "host/cu.h"
 #include "host/ku.h"
 #include "host/pool.h"
-#include "host/xst.h"
+#include "host/streams/xst.h"
 #include "sequential/results/configuration.h"
 #include "sequential/results/duties.h"
 #include "sequential/results/product_streams.h"
@@ -47,9 +47,8 @@ void scaleFeeds(const ColumnBlock& tower) {
     if (CU_NCFMNV[Ncfmnv::ChangedFeeds] <= 0 || mode == Calculation::ResultsOnly) return;
     const auto changed = tower.iworkAt(CU_NCFMNV[Ncfmnv::FeedMark]);
     const auto found = tower.rwork(FeedFlow);
-    const Int totalFlow = HDB_NCOMP[ComponentCount::Components] + static_cast<Int>(StreamWord::TotalFlow);
     for (Int i = 1; i <= tower.materialFeeds(); ++i) {
-        const Real flow = poolReals(tower.iwork(InletVector)[i])[totalFlow];
+        const Real flow = streamWord(tower.iwork(InletVector)[i], StreamWord::TotalFlow);
         if (changed[i] == 1 && flow > zeroTolerance()) KU_SMULT(tower.host.inletList[i - 1], found[i] / flow);
     }
 }

@@ -5,7 +5,7 @@
 #include "block/furnace.h"
 #include "block/words/specifications.h"
 #include "block/words/strippers.h"
-#include "host/properties.h"
+#include "host/streams/properties.h"
 #include "sequential/bypass.h"
 #include "sequential/specifications/messages.h"
 #include "sequential/specifications/varies.h"

@@ -2,7 +2,7 @@
 #include "block/products.h"
 #include "block/words/specifications.h"
 #include "host/pool.h"
-#include "host/property_set.h"
+#include "host/streams/property_set.h"
 #include "sequential/specifications/design_spec.h"
 
 namespace tower {

@@ -2,10 +2,10 @@
 
 #include "block/sizing_demand.h"
 #include "block/words/results.h"
-#include "host/flash.h"
-#include "host/flash_message.h"
 #include "host/ku.h"
-#include "host/properties.h"
+#include "host/streams/flash.h"
+#include "host/streams/flash_message.h"
+#include "host/streams/properties.h"
 #include "sequential/stages/feeds.h"
 #include "sequential/stream_flash.h"
 

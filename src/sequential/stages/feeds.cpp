@@ -10,8 +10,8 @@
 #include "block/words/sizing.h"
 #include "block/words/strippers.h"
 #include "host/pool.h"
-#include "host/properties.h"
-#include "host/xst.h"
+#include "host/streams/properties.h"
+#include "host/streams/xst.h"
 #include "sequential/varied_connections.h"
 
 namespace tower {
@@ -41,9 +41,7 @@ struct FeedPart {
 
 Feed readFeed(const ColumnBlock& tower, Int number) {
     const auto stream = poolReals(tower.iwork(InletVector)[number]);
-    const auto tail = [&](StreamWord word) {
-        return stream[HDB_NCOMP[ComponentCount::Components] + static_cast<Int>(word)];
-    };
+    const auto tail = [&](StreamWord word) { return streamWord(stream.data(), word); };
     Feed feed = {.number = number,
                  .entry = tower.ints(FeedConvention)[number],
                  .flow = tail(StreamWord::TotalFlow),

@@ -11,9 +11,9 @@
 #include "block/column_block.h"
 #include "block/flows.h"
 #include "host/cu.h"
-#include "host/flash.h"
+#include "host/hydraulics/szr.h"
 #include "host/messages.h"
-#include "host/szr.h"
+#include "host/streams/flash.h"
 #include "sequential/bypass.h"
 
 namespace tower {

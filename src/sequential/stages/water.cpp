@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "block/words/strippers.h"
-#include "host/properties.h"
+#include "host/streams/properties.h"
 #include "sequential/stages/parts.h"
 
 namespace tower {

@@ -11,12 +11,13 @@
 
 #include "block/words/strippers.h"
 #include "devhost/engine/settings.h"
+#include "devhost/host/output_units.h"
 #include "devhost/host/pool.h"
-#include "devhost/host/units.h"
 #include "eo/build/scales.h"
 #include "host/cu.h"
-#include "host/model_options.h"
+#include "host/engine/model_options.h"
 #include "host/physical_types.h"
+#include "tests/common.h"
 #include "tests/eo/towers.h"
 
 namespace tower::test {
@@ -48,13 +49,6 @@ struct Rebuilt : ModelledTower {
     Model model{block};
     std::vector<Real> scales;
 };
-
-std::vector<Int> told() {
-    std::vector<Int> numbers;
-    for (const auto& message : messages::all())
-        if (message.routine == "EQXBLD") numbers.push_back(message.number);
-    return numbers;
-}
 
 TEST(ModelBuild, OnlyTheNewtonSolveGetsScalesAndBounds) {
     Rebuilt t("thermal vapour");
@@ -172,7 +166,7 @@ TEST(ModelBuild, AFailureIsToldAndCountedAndLeavesThePoolAsItWas) {
         c.change(t);
         const Int held = pool::heldWords();
         EQXBLD(t.model);
-        EXPECT_EQ(told(), c.messages);
+        EXPECT_EQ(messagesOf("EQXBLD"), c.messages);
         EXPECT_EQ(t.model.error, c.errors);
         EXPECT_EQ(pool::heldWords(), held);
     }

@@ -12,6 +12,7 @@
 #include "devhost/host/streams.h"
 #include "host/physical_types.h"
 #include "host/pool.h"
+#include "tests/common.h"
 #include "tests/eo/towers.h"
 
 namespace tower::test {
@@ -377,10 +378,7 @@ TEST(ModelPorts, AllOfAPhaseCannotBeShownAndTheEngineerIsTold) {
     t.tower.ints(PseudoPhase)[t.tower.outlet("V7")] = Phase::TotalVapour;
     t.tower.ints(StripperStreamPhase)[1] = Phase::TotalLiquid;
     ASSERT_TRUE(t.host.configure() && t.host.build());
-    std::vector<Int> told;
-    for (const auto& message : messages::all())
-        if (message.routine == "EQXBLD1") told.push_back(message.number);
-    EXPECT_EQ(told, (std::vector<Int>{2, 3, 4}));
+    EXPECT_EQ(messagesOf("EQXBLD1"), (std::vector<Int>{2, 3, 4}));
 }
 
 }  // namespace

@@ -9,7 +9,7 @@
 #include "block/words/strippers.h"
 #include "devhost/engine/settings.h"
 #include "devhost/host/host.h"
-#include "devhost/host/units.h"
+#include "devhost/host/output_units.h"
 #include "devhost/thermo/oil.h"
 #include "entry/equations.h"
 #include "eo/residuals/groups.h"
@@ -146,7 +146,7 @@ Int propertySet(std::string_view id, std::string_view property, Int physicalType
         return handle;
     };
     Int qualifier, location;
-    HDB_ALLOCR(1, qualifier, location);
+    HDB_ALLOCI(1, qualifier, location);
     poolReal(location) = missingReal();
     const auto set = packed<2>(id), name = packed<2>(property);
     return record({0,

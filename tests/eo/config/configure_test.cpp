@@ -12,9 +12,10 @@
 #include "block/words/results.h"
 #include "block/words/strippers.h"
 #include "devhost/engine/settings.h"
-#include "devhost/host/units.h"
+#include "devhost/host/output_units.h"
 #include "eo/config/efficiencies.h"
 #include "host/cu.h"
+#include "tests/common.h"
 #include "tests/eo/towers.h"
 
 namespace {
@@ -27,13 +28,6 @@ using Ints = std::vector<Int>;
 
 Ints stagesOf(Items<Int> list) {
     return {list.begin(), list.end()};
-}
-
-Ints told(const std::string& routine = "EQXCFG") {
-    Ints numbers;
-    for (const auto& message : devhost::messages::all())
-        if (message.routine == routine) numbers.push_back(message.number);
-    return numbers;
 }
 
 /// A tower that has been configured once, so that a test can change words that the input check or the set-up would
@@ -89,11 +83,11 @@ TEST(Configuration, GivesEveryStreamInsideTheTowerBothItsEnds) {
 TEST(Configuration, SpeaksAndFlashesOnlyTheFirstTime) {
     ModelledTower t("steam");
     t.host.configure();
-    EXPECT_EQ(told(), Ints{27});
+    EXPECT_EQ(messagesOf("EQXCFG"), Ints{27});
     const Int flashed = t.host.variables();
     t.tower.ints(KeptFlashCodes)[2] = FlashCode::TwoPhase;
     t.host.configure();
-    EXPECT_EQ(told(), Ints{27});
+    EXPECT_EQ(messagesOf("EQXCFG"), Ints{27});
     EXPECT_EQ(t.host.variables(), flashed) << "bottom steam is vapour whatever was kept";
 
     ModelledTower cold("cold feed");
@@ -110,7 +104,7 @@ TEST(Configuration, WaterIntoAReboilerStaysWhatItIs) {
     input.feeds[1].temperature = 320;
     const Configured t(input, ModelledTower::OnlyChecked);
     EXPECT_EQ(t.column.feeds()[2].flash, FlashCode::Liquid);
-    EXPECT_EQ(told(), Ints{});
+    EXPECT_EQ(messagesOf("EQXCFG"), Ints{});
 }
 
 TEST(Configuration, AProductOfAWholePhaseIsADraw) {
@@ -184,7 +178,7 @@ TEST(Configuration, APumparoundThatTheSolutionHeatsReturnsTwoPhases) {
         input.pumparounds[0].temperatureChange = change;
         const Configured t(input);
         EXPECT_EQ(t.column.pumparounds()[1].returnPhase, phase);
-        EXPECT_EQ(told(), change > 0 ? Ints{17} : Ints{});
+        EXPECT_EQ(messagesOf("EQXCFG"), change > 0 ? Ints{17} : Ints{});
     }
 }
 
@@ -242,7 +236,7 @@ TEST(Configuration, CountsWhatIsWrongAndWritesNoFurtherThanItsTables) {
         const Configured t(row.tower);
         row.change(t.tower);
         t.again();  // the lists stop a write behind their slots
-        EXPECT_EQ(told(), row.messages);
+        EXPECT_EQ(messagesOf("EQXCFG"), row.messages);
         EXPECT_GT(t.model.error, 0);
         EXPECT_EQ(t.model.size().model, Counts{});
     }
@@ -364,7 +358,7 @@ TEST(Configuration, SpreadsEfficienciesOverTheStagesWhereTheyMeanSomething) {
         const Configured t(input, ModelledTower::OnlyChecked);
         const int stripper = row.given[0].stripper;
         EXPECT_EQ(valuesByStage(t.model.section(stripper), row.kind, 2), row.percent);
-        EXPECT_EQ(told(stripper == 0 ? "EQXCFG" : "EQXSCFG"), row.warnings);
+        EXPECT_EQ(messagesOf(stripper == 0 ? "EQXCFG" : "EQXSCFG"), row.warnings);
     }
 }
 

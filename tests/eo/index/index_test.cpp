@@ -10,11 +10,11 @@
 #include <vector>
 
 #include "devhost/engine/settings.h"
+#include "devhost/host/output_units.h"
 #include "devhost/host/pool.h"
-#include "devhost/host/units.h"
 #include "eo/section.h"
-#include "host/model_options.h"
-#include "host/opx_thermo.h"
+#include "host/engine/model_options.h"
+#include "host/engine/opx_thermo.h"
 #include "host/pool.h"
 #include "tests/block/small_block.h"
 #include "towermod/towermod.h"

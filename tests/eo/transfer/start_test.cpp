@@ -10,11 +10,11 @@
 #include "block/words/results.h"
 #include "devhost/engine/settings.h"
 #include "devhost/host/calls.h"
-#include "devhost/host/units.h"
+#include "devhost/host/output_units.h"
 #include "eo/index/index.h"
 #include "eo/transfer/transfer.h"
 #include "host/cu.h"
-#include "host/records.h"
+#include "host/text/records.h"
 #include "tests/eo/transfer/cases.h"
 
 namespace tower::test {

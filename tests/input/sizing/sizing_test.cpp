@@ -7,7 +7,7 @@
 #include "block/words/efficiencies.h"
 #include "devhost/host/answers.h"
 #include "devhost/host/calls.h"
-#include "devhost/tower/sized_sections.h"
+#include "devhost/vectors/describe_sections.h"
 #include "host/pool.h"
 #include "tests/input/verdicts.h"
 

@@ -8,11 +8,11 @@
 #include "devhost/host/answers.h"
 #include "devhost/host/calls.h"
 #include "devhost/host/messages.h"
+#include "devhost/host/output_units.h"
 #include "devhost/host/strict.h"
-#include "devhost/host/units.h"
 #include "devhost/tower/crude_tower.h"
-#include "host/heat_curves.h"
 #include "host/ku.h"
+#include "host/report/heat_curves.h"
 #include "tests/report/printed.h"
 #include "tests/towers.h"
 

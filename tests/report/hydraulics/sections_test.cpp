@@ -14,7 +14,7 @@
 #include "devhost/host/calls.h"
 #include "devhost/host/messages.h"
 #include "devhost/tower/crude_tower.h"
-#include "host/szr.h"
+#include "host/hydraulics/szr.h"
 #include "report/hydraulics/reports.h"
 #include "report/page.h"
 #include "tests/report/printed.h"
@@ -42,13 +42,6 @@ Lines sectionsOf(Tower& tower, Int used = 0) {
     Lines lines(report::lines().begin() + 1, report::lines().end());
     for (std::string& line : lines) line.erase(line.find_last_not_of(' ') + 1);
     return lines;
-}
-
-std::vector<Int> messagesOf(std::string_view routine) {
-    std::vector<Int> numbers;
-    for (const auto& message : messages::all())
-        if (message.routine == routine) numbers.push_back(message.number);
-    return numbers;
 }
 
 TEST(SectionReports, AreAsStored) {

@@ -10,7 +10,7 @@
 #include "block/products.h"
 #include "devhost/host/answers.h"
 #include "devhost/tower/crude_tower.h"
-#include "host/szr.h"
+#include "host/hydraulics/szr.h"
 #include "sequential/results/section_summary.h"
 #include "tests/sequential/results/solved_by_hand.h"
 

@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "block/names.h"
-#include "host/model_names.h"
+#include "host/engine/model_names.h"
 
 namespace tower {
 

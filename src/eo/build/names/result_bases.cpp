@@ -1,3 +1,5 @@
+// Finds the stage, stream, pumparound or stripper that the ids of a result reference mean, and with it the front
+// part of the variable's name (results.h).
 #include <algorithm>
 #include <cstdlib>
 
@@ -9,10 +11,10 @@
 #include "eo/build/name_pieces.h"
 #include "eo/build/names/results.h"
 #include "eo/records.h"
-#include "host/block_record.h"
-#include "host/model_names.h"
-#include "host/outw.h"
+#include "host/engine/model_names.h"
 #include "host/pool.h"
+#include "host/pool_records.h"
+#include "host/report/outw.h"
 
 namespace tower {
 namespace {

@@ -1,0 +1,76 @@
+// Values as the engineer reads them: in the units of the plant, flows and duties times the report's factor. The
+// printed report and the summary records both convert here, so they can't differ.
+#pragma once
+
+#include <array>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "host/physical_types.h"
+#include "host/report/outw.h"
+#include "host/text/records.h"
+
+namespace tower {
+
+/// A flow or duty times the report factor. The missing marker stays what it is.
+inline Real scaled(Real value) {
+    return given(value) ? value * HDB_RPTGLB[ReportReal::DutyFactor] : value;
+}
+
+/// The types of flows and duties.
+constexpr bool isExtensive(Int type) {
+    return type >= PhysicalType::MassFlow && type <= PhysicalType::Duty;
+}
+
+/// A text that the host writes; blank until then.
+template <std::size_t length>
+struct HostText {
+    HostText() { words.fill(0x2020202020202020); }
+
+    /// As a field for "2A4" (two words), "2A4,A2" (three), "5A4" and so on.
+    Field field(std::size_t count) const { return Field::packed(std::span(words.data(), count)); }
+
+    std::array<Int, length> words;
+};
+using UnitsLabel = HostText<unitsLabelWords>;
+using ValueText = HostText<valueTextWords>;
+
+/// What the host shapes a value's text by.
+struct NumberForm {
+    Int width, precision;
+};
+constexpr NumberForm lineForm{10, 0};      // 20 characters, on a line of its own
+constexpr NumberForm columnForm{9, -5};    // up to 12, in a table
+constexpr NumberForm profileForm{11, -5};  // 10, in a stage profile
+/// A line whose precision is left to the host.
+inline NumberForm hostsForm() {
+    return {lineForm.width, HDB_INITV[InitialInt::Integer]};
+}
+
+struct Converted {
+    Real value = 0;
+    UnitsLabel label;
+    ValueText text;
+
+    /// The usual fields: "2A4" and "5A4".
+    Field unit(std::size_t words = 2) const { return label.field(words); }
+    Field shown(std::size_t words = 5) const { return text.field(words); }
+};
+
+/// `type` is a PhysicalType. Whoever has a flow or duty to scale passes scaled(value).
+Converted inReportUnits(Int type, Real value, NumberForm form = lineForm);
+/// A value of a property set, with the set's units record.
+Converted inReportUnits(Int type, const Int* unitsRecord, Real value, NumberForm form = lineForm);
+/// So many values at once; `from` and `to` may be the same.
+UnitsLabel toReportUnits(Int type, Int count, const Real* from, Real* to);
+
+/// The texts of values that are in report units already, for "2A4,A2".
+std::vector<ValueText> profileTexts(std::span<const Real> values);
+ValueText columnText(Real value);
+
+/// A name with a number behind it, as the host writes numbers: ("HYDS_", 2, 3 characters) is "HYDS_2  ".
+std::string numberedName(std::string_view stem, Int number, Int characters);
+
+}  // namespace tower

@@ -1,0 +1,98 @@
+// The host's flash library (VLQ_), property monitors (TDX_) and property utilities (XPU_).
+//
+// Compositions are mole fractions over a list of host component numbers. Brackets of property calls: HDB_PPENT,
+// HDB_PPEXT.
+#pragma once
+
+#include "host/types.h"
+
+namespace tower::Wanted {
+inline constexpr Int No = 0, Yes = 1;
+}
+
+namespace tower {
+
+/// What VLQ_FLASH is given; VLQ_XFLASH knows the first two, with the molar enthalpy in place of the duty.
+namespace FlashKind {
+enum : Int { PressureAndDuty = 1, TemperatureAndPressure = 2, PressureAndVapourFraction = 3 };
+}
+/// The phase code of a flash.
+namespace FlashPhases {
+enum : Int { One = 1, Two = 2, WithFreeWater = 10 /* is added */ };
+}
+
+}  // namespace tower
+
+extern "C" {
+/// Flashes a stream vector in place; `first` and `second` are what its FlashKind names. Only VLQ_FLSTAT can read
+/// the status. What it found stands in HDB_STWKWK.
+HOST_SYMBOL void VLQ_FLASH(Real* stream, const Int& substreams, const Int* vectors1, const Int* vectors2,
+                           const Int* propertyOptions, const Int& kind, const Int& phaseCode, const Int& one,
+                           const Int& iterationLimit, const Real& tolerance, const Real& first, const Real& second,
+                           const Real& temperatureEstimate, const Int& level, const Int& propertyLevel,
+                           const Int& zero, const Int& caller, Real* retainedReals, Int* retainedIntegers,
+                           Int& status);
+/// What the status of a flash means; ask inside the bracket of the flash. Mode 3 answers 1 after a failure that
+/// ends the block. Mode 0 answers 0 or 3 after a good flash and 1 after a failed one. See host/streams/flash.h.
+HOST_SYMBOL Int VLQ_FLSTAT(const Int& mode, const Int& status);
+/// Queues an item of a message: kind 0 a text (character count, then four characters a word), kind -1 an integer.
+HOST_SYMBOL void VLQ_FLSMSG(const Int& kind, const Int* item, Int& scratch);
+HOST_SYMBOL void VLQ_FLSERR(const char* routine, const Int& site1, const Int& site2, const Int* ntcol6,
+                            std::size_t length);
+/// Kind 1 dew, 2 bubble temperature; the estimate goes in, the result comes out.
+/// Assumed: the compositions are liquid and vapour, and a status comes last.
+HOST_SYMBOL void VLQ_WFLASH(const Int& kind, Real& temperature, const Real& pressure, const Int& components,
+                            const Int* list, Real* liquid, Real* vapour, const Int& water,
+                            const Int& iterationLimit, const Real& tolerance, Int& status);
+/// Flash of a composition; mode 1: pressure and molar enthalpy, 2: temperature and pressure. Estimates may be
+/// missing.
+/// Assumed: the mode comes first; the work arrays (11 n + 36 and (n + 8)^2 words) are reals and may lie anywhere.
+HOST_SYMBOL void VLQ_XFLASH(const Int& mode, const Int& components, const Int* list, const Real* feed,
+                            Real* liquid, Real* vapour, Real* work1, Real* work2, const Int& iterationLimit,
+                            const Real& tolerance, const Int& water, const Real& pressure, const Real& enthalpy,
+                            Real& temperature, Real& vapourFraction, Real& hydrocarbonFraction, const Int& level,
+                            Int& status);
+
+// Molar enthalpy and volume of a phase.
+#define TDX_PHASE_CALL(NAME)                                                                                           \
+    HOST_SYMBOL void NAME(const Real& temperature, const Real& pressure, const Real* fractions, const Int& components,  \
+                          const Int* list, const Int* propertyOptions, const Int& propertyLevel
+TDX_PHASE_CALL(TDX_ENTHL), const Int& option, const Int& one, Real& value, Real& derivative, Int& status);
+TDX_PHASE_CALL(TDX_ENTHV), const Int& option, const Int& one, Real& value, Real& derivative, Int& status);
+TDX_PHASE_CALL(TDX_VOLL), const Int& one, Real& value, Real& derivative, Int& status);
+TDX_PHASE_CALL(TDX_VOLV), const Int& one, Real& value, Real& derivative, Int& status);
+#undef TDX_PHASE_CALL
+
+/// K-values of a liquid and a vapour. Assumed: there is a derivative for each component.
+HOST_SYMBOL void TDX_KVL(const Real& temperature, const Real& pressure, const Real* liquid, const Real* vapour,
+                         const Int& components, const Int* list, const Int* propertyOptions,
+                         const Int& propertyLevel, const Int& one, Real* values, Real* derivatives, Int& status);
+
+/// Several properties of a phase at once: the flags ask for fugacity coefficients, enthalpy, entropy, free energy
+/// and volume, each by 1 or 0 (tower::Wanted); they are no logical words.
+HOST_SYMBOL void TDX_VMTHRM(const Real& temperature, const Real& pressure, const Real* vapour,
+                            const Int& components, const Int* list, const Int* propertyOptions,
+                            const Int& propertyLevel, const Int& option, const Int& wantFugacity,
+                            const Int& wantEnthalpy, const Int& wantEntropy, const Int& wantFreeEnergy,
+                            const Int& wantVolume, Real* fugacity, Real& enthalpy, Real& entropy, Real& freeEnergy,
+                            Real& volume, Real* dFugacity, Real& dEnthalpy, Real& dEntropy, Real& dFreeEnergy,
+                            Real& dVolume, Int& status);
+HOST_SYMBOL void TDX_LMTHMY(const Real& temperature, const Real& pressure, const Real* liquid, const Real* vapour,
+                            const Int& components, const Int* list, const Int* propertyOptions,
+                            const Int& propertyLevel, const Int& option, const Int& wantFugacity,
+                            const Int& wantEnthalpy, const Int& wantEntropy, const Int& wantFreeEnergy,
+                            const Int& wantVolume, Real* fugacity, Real& enthalpy, Real& entropy, Real& freeEnergy,
+                            Real& volume, Real* dFugacity, Real& dEnthalpy, Real& dEntropy, Real& dFreeEnergy,
+                            Real& dVolume, Int& status);
+
+/// Average molar mass and molar standard liquid volume of a composition; the position of water in a list (0:
+/// none).
+HOST_SYMBOL Real XPU_AVEMW(const Int& components, const Int* list, const Real* fractions);
+HOST_SYMBOL Real XPU_AVEVL(const Int& components, const Int* list, const Real* fractions);
+HOST_SYMBOL Int XPU_IDXH2O(const Int* list, const Int& components);
+
+/// Assay properties of the oil fractions that the block's feeds bring.
+HOST_SYMBOL void ASY_ASPROP(const Int& inlets, const Int& outlets, const Int& heatInlets, const Int& heatOutlets,
+                            const Int* inletList, const Int* outletList, Int* outletVectors, Real* scratch,
+                            const Int& calculationMode);
+}
