@@ -18,6 +18,7 @@ enum : Int {
     Diverged = -6,
     VapourFractionNotFound = -7,
     VaryAtBound = -8,
+    VaryOutsideBounds = -9,
     ComponentBalance = -10,
     SizingFailed = -11,
     PressureNotUpdated = -13,

@@ -2,7 +2,9 @@
 // host's solver for nonlinear systems. The efficiencies may be approached from 1 in several steps (a homotopy),
 // each a solve of its own. eo/newton/ has the system, its start and its listings.
 #include <algorithm>
+#include <cmath>
 
+#include "block/words/specifications.h"
 #include "entry/driver_messages.h"
 #include "entry/equations.h"
 #include "entry/steps.h"
@@ -125,6 +127,30 @@ Solution solve(BlockRun& run, EquationFrame& frame) {
     return Solution::CopiedBack;
 }
 
+/// The model knows no bounds of a vary, and is solved without the specifications that it can't hold.
+void judgeSpecifications(BlockRun& run, const Model& model) {
+    const ColumnBlock& tower = run.tower;
+    const auto failOnce = [&](Int status) {
+        if (!run.failed) run.fail(status);
+    };
+    for (Int n = 1; n <= model.specifications(); ++n) {
+        const ModelSpec spec = model.specification(n);
+        if (!spec.active()) tower.reals(SpecResult)[n] = missingReal();  // it was the column solver's
+        if (!spec.active() || model.fixed()[spec.variable()] != 1) {
+            driverMessages.issue(32, {n});
+            failOnce(BlockStatus::EquationModelFailed);
+            continue;
+        }
+        const Real value = tower.reals(VaryValue)[n], rounding = 1e-6 * std::abs(value);
+        const Real lower = tower.reals(VaryLower)[n], upper = tower.reals(VaryUpper)[n];
+        const bool below = given(lower) && value < lower - rounding;
+        if (below || (given(upper) && value > upper + rounding)) {
+            driverMessages.issue(33, {n, value, below ? lower : upper});
+            failOnce(BlockStatus::VaryOutsideBounds);
+        }
+    }
+}
+
 }  // namespace
 
 /// What the column solver has found holds for other efficiencies than the engineer asked for. So without a
@@ -139,7 +165,10 @@ Next solveByNewton(BlockRun& run) {
     }
     const Solution solution =
         isSquare(frame.model) ? solve(run, frame) : fail(run, singular, SolverRequest::BadStructure);
-    return solution == Solution::CopiedBack ? copyBack(run, frame.model) : Next::Store;
+    if (solution == Solution::Dropped) return Next::Store;
+    const Next next = copyBack(run, frame.model);
+    if (!run.failed) judgeSpecifications(run, frame.model);
+    return next;
 }
 
 }  // namespace tower

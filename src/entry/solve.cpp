@@ -145,8 +145,9 @@ Next solveColumn(BlockRun& run) {
     ColumnBlock& tower = run.tower;
     if (wantsEquations()) return Next::InOrder;
     const bool newton = isTrue(CU_NTCM23[Ntcm23::NewtonSolve]);
-    // The Newton solve can start from the last solution as well as from the solver's.
-    if (newton && !tower.freshStart && !tower.inputChanged) return Next::InOrder;
+    // The Newton solve can start from the last solution as well as from the solver's. But only the solver
+    // finds the steam that a ratio asks for.
+    if (newton && !tower.freshStart && !tower.inputChanged && CU_NCFMNV[Ncfmnv::FeedsWithRatio] == 0) return Next::InOrder;
 
     callSolver(tower);
     run.result = tower.status(StatusWord::Status);

@@ -10,6 +10,7 @@
 
 #include "block/status.h"
 #include "block/words/results.h"
+#include "block/words/specifications.h"
 #include "block/words/strippers.h"
 #include "devhost/host/calls.h"
 #include "devhost/host/output_units.h"
@@ -121,6 +122,47 @@ TEST_F(NewtonSolve, TakesTheSteamThatARatioAsksFor) {
     tower.run(library);
     expectSolved(tower);
     EXPECT_GT(std::abs(devhost::streams::read(tower.stream("SIDESTM")).total - input.feeds.back().total), 1e-3);
+
+    // In a loop of the flowsheet the product changes, and the steam with it.
+    tower.reals(StripperBottomsMoleFlow)[1] = *(input.strippers[0].bottoms.mole = 0.09);
+    tower.calculate(library);
+    expectSolved(tower);
+    const Outlets goneOn(tower);
+    EXPECT_LT(goneOn.differenceTo(solved(input)), same);
+}
+
+TEST_F(NewtonSolve, SaysWhichSpecificationItHasNotMet) {
+    using namespace BlockStatus;
+    using devhost::DesignSpec;
+    const auto purity = [](devhost::Vary vary) {
+        return DesignSpec{.type = "MOLE-FRAC", .value = 0.9, .streams = {"TOP"}, .components = {"NC5"}, .vary = vary};
+    };
+    const DesignSpec duties{.type = "DUTY-RATIO", .value = -1.1, .stage = 1, .baseStage = 8, .vary = {.type = "MOLE-RR"}};
+    const struct {
+        const char* name;
+        DesignSpec spec;
+        Int status, message;
+    } cases[] = {
+        {"within the bounds", purity({.type = "MOLE-D", .lower = 0.2, .upper = 0.4}), Converged, 0},
+        {"above them", purity({.type = "MOLE-D", .lower = 0.2, .upper = 0.31}), VaryOutsideBounds, 33},
+        {"below them", purity({.type = "MOLE-D", .lower = 0.36}), VaryOutsideBounds, 33},
+        {"no equation for it", duties, EquationModelFailed, 32},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        TowerInput input = plainColumn();
+        input.thermalEfficiencies = {{2, 7, 0.7}};
+        input.specifications = {c.spec};
+        Tower tower(input);
+        tower.run(library);
+        EXPECT_EQ(tower.status(), c.status);
+        Int said = 0;
+        for (const auto& message : devhost::messages::all())
+            if (message.routine == "UD14II") said = message.number;
+        EXPECT_EQ(said, c.message);
+        EXPECT_EQ(tower.reals(SpecValue)[1], c.spec.value);
+        EXPECT_EQ(std::abs(tower.reals(SpecResult)[1] - c.spec.value) < same, c.status != EquationModelFailed);
+    }
 }
 
 /// As in a loop of the flowsheet, which changes a word and doesn't have the input checked again.

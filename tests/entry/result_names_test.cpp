@@ -59,6 +59,7 @@ T wellEquipped() {
                            .bottoms = {.mole = 0.02},
                            .reboilerDuty = 1e5,
                            .bottomsReturn = {{.stage = 7, .flow = {.mole = 0.01}, .duty = -1e4}}});
+    t.strippers[0].furtherFeeds.push_back({5, {.mole = 0.005}});
     t.trays = {{.from = 2, .to = 4, .diameter = 5, .spacing = 0.6, .updatesPressure = true},
                {.stripper = 2, .from = 1, .to = 1, .diameter = 1, .spacing = 0.6, .updatesPressure = true},
                {.stripper = 1, .from = 1, .to = 2, .diameter = 1.5, .spacing = 0.6, .updatesPressure = true}};
@@ -118,6 +119,7 @@ TEST(ResultNames, AreThoseOfTheModelsVariables) {
         {"STRIP", "MASS-DRAW MOLE-DRAW STDVOL-DRAW Q-REB MOLE-LFLOW LR-TEMP LR-DELT LR-DUTY DP-STAGE" + flows,
          "LOW"},
         {"STR-FEEDS", flows, "STRIP 4"},
+        {"STR-FEEDS", flows, "STRIP 5"},
     };
     for (const Int form : {1, 2, 3}) EXPECT_EQ(unknownToModel(wellEquipped(), form, inEveryForm), Set{}) << form;
     EXPECT_EQ(unknownToModel(wellEquipped(), 2, {{"STRIP", "MASS-LFLOW STDVOL-LFLOW", "LOW"}}), Set{});
@@ -172,6 +174,8 @@ TEST(ResultNames, AreSpeltAsTheHostExpects) {
         {1, "PA-RESULTS DUTY PA", "TOWER.BLK.PA_COOLER", -1},
         {2, "PUMPAROUND DUTY PA", "TOWER.PA_4_3_COOLER", -1},
         {2, "STRIPPER LR-DUTY LOW", "TOWER.LOW_LR_COOLER"},
+        {2, "STR-FEEDS MOLE-FLOW KEROSTRP 5", "TOWER.SSDRW_5_2_MOLES"},
+        {2, "STR-FEEDS MOLE-FLOW KEROSTRP", "TOWER.SSDRW_4_2_MOLES"},
         {2, "FURNACE-RES PRES", "TOWER.FURNACE_6_PRES"},
         {3, "FURNACE-RES PRES", "TOWER.FURNACE_6_V_PRES"},
         {3, "FURNACE PRES", "TOWER.FURNACE_6_PRES"},

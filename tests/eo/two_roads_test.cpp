@@ -1,6 +1,7 @@
 // The column solver and the equation-oriented model are two roads to one tower.
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <functional>
 #include <string>
 
@@ -82,6 +83,52 @@ TEST(TwoRoads, MeetFromADisturbedStart) {
         ASSERT_NO_FATAL_FAILURE(solveAndCopyBack(t));
         EXPECT_LT(sequential.differenceTo(Outlets(t.tower)), same);
     }
+}
+
+/// The model has free water only where it is drawn, so the wet tower draws it from every stage that has some.
+TEST(TwoRoads, MeetWithWaterDrawnBelowTheTop) {
+    T wet = std::ranges::find(transferCases(), "WaterDrawnFromAStage", &ModelCase::name)->input();
+    wet.products.back().stage = 3;
+    wet.products.push_back({.id = "UPPER", .stage = 2, .phase = StreamPhase::FreeWater});
+    for (T input : {wet, modelCase("water draw below the top").input()}) {
+        SCOPED_TRACE(input.products.back().id);
+        {
+            ModelledTower t(input);
+            const Outlets sequential(t.tower);
+            ASSERT_TRUE(t.host.initialise());
+            ASSERT_NO_FATAL_FAILURE(solveAndCopyBack(t));
+            EXPECT_LT(sequential.differenceTo(Outlets(t.tower)), same);
+        }
+        // The Newton solve goes the same way back, and starts again from there.
+        input.thermalEfficiencies = {{4, 5, 0.7}};
+        const Library library;
+        Tower thermal(input);
+        thermal.run(library);
+        thermal.calculate(library);
+        EXPECT_EQ(thermal.status(), 0);
+        EXPECT_LT(balance(thermal).components, same);
+        EXPECT_LT(balance(thermal).enthalpy, same);
+    }
+}
+
+/// A component that the host keeps out of the liquid must all leave as gas: there is a solution only with more gas
+/// than that. One end at a time, since the small host's flash starts the feed without regard to the ranges.
+TEST(TwoRoads, NarrowedComponentsLeaveAtTheirOwnEnds) {
+    for (const char* name : {"both ends narrowed", "thermal vapour, narrowed", "thermal liquid, narrowed"})
+        for (const bool light : {true, false}) {
+            SCOPED_TRACE(name + std::string(light ? ": light" : ": heavy"));
+            T input = modelCase("both ends narrowed").input();
+            input.thermalEfficiencies = modelCase(name).input().thermalEfficiencies;
+            input.thermalPhase = modelCase(name).input().thermalPhase;
+            input.distillate.mole = 0.45, input.vapourFraction.mole = 0.85, input.refluxRatio.mole = 1;
+            ModelledTower t(input);
+            answers().keyComponents = {light ? 2 : 1, light ? 3 : 2};
+            ASSERT_TRUE(t.host.initialise());
+            ASSERT_TRUE(solveModel(t.host).converged && t.host.copyBack());
+            const auto flows = streams::read(t.tower.stream(light ? "GAS" : "BOTTOM")).flows;
+            EXPECT_NEAR(light ? flows.front() : flows.back(), light ? 0.3 : 0.4, same);
+            EXPECT_LT(balance(t.tower).components, same);
+        }
 }
 
 /// The small host's column solver leaves the pressures as they are given; only the model lets them follow.

@@ -78,6 +78,7 @@ void NewtonSystem::evaluateFixedRows() {
     constexpr Int debugUnit = 36;
     for (Int i = 1; i <= fixedRows; ++i) {
         const Int j = column(i);
+        rowScales_[place(i)] = model.variableScales[j];  // the solver may have changed either
         const Real held = model.heldValues()[j];
         const bool known = given(std::abs(held));
         residuals[i] = known ? model.x()[j] - held : 0;

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "block/status.h"
 #include "block/words/results.h"
 #include "block/words/specifications.h"
 #include "eo/transfer/listings.h"
@@ -31,6 +32,29 @@ void keepDecant(const Model& model) {
     if (model.main().water() != 0) CU_NTCM13[Ntcm13::DecantOnTop] = CU_NTCM13[Ntcm13::FreeWaterPresent] = True;
 }
 
+/// Below the top the results count free water as part of the stage's liquid, and are told the share of the rest.
+void joinFreeWater(const Model& model) {
+    const ColumnBlock& tower = model.tower;
+    const SectionSolution s(model, model.main());
+    if (isTrue(CU_NTCM13[Ntcm13::StageFreeWater])) tower.reals(HydrocarbonShare).fill(tower.totalStages, 1.0);
+    for (Int stage = 2; stage <= s.section.stages(); ++stage) {
+        if (!s.section.freeWaterStage(stage) || !(s.freeWater[stage] > zeroTolerance())) continue;
+        const Int item = tower.ints(WaterDrawItem)[stage], components = s.section.components();
+        if (item == 0) {  // the results draw no water from the bottom stage: it would be in no product
+            if (KU_NTCOL6[Ntcol6::Error] == 0) KU_NTCOL6[Ntcol6::Error] = BlockStatus::ComponentBalance;
+            continue;
+        }
+        const Real all = s.liquid.total[stage] + s.freeWater[stage], share = s.liquid.total[stage] / all;
+        const List<Real> x = s.profiles.x[stage];
+        copy(x, tower.reals(WaterDrawComposition).from((item - 1) * components + 1), components);
+        for (Int c = 1; c <= components; ++c) x[c] *= share;
+        x[s.section.water()] += 1 - share;
+        tower.reals(HydrocarbonShare)[stage] = share;
+        s.liquid.set(stage, all);
+        s.liquid.goingOn[stage] = 1 - s.liquid.drawn[stage] / all;
+    }
+}
+
 /// An amount is not negative, and a share is no more than the whole.
 Real withinRange(const ModelSpec& spec, Real value) {
     const DesignSpecType type = spec.type();
@@ -51,7 +75,9 @@ void EQX2SQ(const Model& model, const std::vector<Int>& heatRemoved) {
     for (Int n = 1; n <= model.specifications(); ++n) {
         const ModelSpec spec = model.specification(n);
         if (!spec.active()) continue;
-        tower.reals(SpecValue)[n] = tower.reals(SpecResult)[n] = withinRange(spec, x[spec.variable()]);
+        tower.reals(SpecResult)[n] = withinRange(spec, x[spec.variable()]);
+        // The Newton solve is a sequential run itself: what it has missed remains the engineer's target.
+        if (!model.newtonSolve()) tower.reals(SpecValue)[n] = tower.reals(SpecResult)[n];
         if (const Int vary = spec.vary(); vary > 0)
             tower.reals(VaryValue)[n] = std::ranges::count(heatRemoved, vary) > 0 ? -x[vary] : x[vary];
     }
@@ -67,6 +93,7 @@ bool EQXBACK(const Model& model) {
         ratesTrays = ratesTrays || model.section(k).ratedSections().count() > 0;
     }
     keepDecant(model);
+    joinFreeWater(model);
     EQX2SQ(model, heatRemoved);
     if (listsTransfer(model.main())) listEndOfCopyBack(model);
     return ratesTrays;

@@ -96,7 +96,9 @@ void SectionCopy::draws() const {
     }
     if (const LiquidSource overflash = section.liquidIntoFurnace())
         s.liquid.drawn[overflash.stage] += x(IXLIQ_M, overflash.stage);
-    if (const Int last = section.waterDraws().count()) tower.real(DecantToProduct) = x(IXWD_M, last);
+    if (section.waterDraws().count() == 0) return;
+    const Int decant = section.waterDrawsFrom(1).first();
+    tower.real(DecantToProduct) = decant != 0 ? x(IXWD_M, decant) : 0;
 }
 
 void SectionCopy::duties() const {

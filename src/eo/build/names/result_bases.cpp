@@ -228,13 +228,14 @@ Base ResultBases::stripperDraw() const {
                  text(tower.ints(StripperReturnStage)[s]));
 }
 
-/// The plain forms don't look at the second id: stripper s gets the s-th of all further feeds' stages.
+/// The second id is the stage that the feed is drawn from. Without it stripper s gets the s-th of all further
+/// feeds' stages.
 Base ResultBases::stripperFeed() const {
     if (form == NameForm::AfterStreams) return inStripper(words(Stem::Draw, id(2)));
     const Int s = EONNUM();
-    if (s == 0 || s > tower.count(StripperFeedItems)) return {};
-    return words(Stem::StripperDraw, text(tower.ints(StripperFeedStage)[s]),
-                 text(tower.ints(StripperReturnStage)[s]));
+    if (s == 0 || (id(2).empty() && s > tower.count(StripperFeedItems))) return {};
+    const Int drawnFrom = id(2).empty() ? tower.ints(StripperFeedStage)[s] : EONINTC(id(2));
+    return words(Stem::StripperDraw, text(drawnFrom), text(tower.ints(StripperReturnStage)[s]));
 }
 
 Base ResultBases::stripperRatedTray() const {
