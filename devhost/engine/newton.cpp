@@ -6,6 +6,7 @@
 #include <numeric>
 
 #include "devhost/host/answers.h"
+#include "devhost/host/calls.h"
 #include "devhost/host/strict.h"
 #include "host/engine/nmx_solver.h"
 
@@ -110,16 +111,18 @@ Int NewtonSolver::judgeTrial(const SparseSystem& system) {
 
 /// The rows' scales are only looked at: the solver finds better ones in the Jacobian.
 void NMX_NSOLVE(const Int& size, const Int& nonzeros, Int&, Int&, Int&, Real* x, Real* upperBounds,
-                Real* lowerBounds, Real*, Real*, Real* residuals, Int* rows, Int* columns, Real* values, Int&,
+                Real* lowerBounds, Real* stepLimits, Real* unitScales, Real* residuals, Int* rows, Int* columns, Real* values, Int&,
                 Int&, Int&, Int&, Int&, Int&, Int&, Real* rowScales, Real* columnScales, Real* updateWork,
-                Real* work, Real*, Real* factors, Real*, const Real& tolerance, const Real&, const Real&,
+                Real* work, Real*, Real* factors, Real*, const Real& tolerance, const Real&, const Real& looseTolerance,
                 const Real&, Real& error, Real&, const Real&, const Int& factorWords, const Int& iterationLimit,
-                Int&, Int&, Int& iteration, Int&, Int&, Int&, const Int&, const Int&, const Int&, const Int&,
+                Int&, Int&, Int& iteration, Int&, Int& a42, Int& a43, const Int&, const Int&, const Int&, const Int&,
                 const Int& method, const Int&, const Int&, const Int&, const Int&, const Int&, const Int&,
                 Int& request) {
     using namespace devhost;
     static std::unique_ptr<NewtonSolver> solver;
     if (request == Begin) {
+        calls::record("NMX_NSOLVE", size, nonzeros, factorWords, *upperBounds, *lowerBounds, *stepLimits,
+                      *unitScales, tolerance, looseTolerance, iterationLimit, a42, a43, method);
         const auto positive = [](Real scale) { return scale > 0 && tower::given(scale); };
         strict::require(std::all_of(rowScales, rowScales + size, positive) &&
                             std::all_of(columnScales, columnScales + size, positive),

@@ -139,15 +139,21 @@ void copyPhases(const ColumnBlock& tower) {
     for (const auto& [from, to] : copies) copy(tower.reals(from), tower.reals(to), tower.totalStages);
 }
 
+/// The Newton solve can start from the last solution as well as from the solver's. But the model has no row for a
+/// steam ratio or for an overflash given as a flow: it holds what the solver has made of them.
+bool goesOnFromLastSolution(const ColumnBlock& tower) {
+    const bool leftToSolver = CU_NCFMNV[Ncfmnv::FeedsWithRatio] > 0 ||
+                              tower.anyGiven(OverflashVolumeFlow, OverflashMassFlow, OverflashMoleFlow);
+    return !tower.freshStart && !tower.inputChanged && !leftToSolver;
+}
+
 }  // namespace
 
 Next solveColumn(BlockRun& run) {
     ColumnBlock& tower = run.tower;
     if (wantsEquations()) return Next::InOrder;
     const bool newton = isTrue(CU_NTCM23[Ntcm23::NewtonSolve]);
-    // The Newton solve can start from the last solution as well as from the solver's. But only the solver
-    // finds the steam that a ratio asks for.
-    if (newton && !tower.freshStart && !tower.inputChanged && CU_NCFMNV[Ncfmnv::FeedsWithRatio] == 0) return Next::InOrder;
+    if (newton && goesOnFromLastSolution(tower)) return Next::InOrder;
 
     callSolver(tower);
     run.result = tower.status(StatusWord::Status);

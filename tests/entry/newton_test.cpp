@@ -146,6 +146,7 @@ TEST_F(NewtonSolve, SaysWhichSpecificationItHasNotMet) {
         {"within the bounds", purity({.type = "MOLE-D", .lower = 0.2, .upper = 0.4}), Converged, 0},
         {"above them", purity({.type = "MOLE-D", .lower = 0.2, .upper = 0.31}), VaryOutsideBounds, 33},
         {"below them", purity({.type = "MOLE-D", .lower = 0.36}), VaryOutsideBounds, 33},
+        {"nothing to vary", purity({.type = "DUTY", .stage = 3}), EquationModelFailed, 32},
         {"no equation for it", duties, EquationModelFailed, 32},
     };
     for (const auto& c : cases) {
@@ -187,6 +188,74 @@ TEST_F(NewtonSolve, GoesOnFromItsLastSolutionWithoutTheColumnSolver) {
         const Outlets goneOn(tower);
         c.change(input, c.value);
         EXPECT_LT(goneOn.differenceTo(solved(input)), same);
+    }
+}
+
+TEST_F(NewtonSolve, FollowsAnOverflashFlowThatALoopChanges) {
+    TowerInput input = thermalTower();
+    input.furnace = {.type = Furnace::OwnStage, .overflash = {.mole = 0.2}, .pressure = 2.3e5};
+    input.thermalEfficiencies[0].to = 4;
+    Tower tower(input);
+    tower.run(library);
+    tower.real(OverflashMoleFlow) = *(input.furnace.overflash.mole = 0.22);
+    tower.calculate(library);
+    const Outlets goneOn(tower);
+    EXPECT_LT(goneOn.differenceTo(solved(input)), same);
+}
+
+TEST_F(NewtonSolve, LeadsOnlyANewTowerToItsEfficiencies) {
+    Tower tower(thermalTower(0.7, 4));
+    tower.run(library);
+    devhost::clearUnits();
+    tower.run(library);  // its input is checked again
+    expectSolved(tower);
+    EXPECT_EQ(linesWith("Homotopy step"), 0);
+}
+
+/// A solve that is dropped at once leaves its start to be looked at.
+TEST_F(NewtonSolve, StartsFromTheColumnSolversTower) {
+    TowerInput input = thermalTower(0.6, 4);
+    input.pumparounds[0].duty = {}, input.pumparounds[0].temperatureChange = -30;
+    Tower tower(input);
+    answers().newtonScript = {{SolverRequest::Singular}};
+    tower.run(library);
+    EXPECT_NEAR(tower.reals(StageEquilibriumFlow)[3], 0.9 * tower.reals(StageVapour)[3], 1e-12);
+    EXPECT_NEAR(tower.reals(ConnectionReturnTemperature)[1], tower.reals(StageTemperature)[4] - 30, 1e-9);
+    const Real decanted = tower.real(DecantToProduct);
+
+    input.thermalEfficiencies = {};
+    Tower plain(input);
+    plain.run(library);
+    EXPECT_NEAR(decanted, devhost::streams::read(plain.stream("WATER")).total, same);
+}
+
+TEST_F(NewtonSolve, HandsTheSolverItsLimitsAndOptions) {
+    TowerInput input = thermalTower();
+    input.iterations = 25;
+    Tower tower(input);
+    tower.integer(NewtonOption1) = 11, tower.integer(NewtonOption2) = 12;
+    tower.real(StorageFactor) = 1.5;
+    tower.run(library);
+    const Int n = tower.integer(ModelVariables), perInteger = HDB_HDB[MachineWord::WordsPerInteger];
+    const Int nz = tower.integer(ModelNonzeros) + n - tower.integer(ModelEquations);
+    const Int room = 6 * (9 * (nz / 4 + n + (n + 5 * n / 8 + nz / 2) / perInteger) + 90);
+    EXPECT_EQ(devhost::calls::last("NMX_NSOLVE").arguments,
+              (std::vector<Real>{Real(n), Real(nz), Real(room), 1e20, -1e20, 2e20, 1, 1e-10, 0.01, 25, 12, 11, 1}));
+}
+
+/// The request has the rows of the fixed variables renewed under either method, the Jacobian only under Newton's.
+TEST_F(NewtonSolve, AnswersRequestSevenByItsMethod) {
+    for (const Int method : {SolverMethod::Newton, SolverMethod::QuasiNewton}) {
+        Tower tower(thermalTower(1));
+        tower.integer(NewtonMethod) = method + 2;
+        tower.run(library);
+        tower.real(DistillateMoleFlow) += 0.01;
+        tower.view().rwork(work::Residuals).fill(tower.integer(ModelVariables), 0.0);
+        answers().newtonScript = {{7, true}, {SolverRequest::Converged}};
+        tower.calculate(library);
+        EXPECT_EQ(tower.status() == BlockStatus::NotConverged, method == SolverMethod::Newton);
+        const Real* rows = tower.view().rwork(work::Residuals).data();
+        EXPECT_NEAR(*std::min_element(rows, rows + tower.integer(ModelVariables)), -0.01, same);
     }
 }
 
@@ -240,7 +309,8 @@ TEST_F(NewtonSolve, EndsHonestlyAndGivesEverythingBackWhicheverWayItLeaves) {
         {"interrupt", [](Tower&) { answers().interruptAtPoll = 2; }, Interrupted, Written},
         {"five seconds left", leave(5, 0), NoTimeLeft, Written},
         {"six seconds left", leave(6, 0), Converged, Written},
-        {"time for two more passes", leave(40, 10), NoTimeLeft, Written},
+        {"time for just two more passes", [&](Tower& t) { leave(50, 10)(t), script({{2}, {0}})(t); }, NoTimeLeft,
+         Written},
     };
     for (const auto& way : ways) {
         SCOPED_TRACE(way.name);
@@ -261,6 +331,11 @@ TEST_F(NewtonSolve, EndsHonestlyAndGivesEverythingBackWhicheverWayItLeaves) {
             if (message.severity <= InputError && message.routine != "BALMAS" && said.empty())
                 said = message.lines.front();
         EXPECT_EQ(said, way.said);
+        EXPECT_EQ(linesWith("convergence faild. isolve="), way.status == NotConverged || way.status == Singular);
+        if (way.status != NotInitialised) {
+            const bool beforeStep = way.name == std::string("five seconds left");
+            EXPECT_EQ(KU_NTCOL6[Ntcol6::Error], beforeStep ? -98 : way.status);
+        }
         EXPECT_EQ(linesWith("Newton iterations converged."), way.status == Converged ? 1 : 0);
         EXPECT_EQ(unpackText(&HDB_MAXWRK[StoppedBlock::Id1], 2) == "TOWER   ", way.status == Interrupted);
 
@@ -305,6 +380,15 @@ TEST_F(NewtonSolve, ShowsItsIterationsAsThePrintLevelSays) {
         EXPECT_EQ(linesWith("Newton iterations"), c.history ? 2 : 0);
         EXPECT_EQ(devhost::unitLines(devhost::terminalUnit), c.terminal ? converged : Texts{});
     }
+}
+
+TEST_F(NewtonSolve, ShowsItsErrorInTolerances) {
+    Tower tower(thermalTower());
+    tower.run(library);
+    const auto end = std::ranges::find(history(), "      Newton iterations converged.");
+    ASSERT_NE(end, history().end());
+    EXPECT_LE(std::stod(end[-2].substr(23)), 1);
+    EXPECT_GT(std::stod(end[-3].substr(23)), 1);
 }
 
 TEST_F(NewtonSolve, ListsWhatKeepsItFromConverging) {

@@ -200,6 +200,8 @@ TEST(ResultNames, AreSpeltAsTheHostExpects) {
         EXPECT_EQ(named.sign, c.sign) << c.reference;
         EXPECT_EQ(named.ofUtility, 0) << c.reference;
     }
+    tower.integer(ThermalEfficiencyType) = ThermalCode::Vapour;
+    EXPECT_EQ(nameOf(tower, 2, "PROFILE TEMP 5").name, "TOWER.TR_5_L_TEMP");
     EXPECT_EQ(nameOf(tower, 2, "HEATERS DUTY 7", "ATMOSPHERE").name, "ATMOSPHE.TR_7_HEATER");
     EXPECT_EQ(nameOf(tower, 2, "HEATERS DUTY 7", "B1 OLD").name, "B1.TR_7_HEATER");
 

@@ -99,7 +99,9 @@ TEST(TwoRoads, MeetWithWaterDrawnBelowTheTop) {
             ASSERT_NO_FATAL_FAILURE(solveAndCopyBack(t));
             EXPECT_LT(sequential.differenceTo(Outlets(t.tower)), same);
         }
-        // The Newton solve goes the same way back, and starts again from there.
+        // The Newton solve goes the same way back, and starts again from there. Where the column solver has left
+        // free water that nothing draws, the model has none.
+        std::erase_if(input.products, [](const Product& p) { return p.id == "UPPER"; });
         input.thermalEfficiencies = {{4, 5, 0.7}};
         const Library library;
         Tower thermal(input);
