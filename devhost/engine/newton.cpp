@@ -111,13 +111,13 @@ Int NewtonSolver::judgeTrial(const SparseSystem& system) {
 
 /// The rows' scales are only looked at: the solver finds better ones in the Jacobian.
 void NMX_NSOLVE(const Int& size, const Int& nonzeros, Int&, Int&, Int&, Real* x, Real* upperBounds,
-                Real* lowerBounds, Real* stepLimits, Real* unitScales, Real* residuals, Int* rows, Int* columns, Real* values, Int&,
-                Int&, Int&, Int&, Int&, Int&, Int&, Real* rowScales, Real* columnScales, Real* updateWork,
-                Real* work, Real*, Real* factors, Real*, const Real& tolerance, const Real&, const Real& looseTolerance,
-                const Real&, Real& error, Real&, const Real&, const Int& factorWords, const Int& iterationLimit,
-                Int&, Int&, Int& iteration, Int&, Int& a42, Int& a43, const Int&, const Int&, const Int&, const Int&,
-                const Int& method, const Int&, const Int&, const Int&, const Int&, const Int&, const Int&,
-                Int& request) {
+                Real* lowerBounds, Real* stepLimits, Real* unitScales, Real* residuals, Int* rows, Int* columns,
+                Real* values, Int&, Int&, Int&, Int&, Int&, Int&, Int&, Real* rowScales, Real* columnScales,
+                Real* updateWork, Real* work, Real*, Real* factors, Real*, const Real& tolerance, const Real&,
+                const Real& looseTolerance, const Real&, Real& error, Real&, const Real&, const Int& factorWords,
+                const Int& iterationLimit, Int&, Int&, Int& iteration, Int&, Int& a42, Int& a43, const Int&,
+                const Int&, const Int&, const Int&, const Int& method, const Int&, const Int&, const Int&,
+                const Int&, const Int&, const Int&, Int& request) {
     using namespace devhost;
     static std::unique_ptr<NewtonSolver> solver;
     if (request == Begin) {

@@ -5,6 +5,7 @@
 #include <functional>
 #include <string>
 
+#include "block/words/results.h"
 #include "devhost/host/streams.h"
 #include "devhost/tower/results.h"
 #include "devhost/tower/simultaneous.h"
@@ -106,6 +107,7 @@ TEST(TwoRoads, MeetWithWaterDrawnBelowTheTop) {
         const Library library;
         Tower thermal(input);
         thermal.run(library);
+        EXPECT_EQ(thermal.reals(StageFreeWater)[2], 0);
         thermal.calculate(library);
         EXPECT_EQ(thermal.status(), 0);
         EXPECT_LT(balance(thermal).components, same);

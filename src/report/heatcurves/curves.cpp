@@ -33,8 +33,15 @@ constexpr Message texts[] = {
 constinit const Messages messages("UDL14H", Messages::Level::Block, texts);
 
 /// A column that ended with one of these has profiles worth a curve.
-constexpr Int solvedEnough[] = {
-    BlockStatus::Converged, BlockStatus::VaryAtBound, BlockStatus::VaryOutsideBounds, -23, -24, -9995, -9996, -9997, BlockStatus::Interrupted};
+constexpr Int solvedEnough[] = {BlockStatus::Converged,
+                                BlockStatus::VaryAtBound,
+                                BlockStatus::VaryOutsideBounds,
+                                -23,
+                                -24,
+                                -9995,
+                                -9996,
+                                -9997,
+                                BlockStatus::Interrupted};
 
 struct Flash {
     Int kind;
