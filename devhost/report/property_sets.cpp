@@ -88,14 +88,14 @@ Int makePropertySet(const PropertySet& set) {
 
 std::vector<SetValue> valuesOf(Int set) {
     const Int record = HDB_LOCATI(set);
-    const auto list = [&](Int word) { return &poolInt(HDB_LOCATI(poolInt(record + word))); };
+    const auto list = [&](Int word) { return propertySetInts(record, word).data(); };
     std::vector<SetValue> values;
     for (Int i = 0; i < poolInt(record + PropertySetWord::Values); ++i) {
         const std::string name = devhost::unpackTrimmed(list(PropertySetWord::Names) + 2 * i, 2);
         const Known& property = knownAs(name.substr(0, name.find(' ')));
         values.push_back({property.name, PropertySet::Phase(list(PropertySetWord::Phases)[i]),
                           list(PropertySetWord::Components)[i], property.type, property.code,
-                          poolReal(HDB_LOCATR(poolInt(record + PropertySetWord::FirstQualifiers)) + i)});
+                          propertySetReals(record, PropertySetWord::FirstQualifiers)[i + 1]});
     }
     return values;
 }

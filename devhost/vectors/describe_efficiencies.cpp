@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "block/words/efficiencies.h"
+#include "block/efficiency_sentences.h"
 #include "devhost/host/host.h"
 
 namespace devhost {
@@ -11,37 +11,12 @@ using namespace tower;
 
 namespace {
 
-/// A table by stripper, component and entry. Single stages have one list of stages and no `to`.
-struct Sentence {
-    IntWord entries;
-    IntList from, to;
-    RealList values;
-    IntList ids = {}, thermalTypes = {};
-};
-
 enum Of { AllComponents, OneComponent, Heat };
 
-// By stripper or not, then by single stage or range.
-constexpr Sentence sentences[][2][2] = {
-    {{{StageEfficiencyEntries, StageEfficiencyStage, {}, StageEfficiency},
-      {SectionEfficiencyEntries, SectionEfficiencyFrom, SectionEfficiencyTo, SectionEfficiency,
-       SectionEfficiencyId}},
-     {{StripperStageEfficiencyEntries, StripperStageEfficiencyStage, {}, StripperStageEfficiency},
-      {StripperSectionEfficiencyEntries, StripperSectionEfficiencyFrom, StripperSectionEfficiencyTo,
-       StripperSectionEfficiency, StripperSectionEfficiencyId}}},
-    {{{},  // a profile for each component
-      {SectionComponentEfficiencyEntries, SectionComponentEfficiencyFrom, SectionComponentEfficiencyTo,
-       SectionComponentEfficiency}},
-     {{StripperComponentEfficiencyEntries, StripperComponentEfficiencyStage, {}, StripperComponentEfficiency},
-      {StripperSectionComponentEfficiencyEntries, StripperSectionComponentEfficiencyFrom,
-       StripperSectionComponentEfficiencyTo, StripperSectionComponentEfficiency}}},
-    {{{ThermalStageEntries, ThermalStage, {}, ThermalStageEfficiency},
-      {ThermalSectionEntries, ThermalSectionFrom, ThermalSectionTo, ThermalSectionEfficiency, ThermalSectionId,
-       ThermalSectionType}},
-     {{StripperThermalStageEntries, StripperThermalStage, {}, StripperThermalStageEfficiency},
-      {StripperThermalSectionEntries, StripperThermalSectionFrom, StripperThermalSectionTo,
-       StripperThermalSectionEfficiency, StripperThermalSectionId, StripperThermalSectionType}}},
-};
+// For single stages, and for ranges.
+constexpr EfficiencySentences sentences[][2] = {{stageEfficiencies, rangeEfficiencies},
+                                                {componentStageEfficiencies, componentRangeEfficiencies},
+                                                {thermalStageEfficiencies, thermalRangeEfficiencies}};
 
 void addToProfile(const BlockInput& block, Int component, const EfficiencyRange& given) {
     Int& profiles = block.integer(ComponentEfficiencyEntries);
@@ -57,7 +32,7 @@ void add(const TowerInput& t, const BlockInput& block, Of what, const Efficiency
     const Int component = what == OneComponent ? componentNumber(given.component) : 1;
     if (what == OneComponent && !stripper && !range) return addToProfile(block, component, given);
 
-    const Sentence& sentence = sentences[what][stripper][range];
+    const EfficiencySentence& sentence = sentences[what][range].of(stripper);
     const Int entry = ++block.integer(sentence.entries);
     const Int components = what == OneComponent ? std::ssize(t.components) : 1;
     const Int row = component - 1 + components * (entry - 1);
@@ -66,7 +41,7 @@ void add(const TowerInput& t, const BlockInput& block, Of what, const Efficiency
     block.ints(sentence.from)[range ? at : entry] = given.from;
     if (range) block.ints(sentence.to)[at] = given.to;
     if (range && what != OneComponent) block.ints(sentence.ids)[entry] = entry;
-    if (range && what == Heat) block.ints(sentence.thermalTypes)[at] = static_cast<Int>(t.thermalPhase);
+    if (range && what == Heat) block.ints(sentence.types)[at] = static_cast<Int>(t.thermalPhase);
 }
 
 }  // namespace

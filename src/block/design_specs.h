@@ -19,6 +19,12 @@ enum Basis : Int { None = 0, Mass = 1, Mole = 2, Volume = 3 };
 }
 using codes::Basis;
 
+/// The one of three that belongs to a basis.
+template <class T>
+constexpr T onBasis(Int basis, T mole, T mass, T volume) {
+    return basis == Basis::Mole ? mole : basis == Basis::Mass ? mass : volume;
+}
+
 enum class SpecKind { Fraction, DutyOrFlow, Ratio, Property, Recovery, Temperature, Overflash, Assay, Gap };
 
 /// What a property specification does with two property sets; the codes are the column solver's.

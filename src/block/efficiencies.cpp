@@ -4,58 +4,22 @@
 #include <cmath>
 #include <vector>
 
-#include "block/words/efficiencies.h"
+#include "block/efficiency_sentences.h"
 #include "host/cu.h"
 #include "host/ku.h"
 
 namespace tower {
 namespace {
 
-enum class Where { MainColumn, Strippers };
-enum class Which { AllComponents, EachComponent };
-constexpr IntList none{};
-
-/// One way to give efficiencies. Every entry holds a value for each stripper and each component that it tells
-/// apart.
-struct EfficiencyInput {
-    Where where;
-    Which which;
-    IntWord entries;
-    IntList from;  // the stage; with `to` the first stage of a range
-    IntList to;
-    RealList values;
-    IntList types = none;  // of thermal efficiencies given by ranges
-};
-
 // Later kinds overwrite earlier ones: a range wins over single stages, a component's own value over that of all.
-constexpr EfficiencyInput stageKinds[] = {
-    {Where::MainColumn, Which::AllComponents, StageEfficiencyEntries, StageEfficiencyStage, none, StageEfficiency},
-    {Where::Strippers, Which::AllComponents, StripperStageEfficiencyEntries, StripperStageEfficiencyStage, none,
-     StripperStageEfficiency},
-};
+constexpr EfficiencySentence stageKinds[] = {stageEfficiencies.column, stageEfficiencies.strippers};
 // Between these two sets stands the main column's profile by component, see componentProfiles().
-constexpr EfficiencyInput componentKinds[] = {
-    {Where::Strippers, Which::EachComponent, StripperComponentEfficiencyEntries, StripperComponentEfficiencyStage,
-     none, StripperComponentEfficiency},
-    {Where::MainColumn, Which::AllComponents, SectionEfficiencyEntries, SectionEfficiencyFrom, SectionEfficiencyTo,
-     SectionEfficiency},
-    {Where::Strippers, Which::AllComponents, StripperSectionEfficiencyEntries, StripperSectionEfficiencyFrom,
-     StripperSectionEfficiencyTo, StripperSectionEfficiency},
-    {Where::MainColumn, Which::EachComponent, SectionComponentEfficiencyEntries, SectionComponentEfficiencyFrom,
-     SectionComponentEfficiencyTo, SectionComponentEfficiency},
-    {Where::Strippers, Which::EachComponent, StripperSectionComponentEfficiencyEntries,
-     StripperSectionComponentEfficiencyFrom, StripperSectionComponentEfficiencyTo,
-     StripperSectionComponentEfficiency},
-};
-constexpr EfficiencyInput thermalKinds[] = {
-    {Where::MainColumn, Which::AllComponents, ThermalStageEntries, ThermalStage, none, ThermalStageEfficiency},
-    {Where::Strippers, Which::AllComponents, StripperThermalStageEntries, StripperThermalStage, none,
-     StripperThermalStageEfficiency},
-    {Where::MainColumn, Which::AllComponents, ThermalSectionEntries, ThermalSectionFrom, ThermalSectionTo,
-     ThermalSectionEfficiency, ThermalSectionType},
-    {Where::Strippers, Which::AllComponents, StripperThermalSectionEntries, StripperThermalSectionFrom,
-     StripperThermalSectionTo, StripperThermalSectionEfficiency, StripperThermalSectionType},
-};
+constexpr EfficiencySentence componentKinds[] = {componentStageEfficiencies.strippers, rangeEfficiencies.column,
+                                                 rangeEfficiencies.strippers, componentRangeEfficiencies.column,
+                                                 componentRangeEfficiencies.strippers};
+constexpr EfficiencySentence thermalKinds[] = {thermalStageEfficiencies.column, thermalStageEfficiencies.strippers,
+                                               thermalRangeEfficiencies.column,
+                                               thermalRangeEfficiencies.strippers};
 
 /// Values at some stages of a section, and straight lines between them.
 class StageValues {
@@ -94,14 +58,13 @@ class StageValues {
 /// Applies one kind of input to one section and, for kinds that tell components apart, one host component. Calls
 /// set(global stage, value, entry), where `entry` is the place of the value in the kind's lists, 0 between stages.
 template <class Set>
-void applyTo(const BlockInput& tower, const EfficiencyInput& input, Int section, Int component, Set set) {
+void applyTo(const BlockInput& tower, const EfficiencySentence& input, Int section, Int component, Set set) {
     const Sections sections = tower.sections();
     const Int stages = sections.stages(section);
     const Int offset = sections.offset(section);
-    const bool stripper = input.where == Where::Strippers;
+    const bool stripper = input.ofStrippers();
     const Int perComponent = stripper ? sections.strippers() : 1;
-    const Int perEntry =
-        perComponent * (input.which == Which::EachComponent ? HDB_NCOMP[ComponentCount::Components] : 1);
+    const Int perEntry = perComponent * (input.byComponent() ? HDB_NCOMP[ComponentCount::Components] : 1);
     const Int first = (component - 1) * perComponent + (stripper ? section - 1 : 1);
     if (stages < 1) return;
 
@@ -110,7 +73,7 @@ void applyTo(const BlockInput& tower, const EfficiencyInput& input, Int section,
         const Int entry = (m - 1) * perEntry + first;
         const Real value = tower.reals(input.values)[entry];
         if (!given(value)) continue;
-        if (input.to != none) {
+        if (input.ofRanges()) {
             const Int from = std::clamp<Int>(tower.ints(input.from)[entry], 1, stages);
             const Int to = std::clamp<Int>(tower.ints(input.to)[entry], 1, stages);
             for (Int s = from; s <= to; ++s) set(offset + s, value, entry);
@@ -125,17 +88,17 @@ void applyTo(const BlockInput& tower, const EfficiencyInput& input, Int section,
 
 /// The same for all the sections that the kind speaks of.
 template <class Set>
-void apply(const BlockInput& tower, const EfficiencyInput& input, Int component, Set set) {
+void apply(const BlockInput& tower, const EfficiencySentence& input, Int component, Set set) {
     if (tower.count(input.entries) == 0) return;
-    const bool stripper = input.where == Where::Strippers;
+    const bool stripper = input.ofStrippers();
     const Int last = stripper ? tower.count(Strippers) + 1 : 1;
     for (Int section = stripper ? 2 : 1; section <= last; ++section)
         applyTo(tower, input, section, component, set);
 }
 
-void applyComponents(const ColumnBlock& tower, const EfficiencyInput& input, Table<Real> values) {
+void applyComponents(const ColumnBlock& tower, const EfficiencySentence& input, Table<Real> values) {
     const Int components = tower.columnComponents;
-    if (input.which == Which::EachComponent) {
+    if (input.byComponent()) {
         for (Int c = 1; c <= components; ++c)
             apply(tower, input, tower.componentList()[c],
                   [&](Int stage, Real value, Int) { values(c, stage) = value; });
@@ -167,7 +130,7 @@ void componentProfiles(const ColumnBlock& tower, Table<Real> values) {
 template <class Kinds>
 bool anyEntries(const BlockInput& tower, const Kinds& kinds) {
     return std::any_of(std::begin(kinds), std::end(kinds),
-                       [&](const EfficiencyInput& input) { return tower.count(input.entries) > 0; });
+                       [&](const EfficiencySentence& input) { return tower.count(input.entries) > 0; });
 }
 
 bool differsFromOne(Real efficiency) {
@@ -221,7 +184,7 @@ void STGEFF(const ColumnBlock& tower, List<Int> stageFlags) {
     for (const auto& kind : thermalKinds)
         apply(tower, kind, 1, [&](Int stage, Real value, Int entry) {
             values[stage] = value;
-            if (kind.types != none) types[stage] = tower.ints(kind.types)[entry];
+            if (kind.types != IntList{}) types[stage] = tower.ints(kind.types)[entry];
         });
 
     // The type decides, not the value: a thermal efficiency of 1 still asks for its own equations.

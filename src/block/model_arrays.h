@@ -33,8 +33,8 @@ constexpr RealWork WaterDraws{206};
 constexpr IntWork DutyStages{214};
 constexpr RealWork EfficiencyStreamFractions{221};  // C x S
 constexpr RealWork HeldValues{222};                 // N: where the in-block Newton solve holds a fixed variable
-constexpr RealWork Duties{223};            // beside DutyStages; the strippers' stand behind the main column's
-constexpr RealWork MolecularWeights{224};  // C
+constexpr RealWork Duties{223};       // beside DutyStages; the strippers' stand behind the main column's
+constexpr RealWork MolarMasses{224};  // C
 constexpr RealWork SpecificGravities{225};
 constexpr RealWork BoilingPoints{226};
 constexpr IntWork BoilingOrder{227};

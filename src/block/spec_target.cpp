@@ -14,8 +14,8 @@ namespace {
 SpecTarget propertyTarget(Int set, bool difference, Real specified, Real calculated) {
     constexpr Int otherFlows[] = {9, 19};
     const Int record = HDB_LOCATI(set);
-    const Int ownType = poolInt(HDB_LOCATI(poolInt(record + PropertySetWord::Types)));
-    const Int* const units = &poolInt(HDB_LOCATI(poolInt(record + PropertySetWord::Units)));
+    const Int ownType = propertySetInts(record, PropertySetWord::Types)[1];
+    const Int* const units = propertySetInts(record, PropertySetWord::Units).data();
     const Int type =
         difference && ownType == PhysicalType::Temperature ? Int{PhysicalType::TemperatureDifference} : ownType;
     SpecTarget target{inReportUnits(type, units, specified), inReportUnits(type, units, calculated)};

@@ -23,7 +23,7 @@ void noteComponents(const Model& model) {
     const ColumnBlock& tower = model.tower;
     const Int& components = tower.integer(ColumnComponents);
     const Int* list = tower.componentList().data();
-    OPX_COMPMW(components, list, tower.rwork(work::MolecularWeights).data(), model.error);
+    OPX_COMPMW(components, list, tower.rwork(work::MolarMasses).data(), model.error);
     OPX_COMPSPGR(components, list, tower.rwork(work::SpecificGravities).data(), model.error);
     OPX_COMPNBP(components, list, tower.rwork(work::BoilingPoints).data(), model.error);
     OPX_ANLZRSRT(tower.rwork(work::BoilingPoints).data(), tower.iwork(work::BoilingOrder).data(), components);

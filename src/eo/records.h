@@ -4,6 +4,7 @@
 // Items are known by their numbers, from 1: the index arrays (eo/index/index.h) are read by the same numbers.
 #pragma once
 
+#include "block/words/efficiencies.h"
 #include "host/list.h"
 
 namespace tower {
@@ -143,10 +144,6 @@ struct FurnaceRecord {
 /// component table.
 namespace EfficiencyCode {
 enum : Int { None = 0, Vaporization = 1, Murphree = 2, ComponentVaporization = 3, ComponentMurphree = 4 };
-}
-/// Kinds in the thermal table: the phase that doesn't reach the stage's temperature.
-namespace ThermalCode {
-enum : Int { None = 0, Vapour = 1, Liquid = 2 };
 }
 
 /// EQXEFREC: the efficiency of one stage. Each entry of the input is one variable. Between two stages with entries

@@ -35,9 +35,7 @@ constinit const Messages messages("ZUDL14", Messages::Level::Input, texts);
 template <class Word>
 struct Bases {
     Word mole, mass, volume;
-    Word operator()(Basis basis) const {
-        return basis == Basis::Mole ? mole : basis == Basis::Mass ? mass : volume;
-    }
+    Word operator()(Basis basis) const { return onBasis(basis, mole, mass, volume); }
 };
 
 class VaryCheck {

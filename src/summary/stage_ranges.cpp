@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "block/efficiency_sentences.h"
 #include "block/words/efficiencies.h"
 #include "block/words/results.h"
 #include "block/words/strippers.h"
@@ -29,21 +30,17 @@ constexpr Kind pressureDrops = {
     "PDROP_SEC",
     {PressureDropSegments, PressureDropId, PressureDropFrom, PressureDropTo},
     {StripperPressureDropSegments, StripperPressureDropId, StripperPressureDropFrom, StripperPressureDropTo}};
-constexpr Kind efficiencyRanges = {
-    "EFF_SEC",
-    {SectionEfficiencyEntries, SectionEfficiencyId, SectionEfficiencyFrom, SectionEfficiencyTo},
-    {StripperSectionEfficiencyEntries, StripperSectionEfficiencyId, StripperSectionEfficiencyFrom,
-     StripperSectionEfficiencyTo}};
-constexpr Kind thermalStages = {"THEFF_STG",
-                                {ThermalStageEntries, ThermalStage},
-                                {.count = StripperThermalStageEntries,
-                                 .ids = StripperThermalStage,
-                                 .stripperValues = StripperThermalStageEfficiency}};
-constexpr Kind thermalRanges = {
-    "THEFF_SEC",
-    {ThermalSectionEntries, ThermalSectionId, ThermalSectionFrom, ThermalSectionTo, ThermalSectionType},
-    {StripperThermalSectionEntries, StripperThermalSectionId, StripperThermalSectionFrom, StripperThermalSectionTo,
-     StripperThermalSectionType}};
+
+constexpr Lists listsOf(const EfficiencySentence& sentence) {
+    if (sentence.ofRanges()) return {sentence.entries, sentence.ids, sentence.from, sentence.to, sentence.types};
+    return {.count = sentence.entries, .ids = sentence.from, .stripperValues = sentence.values};
+}
+constexpr Kind kindOf(std::string_view set, const EfficiencySentences& sentences) {
+    return {set, listsOf(sentences.column), listsOf(sentences.strippers)};
+}
+constexpr Kind efficiencyRanges = kindOf("EFF_SEC", rangeEfficiencies);
+constexpr Kind thermalStages = kindOf("THEFF_STG", thermalStageEfficiencies);
+constexpr Kind thermalRanges = kindOf("THEFF_SEC", thermalRangeEfficiencies);
 
 struct Entry {
     Int id, from, to, type;

@@ -5,9 +5,14 @@
 
 namespace tower {
 
+/// The type of a thermal efficiency: the phase that doesn't reach the stage's temperature.
+namespace ThermalCode {
+enum : Int { None = 0, Vapour = 1, Liquid = 2 };
+}
+
 // Counts, codes and single results in INT.
 constexpr IntWord EfficiencyKind{30};         // 0 vaporization, 1 Murphree
-constexpr IntWord ThermalEfficiencyType{31};  // 0 none, 1 vapour, 2 liquid
+constexpr IntWord ThermalEfficiencyType{31};  // see ThermalCode
 constexpr IntWord ComponentEfficiencyEntries{1361};
 constexpr IntWord StripperComponentEfficiencyEntries{1366};
 constexpr IntWord StageEfficiencyEntries{1369};

@@ -3,58 +3,24 @@
 #include <algorithm>
 #include <utility>
 
-#include "block/words/efficiencies.h"
+#include "block/efficiency_sentences.h"
 
 namespace tower {
 namespace {
 
-constexpr IntList noList{};
-constexpr IntWord one{};
-
-/// One way to give efficiencies. Its values form a table by stripper, host component and entry.
-struct Sentence {
-    IntWord entries;
-    IntList from, to;  // without `to`: single stages, which all strippers and components share
-    RealList values;
-    IntWord strippers = one, components = one;
-    IntList thermalKinds = noList;
-};
-struct Sentences {
-    Sentence stages, ranges;
-};
-
-// In the order of EfficiencyOf. The main column's values by component for single stages have a form of their own.
-constexpr Sentences ofMainColumn[] = {
-    {{StageEfficiencyEntries, StageEfficiencyStage, noList, StageEfficiency},
-     {SectionEfficiencyEntries, SectionEfficiencyFrom, SectionEfficiencyTo, SectionEfficiency}},
-    {{},
-     {SectionComponentEfficiencyEntries, SectionComponentEfficiencyFrom, SectionComponentEfficiencyTo,
-      SectionComponentEfficiency, one, SectionComponentEfficiencyComponents}},
-    {{ThermalStageEntries, ThermalStage, noList, ThermalStageEfficiency},
-     {ThermalSectionEntries, ThermalSectionFrom, ThermalSectionTo, ThermalSectionEfficiency, one, one,
-      ThermalSectionType}},
-};
-constexpr Sentences ofStrippers[] = {
-    {{StripperStageEfficiencyEntries, StripperStageEfficiencyStage, noList, StripperStageEfficiency,
-      StripperStageEfficiencyWidth},
-     {StripperSectionEfficiencyEntries, StripperSectionEfficiencyFrom, StripperSectionEfficiencyTo,
-      StripperSectionEfficiency, StripperSectionEfficiencyWidth}},
-    {{StripperComponentEfficiencyEntries, StripperComponentEfficiencyStage, noList, StripperComponentEfficiency,
-      StripperComponentEfficiencyWidth, StripperComponentEfficiencyComponents},
-     {StripperSectionComponentEfficiencyEntries, StripperSectionComponentEfficiencyFrom,
-      StripperSectionComponentEfficiencyTo, StripperSectionComponentEfficiency,
-      StripperSectionComponentEfficiencyWidth, StripperSectionComponentEfficiencyComponents}},
-    {{StripperThermalStageEntries, StripperThermalStage, noList, StripperThermalStageEfficiency,
-      StripperThermalStageWidth},
-     {StripperThermalSectionEntries, StripperThermalSectionFrom, StripperThermalSectionTo,
-      StripperThermalSectionEfficiency, StripperThermalSectionWidth, one, StripperThermalSectionType}},
-};
+/// In the order of EfficiencyOf.
+constexpr struct {
+    EfficiencySentences stages, ranges;
+} kinds[] = {{stageEfficiencies, rangeEfficiencies},
+             {componentStageEfficiencies, componentRangeEfficiencies},
+             {thermalStageEfficiencies, thermalRangeEfficiencies}};
 
 /// What a sentence says of one component (0: of all), in the input's order. The main column's own entries all
 /// count; in a table that strippers or components share, only those that are given.
-std::vector<EfficiencyEntry> read(const ColumnSection& section, const Sentence& sentence, Int component) {
+std::vector<EfficiencyEntry> read(const ColumnSection& section, const EfficiencySentence& sentence,
+                                  Int component) {
     const BlockInput& tower = section.input();
-    const auto size = [&](IntWord word) { return word == one ? 1 : tower.integer(word); };
+    const auto size = [&](IntWord word) { return word == IntWord{} ? 1 : tower.integer(word); };
     const bool shared = section.isStripper() || component > 0;
     const Int hostComponent = component > 0 ? section.componentList()[component] : 1;
     const auto within = [&](Int stage) { return std::clamp<Int>(stage, 1, section.stages()); };
@@ -65,13 +31,12 @@ std::vector<EfficiencyEntry> read(const ColumnSection& section, const Sentence& 
                        size(sentence.strippers) * (hostComponent - 1 + size(sentence.components) * (j - 1));
         const Real value = tower.reals(sentence.values)[at];
         if (shared && !given(value)) continue;
-        if (sentence.to == noList) {
+        if (!sentence.ofRanges()) {
             const Int stage = tower.ints(sentence.from)[j];
             if (!shared || stage == within(stage)) entries.push_back({value, stage, stage, component, 0, j});
             continue;
         }
-        const Int thermalCode =
-            sentence.thermalKinds == noList ? 0 : thermalCodeOf(tower.ints(sentence.thermalKinds)[at]);
+        const Int thermalCode = sentence.types == IntList{} ? 0 : thermalCodeOf(tower.ints(sentence.types)[at]);
         entries.push_back({value, within(tower.ints(sentence.from)[at]), within(tower.ints(sentence.to)[at]),
                            component, thermalCode, j});
     }
@@ -96,11 +61,12 @@ std::vector<EfficiencyEntry> componentProfiles(const ColumnSection& column) {
 
 /// Component by component, and numbered from the top down: a stage between two entries reads neighbouring
 /// variables. Only the main column's ranges for all components keep the order of the input.
-std::vector<EfficiencyEntry> entriesOf(const ColumnSection& section, const Sentence& sentence, bool byComponent) {
+std::vector<EfficiencyEntry> entriesOf(const ColumnSection& section, const EfficiencySentence& sentence,
+                                       bool byComponent) {
     std::vector<EfficiencyEntry> entries;
     for (Int c = byComponent ? 1 : 0; c <= (byComponent ? section.components() : 0); ++c) {
         auto found = read(section, sentence, c);
-        if (sentence.to == noList || section.isStripper() || byComponent)
+        if (!sentence.ofRanges() || section.isStripper() || byComponent)
             std::ranges::stable_sort(found, {}, &EfficiencyEntry::first);
         entries.insert(entries.end(), found.begin(), found.end());
     }
@@ -110,12 +76,12 @@ std::vector<EfficiencyEntry> entriesOf(const ColumnSection& section, const Sente
 }  // namespace
 
 EfficiencyEntries efficiencyEntries(const ColumnSection& section, EfficiencyOf kind) {
-    const Sentences& sentences = (section.isStripper() ? ofStrippers : ofMainColumn)[static_cast<int>(kind)];
+    const auto& sentences = kinds[static_cast<int>(kind)];
     const bool byComponent = kind == EfficiencyOf::Component;
-    if (auto ranges = entriesOf(section, sentences.ranges, byComponent); !ranges.empty())
+    if (auto ranges = entriesOf(section, sentences.ranges.of(section.isStripper()), byComponent); !ranges.empty())
         return {true, std::move(ranges)};
     if (byComponent && !section.isStripper()) return {false, componentProfiles(section)};
-    return {false, entriesOf(section, sentences.stages, byComponent)};
+    return {false, entriesOf(section, sentences.stages.of(section.isStripper()), byComponent)};
 }
 
 }  // namespace tower

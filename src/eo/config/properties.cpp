@@ -15,26 +15,25 @@ PropertyQuery DSPCPSET(const Int* reference) {
     const Int set = HDB_LOCATI(*reference);
     PropertyQuery query{};
     std::copy_n(&poolInt(set + PropertySetWord::Id), 2, query.set);
-    std::copy_n(&poolInt(HDB_LOCATI(poolInt(set + PropertySetWord::Names))), 2, query.name);
+    std::copy_n(propertySetInts(set, PropertySetWord::Names).data(), 2, query.name);
     query.phase = poolInt(set + PropertySetWord::ForVapour) != 0   ? 1
                   : poolInt(set + PropertySetWord::ForLiquid) != 0 ? 2
                                                                    : 0;
-    query.firstQualifier = poolReal(HDB_LOCATR(poolInt(set + PropertySetWord::FirstQualifiers)));
-    query.secondQualifier = poolReal(HDB_LOCATR(poolInt(set + PropertySetWord::SecondQualifiers)));
-    query.physicalType = poolInt(HDB_LOCATI(poolInt(set + PropertySetWord::Types)));
+    query.firstQualifier = propertySetReals(set, PropertySetWord::FirstQualifiers)[1];
+    query.secondQualifier = propertySetReals(set, PropertySetWord::SecondQualifiers)[1];
+    query.physicalType = propertySetInts(set, PropertySetWord::Types)[1];
     return query;
 }
 
 Int phaseOfPropertySet(const Int* reference) {
-    const Int phase = poolInt(HDB_LOCATI(poolInt(HDB_LOCATI(*reference) + PropertySetWord::Phases)));
+    const Int phase = propertySetInts(HDB_LOCATI(*reference), PropertySetWord::Phases)[1];
     return phase == 2 ? 0 : phase;
 }
 
 PropertyQuery DSPCPPRP(Int code) {
     PropertyQuery query{};
     packText("", query.set, 2);
-    std::string name(designSpecType(code).model.hostProperty);
-    name.resize(8, ' ');
+    const std::string name = padded(designSpecType(code).model.hostProperty, 8);
     SCV_STR2I4(name.data(), query.name, 2, name.size());
     query.firstQualifier = query.secondQualifier = missingReal();
     query.phase = 2;

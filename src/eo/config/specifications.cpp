@@ -129,7 +129,7 @@ class SectionMap {
     Int find(const ModelSpec& spec, const Measured& item) const {
         if (item.what == Measured::Overflash) {
             const Basis basis = spec.type().basis;
-            return of(basis == Basis::Mole ? IXFOFL_M : basis == Basis::Mass ? IXFOFL_W : IXFOFL_SV);
+            return of(onBasis(basis, IXFOFL_M, IXFOFL_W, IXFOFL_SV));
         }
         if (item.what == Measured::Feed)
             return of(IXFD_M, section.feeds().where(&FeedRecord::inlet, item.place).first());

@@ -12,7 +12,7 @@ Int DSPCVIDX(const ColumnSection& section, const SectionIndex& index, Int code, 
     const VaryType type = varyType(code);
     const auto of = [&](VariableArray array, Int item = 1) { return variableOf(index, array, item); };
     const auto flow = [&](VariableArray mole, VariableArray mass, VariableArray volume, Int item = 1) {
-        return of(type.basis == Basis::Mole ? mole : type.basis == Basis::Mass ? mass : volume, item);
+        return of(onBasis(type.basis, mole, mass, volume), item);
     };
     const auto liquidDraw = [&](Int draw) { return flow(IXLD_M, IXLD_W, IXLD_SV, draw); };
     // A heat stream decides what a duty is: a reboiler that reports to one is a cooler to the model.

@@ -24,10 +24,7 @@ inline RunbackFlow EQXDRWVAR(const ColumnSection& section, const SectionIndex& i
         const GivenFlow flow = firstGiven(tower, RunbackMoleFlow, RunbackMassFlow, RunbackVolumeFlow, r);
         if (!flow || item < 1 || stage > section.stages()) break;
         const StreamNumbers liquid = index.variables(bottom ? Streams::LiquidDraw : Streams::Liquid, item);
-        return {flow.basis == Basis::Mole   ? liquid.M
-                : flow.basis == Basis::Mass ? liquid.W
-                                            : liquid.SV,
-                flow.value};
+        return {onBasis(flow.basis, liquid.M, liquid.W, liquid.SV), flow.value};
     }
     return {0, missingReal()};
 }

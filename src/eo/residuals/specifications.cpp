@@ -135,7 +135,7 @@ class SpecificationRows {
 
     /// Of the stream without its water; that of water where there is nothing else.
     Number specificGravity() const {
-        const List<Real> molarMass = model.tower.rwork(work::MolecularWeights);
+        const List<Real> molarMass = model.tower.rwork(work::MolarMasses);
         const List<Real> gravity = model.tower.rwork(work::SpecificGravities);
         auto mass = e.number(), volume = e.number();
         for (Int c = 1; c <= components; ++c) {

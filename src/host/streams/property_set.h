@@ -1,7 +1,7 @@
 // The host's record of a property set, which reports and design specifications read.
 #pragma once
 
-#include "host/types.h"
+#include "host/pool.h"
 
 namespace tower {
 
@@ -21,6 +21,14 @@ enum : Int {
     ForLiquid = 21,
     Kinds = 24,  // * ends in 1: by component
 };
+}
+
+/// One of these lists, of the set whose record stands at this location.
+inline List<Int> propertySetInts(Int record, Int word) {
+    return poolInts(HDB_LOCATI(poolInt(record + word)));
+}
+inline List<Real> propertySetReals(Int record, Int word) {
+    return poolReals(HDB_LOCATR(poolInt(record + word)));
 }
 
 }  // namespace tower

@@ -1,11 +1,11 @@
 // The efficiencies of a section as they were given: by component, by stage and by ranges of stages, then the
 // thermal ones.
-#include "block/words/efficiencies.h"
 
 #include <algorithm>
 #include <optional>
 #include <vector>
 
+#include "block/efficiency_sentences.h"
 #include "host/report/report_writers.h"
 #include "report/echo/echo.h"
 #include "report/names.h"
@@ -30,49 +30,33 @@ struct Titles {
 constexpr Titles componentTitles = {EfficiencyKind, 0, "(/,/,3X,'**** COMPONENT VAPORIZATION EFFICIENCY ****',/)",
                                     "(/,/,3X,'**** COMPONENT MURPHREE EFFICIENCY ****',/)"};
 
-struct Lists {
-    IntWord entries;
-    RealList values;
-    IntList from;        // single stages are shared by the strippers, ranges are not
-    IntList to = {};     // of ranges
-    IntList types = {};  // of thermal ranges
-};
-
 struct Group {
     Titles titles;
-    Lists column, strippers;
+    EfficiencySentences sentences;
     bool sparse;  // the main column's entries without a value are left out, and so is an empty stripper's title
 };
 
 constexpr Group groups[] = {
     {{EfficiencyKind, 0, "(/,/,3X,'**** STAGE VAPORIZATION EFFICIENCY ****',/)",
       "(/,/,3X,'**** STAGE MURPHREE EFFICIENCY ****',/)"},
-     {StageEfficiencyEntries, StageEfficiency, StageEfficiencyStage},
-     {StripperStageEfficiencyEntries, StripperStageEfficiency, StripperStageEfficiencyStage},
+     stageEfficiencies,
      true},
     {{EfficiencyKind, 0, "(/,/,3X,'**** SECTIONAL VAPORIZATION EFFICIENCY ****',/)",
       "(/,/,3X,'**** SECTIONAL MURPHREE EFFICIENCY ****',/)"},
-     {SectionEfficiencyEntries, SectionEfficiency, SectionEfficiencyFrom, SectionEfficiencyTo},
-     {StripperSectionEfficiencyEntries, StripperSectionEfficiency, StripperSectionEfficiencyFrom,
-      StripperSectionEfficiencyTo},
+     rangeEfficiencies,
      false},
     {{ThermalEfficiencyType, 1, "(/,/,3X,'**** VAPOR THERMAL EFFICIENCY ****',/)",
       "(/,/,3X,'**** LIQUID THERMAL EFFICIENCY ****',/)"},
-     {ThermalStageEntries, ThermalStageEfficiency, ThermalStage},
-     {StripperThermalStageEntries, StripperThermalStageEfficiency, StripperThermalStage},
+     thermalStageEfficiencies,
      false},
-    {{IntWord{}, 0, "(/,/,3X,'**** SECTIONAL THERMAL EFFICIENCY ****',/)", ""},
-     {ThermalSectionEntries, ThermalSectionEfficiency, ThermalSectionFrom, ThermalSectionTo, ThermalSectionType},
-     {StripperThermalSectionEntries, StripperThermalSectionEfficiency, StripperThermalSectionFrom,
-      StripperThermalSectionTo, StripperThermalSectionType},
-     false},
+    {{IntWord{}, 0, "(/,/,3X,'**** SECTIONAL THERMAL EFFICIENCY ****',/)", ""}, thermalRangeEfficiencies, false},
 };
 
-void printRow(const SectionEntries& at, const Lists& lists, Int entry, bool withHeading) {
+void printRow(const SectionEntries& at, const EfficiencySentence& lists, Int entry, bool withHeading) {
     constexpr std::string_view thermalTypes[] = {"NONE", "VAPOR", "LIQUID"};
     needLines(1);
     const Field value = inReportUnits(PhysicalType::None, at(lists.values, entry), hostsForm()).shown();
-    if (lists.to == IntList{}) {
+    if (!lists.ofRanges()) {
         if (withHeading) print("(3X,' STAGE',15X,'EFFICIENCY')");
         print("(4X,I3,11X,5A4)", {at.tower.ints(lists.from)[entry], value});
     } else if (lists.types == IntList{}) {
@@ -87,7 +71,7 @@ void printRow(const SectionEntries& at, const Lists& lists, Int entry, bool with
 
 void printGroup(const SectionEntries& at, const Group& group) {
     const bool ofStripper = at.stripper > 0;
-    const Lists& lists = ofStripper ? group.strippers : group.column;
+    const EfficiencySentence& lists = group.sentences.of(ofStripper);
     if (at.tower.count(lists.entries) == 0) return;
     if (group.titles.kind == ThermalEfficiencyType && at.tower.integer(ThermalEfficiencyType) <= 0) return;
 

@@ -71,7 +71,7 @@ struct Evaluation {
 
 /// The components that a set's properties go by: the first run of its qualifiers, until they start again.
 std::vector<Int> qualifiersOf(Int record) {
-    const auto entries = poolInts(HDB_LOCATI(poolInt(record + PropertySetWord::Components)));
+    const auto entries = propertySetInts(record, PropertySetWord::Components);
     std::vector<Int> run;
     for (Int i = 1; i <= poolInt(record + PropertySetWord::Values); ++i) {
         if (!run.empty() && (entries[i] == 0 || entries[i] == run.front())) break;
@@ -118,7 +118,7 @@ void PropertyTable::sortValues() {
     std::vector<std::size_t> setOf;  // of each value, from 1; 0 for one of the stage
     for (Int p = 1; p <= sets_.count; ++p) {
         const Int record = HDB_LOCATI(sets_[p]);
-        const auto kinds = poolInts(HDB_LOCATI(poolInt(record + PropertySetWord::Kinds)));
+        const auto kinds = propertySetInts(record, PropertySetWord::Kinds);
         for (Int i = 1; i <= poolInt(record + PropertySetWord::Values); ++i)
             setOf.push_back(kinds[i] % 10 == 1 ? static_cast<std::size_t>(p) : 0);
         const bool any = std::ranges::count(setOf, static_cast<std::size_t>(p)) > 0;

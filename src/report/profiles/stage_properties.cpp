@@ -134,7 +134,7 @@ class Stage {
     const Real P = tower.reals(StagePressure)[g];
     const Real TL = tower.reals(StageLiquidTemperature)[g], TV = tower.reals(StageVapourTemperature)[g];
     const Int thermalKind = tower.count(tower.ints(StageThermalType)[g]);
-    const bool none = thermalKind == ThermalKind::None, ofVapour = thermalKind == ThermalKind::Vapour;
+    const bool none = thermalKind == ThermalCode::None, ofVapour = thermalKind == ThermalCode::Vapour;
     const bool wantsDetails = phaseDetailsWanted() && given(TL) && given(TV);
 };
 

@@ -147,9 +147,9 @@ void printThermalEfficiencies(const ShownProfile& shown) {
             const Int stage = shown.stages.number(row), kind = thermalKind(shown, row);
             const Real T = shown.rows.temperature[row];
             const Real efficiency = shown.results.tower.reals(StageThermalEfficiency)[shown.stages.global(row)];
-            if (kind == ThermalKind::None)
+            if (kind == ThermalCode::None)
                 print("(T2,I3,T10,'NONE',T40,G12.5)", {stage, T});
-            else if (kind == ThermalKind::Vapour)
+            else if (kind == ThermalCode::Vapour)
                 print("(T2,I3,T10,'VAPOR',T25,G12.5,T40,G12.5)", {stage, efficiency, T});
             else
                 print("(T2,I3,T10,'LIQUID',T25,G12.5,T40,G12.5)", {stage, efficiency, T});
@@ -162,7 +162,7 @@ Profile equilibriumRows(const ShownProfile& shown, bool ofVapour) {
     Profile rows = ofVapour ? shown.rows.vapour : shown.rows.liquid;
     for (Int row = 1; row <= shown.rows.stages; ++row) {
         const Int kind = thermalKind(shown, row);
-        if (kind != ThermalKind::None && (kind == ThermalKind::Vapour) == ofVapour)
+        if (kind != ThermalCode::None && (kind == ThermalCode::Vapour) == ofVapour)
             std::ranges::copy(shown.rows.equilibrium.of(row), rows.from(row));
     }
     return rows;

@@ -71,11 +71,6 @@ struct ReportedSection {
     std::optional<ByBasis<Real>> subcooledLiquid;
 };
 
-/// StageThermalType: the phase that falls short of the equilibrium temperature; any other value is the liquid.
-namespace ThermalKind {
-enum : Int { None = 0, Vapour = 1 };
-}
-
 /// Whether the calculation has found the hydraulic results of the stages.
 bool hasHydraulicResults(const BlockInput& tower);
 /// Whether the main column, or any stripper, has rated trays or packing.

@@ -26,7 +26,7 @@ enum PhaseDigits : Int { OfVapour = 1, OfLiquid = 2, OfLiquid2 = 3, OfSolid = 4,
 Int describeSet(const DesignSpec& spec, Int id, List<Int> record) {
     const Int set = HDB_LOCATI(id);
     if (poolInt(set + PropertySetWord::Values) != 1) return spec.fault(21);
-    const Int code = poolInt(HDB_LOCATI(poolInt(set + PropertySetWord::Kinds)));
+    const Int code = propertySetInts(set, PropertySetWord::Kinds)[1];
     const bool from200 = code / 100 == 2;
     const Int phase = code % 100 / 10;
     record[SetId] = id;

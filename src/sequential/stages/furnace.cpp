@@ -24,9 +24,7 @@ bool overflashGiven(const BlockInput& tower) {
 }
 
 RealList flowList(Int basis) {
-    return basis == Basis::Mole   ? ConnectionMoleFlow
-           : basis == Basis::Mass ? ConnectionGivenMassFlow
-                                  : ConnectionGivenVolumeFlow;
+    return onBasis(basis, ConnectionMoleFlow, ConnectionGivenMassFlow, ConnectionGivenVolumeFlow);
 }
 
 /// The overflash is the liquid of the stage above the feed. With a bypass none of it reaches the feed stage: it
@@ -75,7 +73,7 @@ void addOverflashOfFeed(const SetupA& setup, Real moles, Real mass, Real volume)
     const ColumnBlock& tower = setup.tower;
     const GivenFlow share = overflashShare(tower);
     if (!share || tower.integer(FurnaceType) < Furnace::Heater) return;
-    const Real feed = share.basis == Basis::Mole ? moles : share.basis == Basis::Mass ? mass : volume;
+    const Real feed = onBasis(share.basis, moles, mass, volume);
     setOverflashTo(tower, {overflashTo(tower, share.basis) + share.value * feed, share.basis});
 }
 
