@@ -1,4 +1,4 @@
-// The streams on the ports of the flowsheet's one block, for the host routines that are asked about a port.
+// The streams on the ports of the block that is being called, for the host routines that are asked about a port.
 #pragma once
 
 #include <vector>

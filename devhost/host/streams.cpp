@@ -52,7 +52,6 @@ Int create(const std::string& id, StreamClass streamClass) {
     HDB_PLEX[record.location + classWord - 1] = streamClass;
     packText(id, HDB_PLEX + record.location + idWord - 1, idWords);
     pool::placeReals(record.handle, descriptorWords);
-    pool::placeReals(record.handle, descriptorWords);
     Stream(record.handle).setMissing();
     return record.handle;
 }
@@ -74,17 +73,24 @@ Int material(const std::string& id) {
 
 Int material(const std::string& id, const std::vector<Real>& flows, Real T, Real P) {
     const Int reference = material(id);
+    setFlows(reference, flows, T, P);
+    return reference;
+}
+
+void setFlows(Int reference, const std::vector<Real>& flows, Real T, Real P) {
     const Stream stream(reference);
     const std::size_t n = static_cast<std::size_t>(model().size());
-    if (flows.size() != n) throw std::invalid_argument("stream " + id + " needs a flow for each component");
+    if (flows.size() != n)
+        throw std::invalid_argument("stream " + id(reference) + " needs a flow for each component");
     const Real total = std::accumulate(flows.begin(), flows.end(), 0.0);
+    stream.setMissing();
     std::copy(flows.begin(), flows.end(), stream.vector);
     stream.tail(tower::StreamWord::TotalFlow) = total;
-    if (!(total > 0)) return reference;
+    if (!(total > 0)) return;
     const FlashResult flash = flashTP(model(), flows, T, P);
-    if (!flash.converged) throw std::invalid_argument("stream " + id + " has no such temperature and pressure");
+    if (!flash.converged)
+        throw std::invalid_argument("stream " + id(reference) + " has no such temperature and pressure");
     describeState(stream.vector, flash);
-    return reference;
 }
 
 Int heat(const std::string& id) {

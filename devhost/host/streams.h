@@ -32,6 +32,7 @@ struct Material {
 };
 HOST_SYMBOL Material read(Int stream);
 HOST_SYMBOL Real duty(Int stream);
+HOST_SYMBOL void setFlows(Int stream, const std::vector<Real>& flows, Real T, Real P);
 HOST_SYMBOL void setDuty(Int stream, Real duty);
 
 }  // namespace devhost::streams

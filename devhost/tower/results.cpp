@@ -82,7 +82,7 @@ double heatLeftOut(const Tower& tower) {
         if (duty) leftOut += *duty - orNone(tower.reals(StageDuty)[stage]);
     number = 0;
     for (const Pumparound& p : t.pumparounds)
-        if (!varied("PA-DUTY", &Vary::pumparound, ++number) && p.duty)
+        if (!varied("PA-DUTY", &Vary::pumparound, ++number) && p.duty && p.heatFeed.empty())
             leftOut += *p.duty - orNone(tower.reals(ConnectionDutyResult)[number]);
     return leftOut;
 }

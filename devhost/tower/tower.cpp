@@ -110,7 +110,6 @@ Tower::Tower(const TowerInput& input, Flowsheet where)
     makeStreams();
     const Sizes sizes(input);
     makeBlock(sizes);
-    ports::connect(call.block, call.inletList, call.outletList);
     makeWorkAreas(sizes);
     fillOtherArguments(sizes);
 }
@@ -193,8 +192,9 @@ void Tower::fillOtherArguments(const Sizes& sizes) {
     call.results.assign(static_cast<std::size_t>(call.resultsLength), missingReal());
 }
 
-/// The host's messages and reports speak of this block from now on.
+/// The host's messages and reports speak of this block from now on, and its ports are the ones to be asked about.
 void Tower::nameBlock() const {
+    ports::connect(call.block, call.inletList, call.outletList);
     HDB_GLOBAL[Global::BlockId1] = call.id[0];
     HDB_GLOBAL[Global::BlockId2] = call.id[1];
 }

@@ -9,6 +9,7 @@
 #include "block/words/sizing.h"
 #include "block/words/strippers.h"
 #include "entry/host_blocks.h"
+#include "entry/kept_model.h"
 #include "entry/steps.h"
 #include "host/cu.h"
 #include "host/guard.h"
@@ -75,6 +76,7 @@ void introduce(ColumnBlock& tower) {
 
     tower.inputChanged = tower.integer(InputChanged) == 1;
     tower.integer(InputChanged) = 0;
+    if (tower.inputChanged) dropKeptModel(tower);  // other quantities may be the fixed ones now
     tower.totalStages = tower.integer(Stages) + (tower.furnaceHasStage() ? 1 : 0);
     // A stripper without its number of stages counts as empty here; chooseStart then finds that the sum is wrong.
     for (Int s = 1; s <= tower.count(Strippers); ++s)

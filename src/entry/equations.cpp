@@ -1,8 +1,10 @@
 #include "entry/equations.h"
 
 #include <algorithm>
+#include <cmath>
 #include <initializer_list>
 #include <new>
+#include <vector>
 
 #include "entry/driver_messages.h"
 #include "entry/kept_model.h"
@@ -83,6 +85,16 @@ bool usable(const Model& model) {
            needed.nonzeros <= room.nonzeros;
 }
 
+/// A model that was configured before the tower got other stages or components would reach beyond their lists.
+bool upToDate(const Model& model) {
+    const ColumnBlock& tower = model.tower;
+    for (Int k = 0; k <= model.strippers(); ++k)
+        if (model.section(k).stages() != tower.sections().stages(k + 1)) return false;
+    const Int* const list = tower.componentList().data();
+    return model.main().components() == tower.columnComponents &&
+           std::equal(list, list + tower.columnComponents, model.main().componentList().data());
+}
+
 void tellLackOfRoom(const Model& model) {
     const Counts needed = roomNeeded(model), room = model.capacity();
     const bool tooDense = needed.nonzeros > room.nonzeros;
@@ -123,16 +135,31 @@ bool build(EquationFrame& frame) {
     return true;
 }
 
+bool allFinite(List<Real> values, Int count) {
+    return std::all_of(values.data(), values.data() + count, [](Real value) { return std::isfinite(value); });
+}
+
+/// The stored results may be those of a run that went astray, or of a copy-back that broke all limits.
+bool hasSoundStart(BlockRun& run, const Model& model) {
+    const Real* const x = model.x().data();
+    if (!requested(Request::Initialise) ||
+        std::all_of(x, x + model.total().variables, [](Real value) { return std::abs(value) < missingReal(); }))
+        return true;
+    run.fail(BlockStatus::NotInitialised);
+    driverMessages.issue(31);
+    return false;
+}
+
 /// False when the request can't be answered, or only in part: the host must not take stale values for new ones.
 bool evaluate(const Model& model) {
     if (requested(Request::Residuals)) {
         EQXRES(model);
-        return model.error == 0;
+        return model.error == 0 && allFinite(model.residuals(), model.total().equations);
     }
     if (requested(Request::Jacobian)) {
         if (!locateGroupBlocks(model)) return refuse(model);
         EQXJAC(model);
-        return model.error == 0;
+        return model.error == 0 && allFinite(model.jacobian(), model.total().nonzeros);
     }
     return true;
 }
@@ -144,10 +171,12 @@ bool prepareModel(EquationFrame& frame) {
     const Model& model = frame.model;
     const bool configures = asked(model, {Configure, Initialise});
     if (configures) {
+        const std::vector<Int> before = shapeOf(model);
         configure(frame);
+        if (shapeOf(model) != before) forgetBuild(model);
         tellLackOfRoom(model);
     }
-    if (!usable(model)) return refuse(model);
+    if (!usable(model) || !upToDate(model)) return refuse(model);
     if (configures) model.heldValues().fill(model.total().variables, missingReal());
 
     if (asked(model, {BuildAfterReset})) model.tower.integer(configuration::ConfigureCount) = 0;
@@ -168,7 +197,8 @@ Next copyBack(BlockRun& run, const Model& model) {
 
 Next answerEquationRequest(BlockRun& run) {
     EquationFrame frame(run.tower);
-    if (!prepareModel(frame) || !evaluate(frame.model)) {
+    run.modelPrepared = prepareModel(frame) && hasSoundStart(run, frame.model);
+    if (!run.modelPrepared || !evaluate(frame.model)) {
         // Requests that calculate nothing leave the block's status alone.
         if (requested(Request::Residuals) || requested(Request::Jacobian) || requested(Request::CopyBack))
             run.fail(BlockStatus::EquationModelFailed);

@@ -81,6 +81,9 @@ Next leave(BlockRun& run) {
     if (requested(Request::Configure))
         for (const IntWord size : {ModelVariables, ModelEquations, ModelNonzeros})
             if (tower.count(size) == 0) tower.status(StatusWord::SizeIncomplete) = True;
+    // A block that was bypassed still has the size of its last model, but the work areas may hold another's.
+    if (wantsEquations() && !reporting() && run.failed && !run.modelPrepared)
+        tower.status(StatusWord::SizeIncomplete) = True;
 
     if (!reporting() && calculationMode() != Calculation::Nothing) HDB_BLKEXT(tower.status(StatusWord::ExitWord));
 

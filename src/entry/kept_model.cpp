@@ -3,6 +3,7 @@
 #include <array>
 #include <cstring>
 
+#include "block/words/strippers.h"
 #include "host/engine/eqx.h"
 #include "host/pool.h"
 
@@ -83,7 +84,7 @@ bool provideGroupBlocks(const Model& model) {
 }
 
 bool locateGroupBlocks(const Model& model) {
-    return groups.locate(model) && rowStarts.locate(model);
+    return groups.locate(model) && rowStarts.locate(model) && model.groupCount() > 0;
 }
 
 void keepModel(const Model& model) {
@@ -108,6 +109,25 @@ bool restoreKeptModel(const Model& model) {
 void dropKeptModel(const BlockInput& tower) {
     if (tower.count(KeptModel) != 0) EQX_IFREE(tower.integer(KeptModel));
     tower.integer(KeptModel) = 0;
+}
+
+std::vector<Int> shapeOf(const Model& model) {
+    const ColumnBlock& tower = model.tower;
+    std::vector<Int> words(tower.host.ints, tower.host.ints + tower.host.intLength);
+    const BlockInput copy(words.data(), nullptr, tower.host.intLength);
+    copy.integer(ConfigureCount) = 0;
+    // Every request leaves its switches in these two tables; only the ranges of components belong to the shape.
+    for (const WordTable& table : {ThermoTable, OptionTable})
+        copy.ints(table.start).fill(tower.count(table.words) * (tower.count(Strippers) + 1), 0);
+    for (const auto word :
+         {Thermo::FirstDependent, Thermo::LastDependent, Thermo::FirstInLiquid, Thermo::LastInVapour})
+        words.push_back(model.main().thermo()[word]);
+    return words;
+}
+
+void forgetBuild(const Model& model) {
+    dropKeptModel(model.tower);
+    if (groups.exists(model.tower)) poolInt(HDB_LOCATI(model.tower.integer(groups.handle))) = 0;
 }
 
 }  // namespace tower

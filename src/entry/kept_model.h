@@ -4,6 +4,8 @@
 // a copy of what the build wrote there is kept, so that the next build request needn't build again.
 #pragma once
 
+#include <vector>
+
 #include "eo/model.h"
 
 namespace tower {
@@ -11,7 +13,7 @@ namespace tower {
 /// Locates the blocks of the groups and the row starts, and makes them anew when the model has outgrown them.
 /// False when the pool has no room.
 bool provideGroupBlocks(const Model& model);
-/// Only locates them. False when no build has made them for a model of this size.
+/// Only locates them. False when no build has made them for this model.
 bool locateGroupBlocks(const Model& model);
 
 /// Without room in the pool nothing is kept.
@@ -19,5 +21,11 @@ void keepModel(const Model& model);
 /// False when none is kept, or one of another size, which is then dropped.
 bool restoreKeptModel(const Model& model);
 void dropKeptModel(const BlockInput& tower);
+
+/// Equal before and after a configuration that has found the same tower again. Equal sizes don't say so: a feed on
+/// another stage needs just as many variables.
+std::vector<Int> shapeOf(const Model& model);
+/// What was built for another shape serves neither the next build nor a Jacobian.
+void forgetBuild(const Model& model);
 
 }  // namespace tower

@@ -7,6 +7,7 @@
 #include "block/words/specifications.h"
 #include "entry/driver_messages.h"
 #include "entry/equations.h"
+#include "entry/kept_model.h"
 #include "entry/steps.h"
 #include "eo/newton/listings.h"
 #include "eo/newton/system.h"
@@ -158,6 +159,11 @@ void judgeSpecifications(BlockRun& run, const Model& model) {
 Next solveByNewton(BlockRun& run) {
     run.result = BlockStatus::Converged;
     EquationFrame frame(run.tower);
+    // The host has never seen the pattern of this model, so its next Jacobian needs a build of its own.
+    const struct Borrowed {
+        const Model& model;
+        ~Borrowed() { forgetBuild(model); }
+    } borrowed{frame.model};
     if (!prepareModel(frame)) {
         run.fail(BlockStatus::NotInitialised);
         driverMessages.issue(4);

@@ -89,24 +89,6 @@ void startVapourFraction(const ColumnBlock& tower) {
         fraction[1] = tower.given(VapourFractionEstimate) ? tower.real(VapourFractionEstimate) : 0.5;
 }
 
-/// The placeholder of a plain column is there for the column solver only, so a solution of the equation-oriented
-/// model has none, and one of the solver has one more than the model.
-bool sameRealConnections(const ColumnBlock& tower) {
-    const Int now = CU_NTCM10[Ntcm10::Connections], stored = tower.integer(StoredConnections);
-    if (now == 1 && stored == 0) return tower.connectionTypes()[1] == ConnectionKind::Placeholder;
-    if (now == 0 && stored == 1) {
-        const Int bottom = tower.integer(Stages);
-        return tower.ints(StoredFromStage)[1] == bottom &&
-               tower.ints(StoredToStage)[1] == std::max<Int>(bottom - 1, 1);
-    }
-    return sameConnections(tower);
-}
-
-bool hasStoredResults(const ColumnBlock& tower) {
-    return tower.integer(StoredSections) == tower.sectionCount() &&
-           tower.integer(StoredStages) == tower.totalStages && sameRealConnections(tower);
-}
-
 /// What sizing said of the stored solution still holds for it.
 void recallSizingErrors(const ColumnBlock& tower) {
     for (const auto& [word, kept] : keptSizingErrors)

@@ -7,6 +7,7 @@
 
 #include "entry/host_blocks.h"
 #include "entry/steps.h"
+#include "entry/stored_solution.h"
 #include "host/cu.h"
 #include "host/pool.h"
 #include "host/pool_records.h"
@@ -39,26 +40,29 @@ void repeatEfficiencyWarning(const BlockRun& run) {
     for (std::size_t k = 0; k < gate.size(); ++k) HDB_ERRTWO[ErrorWord(gateWords[k])] = gate[k];
 }
 
-/// The report works with the components of the feeds as they are now; the stored solution keeps those of its own.
-class ComponentsOfFeeds {
+/// A solution is shown with its own components, in whose order the streams of its pumparounds are stored; the
+/// feeds may have brought others since. Without a solution the report takes those of the feeds for as long as it
+/// lasts.
+class ReportedComponents {
   public:
-    explicit ComponentsOfFeeds(ColumnBlock& tower)
+    ReportedComponents(ColumnBlock& tower, bool solved)
         : tower_(tower), count_(tower.integer(ColumnComponents)), water_(tower.integer(WaterPosition)) {
         const Int* const list = tower.componentList().data();
         list_.assign(list, list + tower.count(ColumnComponents));
         Int& components = tower.integer(ColumnComponents);
-        XST_SCPACK(tower.materialFeeds(), tower.host.inletList, components, tower.componentList().data());
+        if (!solved || list_.size() < 2)
+            XST_SCPACK(tower.materialFeeds(), tower.host.inletList, components, tower.componentList().data());
         tower.columnComponents = components;
         tower.integer(WaterPosition) = XPU_IDXH2O(tower.componentList().data(), components);
     }
-    ~ComponentsOfFeeds() {
+    ~ReportedComponents() {
         if (list_.empty()) return;
         tower_.integer(ColumnComponents) = count_;
         tower_.integer(WaterPosition) = water_;
         std::copy(list_.begin(), list_.end(), tower_.componentList().data());
     }
-    ComponentsOfFeeds(const ComponentsOfFeeds&) = delete;
-    ComponentsOfFeeds& operator=(const ComponentsOfFeeds&) = delete;
+    ReportedComponents(const ReportedComponents&) = delete;
+    ReportedComponents& operator=(const ReportedComponents&) = delete;
 
   private:
     ColumnBlock& tower_;
@@ -66,16 +70,25 @@ class ComponentsOfFeeds {
     std::vector<Int> list_;
 };
 
+/// The status doesn't tell: that of a new block is 0, and the stages may have been changed since the last run. A
+/// run that gave up before its results still has the state that it came to.
+bool calculated(const BlockRun& run) {
+    const bool gaveUp = run.found == BlockStatus::Diverged || run.found == BlockStatus::NoSpaceForLU ||
+                        run.found == BlockStatus::Singular;
+    return gaveUp || hasStoredResults(run.tower);
+}
+
 }  // namespace
 
 Next report(BlockRun& run) {
     run.publish();
     repeatEfficiencyWarning(run);
     placeArrays(run.tower);
-    const ComponentsOfFeeds components(run.tower);
+    const bool solved = calculated(run);
+    const ReportedComponents components(run.tower, solved);
     restoreDecant(run.tower);
     CU_NTCM12[Ntcm12::WaterOption] = run.tower.real(WaterOption);
-    UDL14R(run.tower);
+    UDL14R(run.tower, solved);
     return Next::InOrder;
 }
 

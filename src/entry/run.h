@@ -27,6 +27,8 @@ struct BlockRun {
     /// The status that this run will end with, as far as is known. Until then the status word says "running".
     Int result = found;
     bool failed = false;
+    /// The equation-oriented model has been configured and built as far as the host has asked for it.
+    bool modelPrepared = false;
     /// The solution is that of the equation-oriented model, and whether that has rated trays.
     bool copiedBack = false, modelRatesTrays = false;
     /// From then on the status word is the truth: the host's balance or the report may change it.

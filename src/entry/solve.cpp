@@ -11,6 +11,7 @@
 #include "entry/hydraulics.h"
 #include "entry/steps.h"
 #include "entry/vanished_flow.h"
+#include "eo/build/scales.h"
 #include "eo/newton/start.h"
 #include "host/cu.h"
 #include "host/hydraulics/szr.h"
@@ -144,7 +145,9 @@ void copyPhases(const ColumnBlock& tower) {
 bool goesOnFromLastSolution(const ColumnBlock& tower) {
     const bool leftToSolver = CU_NCFMNV[Ncfmnv::FeedsWithRatio] > 0 ||
                               tower.anyGiven(OverflashVolumeFlow, OverflashMassFlow, OverflashMoleFlow);
-    return !tower.freshStart && !tower.inputChanged && !leftToSolver;
+    // The scales come with the solver's solution; the runs so far may have been without a Newton solve.
+    const Real scale = newtonScale(tower, Scale::Enthalpy);
+    return !tower.freshStart && !tower.inputChanged && !leftToSolver && given(scale) && scale > 0;
 }
 
 }  // namespace

@@ -1,8 +1,12 @@
 #include "entry/stored_solution.h"
 
+#include <algorithm>
+
+#include "block/connections.h"
 #include "block/words/results.h"
 #include "entry/run.h"
 #include "host/cu.h"
+#include "sequential/steps.h"
 
 namespace tower {
 namespace {
@@ -46,7 +50,25 @@ class Reorder {
     Real* const scratch = tower.rwork(ScratchReals).data();
 };
 
+/// The placeholder of a plain column is there for the column solver only, so a solution of the equation-oriented
+/// model has none, and one of the solver has one more than the model.
+bool sameRealConnections(const ColumnBlock& tower) {
+    const Int now = CU_NTCM10[Ntcm10::Connections], stored = tower.integer(StoredConnections);
+    if (now == 1 && stored == 0) return tower.connectionTypes()[1] == ConnectionKind::Placeholder;
+    if (now == 0 && stored == 1) {
+        const Int bottom = tower.integer(Stages);
+        return tower.ints(StoredFromStage)[1] == bottom &&
+               tower.ints(StoredToStage)[1] == std::max<Int>(bottom - 1, 1);
+    }
+    return sameConnections(tower);
+}
+
 }  // namespace
+
+bool hasStoredResults(const ColumnBlock& tower) {
+    return tower.integer(StoredSections) == tower.sectionCount() &&
+           tower.integer(StoredStages) == tower.totalStages && sameRealConnections(tower);
+}
 
 void restoreSolution(ColumnBlock& tower) {
     const Reorder toColumn(tower, Reorder::ToColumn);

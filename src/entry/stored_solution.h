@@ -8,6 +8,9 @@
 
 namespace tower {
 
+/// Some run has left its results, and with the stages and connections that the tower has now.
+bool hasStoredResults(const ColumnBlock& tower);
+
 void restoreSolution(ColumnBlock& tower);
 void storeSolution(ColumnBlock& tower);
 

@@ -184,8 +184,12 @@ class ProductCheck {
 
     /// Is it named as a stream that shows a pumparound or a stripper, even if that has no stage?
     bool shows(Int number) const {
-        return contains(tower.ints(PumparoundStreamOutlet), tower.count(PumparoundStreams), number) ||
-               contains(tower.ints(StripperStreamOutlet), tower.count(StripperStreamItems), number);
+        for (Int item = 1; item <= tower.count(PumparoundStreams); ++item) {
+            const Int pumparound = tower.ints(PumparoundStreamNumber)[item];
+            if (tower.ints(PumparoundStreamOutlet)[item] == number)
+                return pumparound >= 1 && pumparound <= tower.count(Pumparounds);
+        }
+        return contains(tower.ints(StripperStreamOutlet), tower.count(StripperStreamItems), number);
     }
 
     void notPlaced(Int number) const {

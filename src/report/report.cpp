@@ -61,19 +61,20 @@ class MessageBuffer {
     const Int buffer_;
 };
 
-void printContents(const ColumnBlock& tower) {
+void printContents(const ColumnBlock& tower, bool calculated) {
     const auto& host = tower.host;
-    printBalance(tower);
+    if (calculated) printBalance(tower);
     CUS_BLRUSR(host.handle, host.inletList, host.inlets, host.outletList, host.outlets, host.id, host.blockCount,
                host.propertyOptions, host.reportWord6);
     if (reportOption(tower, ReportOption::InputData) != 0) printInput(tower);
+    if (!calculated) return;
     if (reportOption(tower, ReportOption::Results) != 0) printResults(tower);
     if (curvesWanted(tower)) heatingCurves(tower);
 }
 
 }  // namespace
 
-void UDL14R(const ColumnBlock& tower) {
+void UDL14R(const ColumnBlock& tower, bool calculated) {
     const auto& host = tower.host;
     announce(tower);
     OUTW_UOSHDR(host.blockCount, host.id);
@@ -86,7 +87,7 @@ void UDL14R(const ColumnBlock& tower) {
     printPropertyOptions(tower);
     KU_SUMERR(22, tower.status(StatusWord::Status), 0, 3, HDB_RPTGLB[ReportInt::PageTitle],
               tower.status(StatusWord::ExitWord), host.handle);
-    if (hasResults(tower.status(StatusWord::Status))) printContents(tower);
+    if (hasResults(tower.status(StatusWord::Status))) printContents(tower, calculated);
 
     UTL_TOWR_RPRT(host.handle, host.intLength, host.ints, host.realLength, host.reals);
 }

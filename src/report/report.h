@@ -7,7 +7,7 @@
 namespace tower {
 
 /// Leaves the block as it was, but for the sections and stages of the inlets and the results of column targeting,
-/// whose failure also shows in the block status.
-void UDL14R(const ColumnBlock& tower);
+/// whose failure also shows in the block status. Of a tower that hasn't been `calculated` it shows only the input.
+void UDL14R(const ColumnBlock& tower, bool calculated);
 
 }  // namespace tower

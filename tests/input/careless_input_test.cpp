@@ -2,16 +2,13 @@
 // outside of them.
 #include <random>
 
-#include "block/words/efficiencies.h"
-#include "block/words/report.h"
-#include "block/words/sizing.h"
-#include "block/words/specifications.h"
-#include "block/words/strippers.h"
+#include "tests/input/entered_words.h"
 #include "tests/input/verdicts.h"
 
 namespace {
 
 using namespace tower;
+using namespace tower::entered;
 using namespace verdicts;
 
 /// A tower with an entry in every sentence, so that each check has something to read.
@@ -46,115 +43,6 @@ void addFurtherSentences(Tower& t) {
     t.ints(PumparoundStreamOutlet)[1] = t.ints(StripperStreamOutlet)[1] = t.outlet("SHOWN");
     t.ints(PropertySectionOptions)[1] = t.ints(StripperPropertySectionOptions)[1] = 1;
 }
-
-constexpr IntWord codes[] = {CondenserType,     ReboilerType,   FurnaceType,          PressureUpdate,
-                             DampingOption,     EfficiencyKind, FeedRatioFeed,        FurnaceHeatInlet,
-                             FurnaceHeatOutlet, NewtonAllowed,  ThermalEfficiencyType};
-constexpr IntList numbers[] = {FeedStage,
-                               FeedConvention,
-                               ProductStage,
-                               ProductPhase,
-                               PseudoStage,
-                               PseudoPhase,
-                               PressureStage,
-                               PumparoundDrawStage,
-                               PumparoundReturnStage,
-                               PumparoundKind,
-                               PumparoundHeatInlet,
-                               PumparoundHeatOutlet,
-                               PumparoundStreamNumber,
-                               PumparoundStreamOutlet,
-                               PumparoundStreamCode,
-                               StripperDrawStage,
-                               StripperReturnStage,
-                               StripperBottomsOutlet,
-                               StripperSteamInlet,
-                               StripperBottomsReturnStage,
-                               StripperHeatInlet,
-                               StripperHeatOutlet,
-                               StripperReturnHeatInlet,
-                               StripperReturnHeatOutlet,
-                               StripperFeedStage,
-                               StripperStreamOutlet,
-                               StripperStreamMode,
-                               StripperStreamStage,
-                               StripperStreamPhase,
-                               StripperPressureStage,
-                               StripperVapourEstimateStage,
-                               StripperLiquidEstimateStage,
-                               RunbackStage,
-                               RunbackPumparound,
-                               RunbackMarkStage,
-                               HeaterStage,
-                               SpecId,
-                               SpecType,
-                               SpecStripper,
-                               SpecStage,
-                               SpecBaseStage,
-                               SpecBaseStripper,
-                               SpecPhase,
-                               SpecBasePhase,
-                               SpecVaryCode,
-                               SpecVaryStripper,
-                               SpecVaryStage,
-                               SpecVaryPumparound,
-                               SpecVaryFeed,
-                               PropertySectionStart,
-                               PropertySectionEnd,
-                               StripperPropertySectionStart,
-                               StripperPropertySectionEnd,
-                               PackingSizingStart,
-                               PackingSizingEnd,
-                               PackingSizingType,
-                               PackingSizingMethod,
-                               PackingSizingPressureUpdate,
-                               PackingRatingStart,
-                               PackingRatingEnd,
-                               PackingRatingType,
-                               PackingRatingMethod,
-                               PackingRatingPressureUpdate,
-                               TraySizingStart,
-                               TraySizingEnd,
-                               TraySizingType,
-                               TraySizingPasses,
-                               TraySizingValveType,
-                               TraySizingFlooding,
-                               TrayRatingStart,
-                               TrayRatingEnd,
-                               TrayRatingType,
-                               TrayRatingPasses,
-                               TrayRatingValveType,
-                               TrayRatingFlooding,
-                               TrayRatingPressureUpdate,
-                               ProfileStages};
-constexpr RealWord values[] = {
-    CondenserTemperature, DistillateMoleFlow, BottomsMoleFlow,    RefluxMoleFlow, RefluxMoleRatio,
-    TopDutyGiven,         BottomDutyGiven,    DegreesSubcooled,   FeedRatio,      FurnaceDuty,
-    FurnaceTemperature,   FurnacePressure,    OverflashVolumeFlow};
-constexpr RealList flows[] = {ProductMoleFlow,
-                              PumparoundMoleFlow,
-                              PumparoundDuty,
-                              PumparoundTemperature,
-                              PumparoundCooling,
-                              StripperBottomsMoleFlow,
-                              StripperDrawMoleFlow,
-                              StripperDuty,
-                              StripperReturnMoleFlow,
-                              StripperReturnTemperature,
-                              StripperFeedMoleFlow,
-                              StripperGivenPressure,
-                              StripperVapourEstimate,
-                              StripperLiquidEstimate,
-                              RunbackMoleFlow,
-                              HeaterDuty,
-                              SpecValue,
-                              SpecFactor,
-                              TraySizingSpacing,
-                              TrayRatingSpacing,
-                              TrayRatingDiameter,
-                              TrayRatingDeckThickness,
-                              PackingRatingDiameter,
-                              PackingRatingHeight};
 
 TEST(InputCheck, SurvivesCarelessInput) {
     Tower tower(towerWithManySentences());

@@ -50,7 +50,10 @@ void takeComponents(const Model& model, const ColumnSection& column) {
 
 void takeFurnace(const ColumnBlock& tower, FurnaceRecord& furnace) {
     if (!furnaceGiven(tower)) return;
-    furnace.type = tower.integer(FurnaceType);
+    // Codes that mean nothing count as the sequential run counts them.
+    const Int type = tower.integer(FurnaceType);
+    furnace.type =
+        type > Furnace::OwnStageWithBypass ? Int{Furnace::OwnStage} : std::max<Int>(type, Furnace::None);
     for (Int inlet = 1; inlet <= tower.materialFeeds(); ++inlet)
         if (tower.ints(FeedConvention)[inlet] == FeedEntry::IntoFurnace && tower.given(FeedStage, inlet))
             furnace.stage = tower.ints(FeedStage)[inlet];

@@ -260,6 +260,10 @@ void UDL14H(const CurveCall& call) {
     const auto asked = [&](const CurveSentence& sentence) { return tower.count(sentence.curves) > 0; };
     if (std::ranges::none_of(curveSentences, asked) || std::ranges::count(solvedEnough, leaving.found) == 0)
         return;
+    // The status of a block that was never calculated is 0 as well, and so is that of one with new stages.
+    if (tower.integer(StoredSections) != tower.sectionCount() ||
+        tower.integer(StoredStages) != tower.sections().total())
+        return;
 
     const Field id = Field::packed({call.id, 2});
     trace("(/6X,'BEGIN HCURVE CALCULATIONS FOR BLOCK ',2A4)", {id});

@@ -64,6 +64,7 @@ bool findPlace(const SetupA& setup, Feed& feed) {
     const Sections& sections = setup.sections;
     FeedPlace& place = feed.place;
     Int liquid = tower.ints(FeedStage)[feed.number];
+    if (liquid < 1) return false;
     if (given(liquid)) {
         if (feed.entry == FeedEntry::IntoFurnace && sections.hasFurnaceStage()) {
             place.section = sections.count();
@@ -81,9 +82,8 @@ bool findPlace(const SetupA& setup, Feed& feed) {
     }
     const Int last = sections.stages(place.section);
     const Int vapour = std::min(feed.entry == FeedEntry::VapourAbove ? liquid - 1 : liquid, last);
-    place.stage = sections.global(place.section, std::clamp<Int>(liquid, 1, last));
-    place.aboveTop = liquid < 1;
-    place.liquid = liquid >= 1 && liquid <= last ? sections.global(place.section, liquid) : 0;
+    place.stage = sections.global(place.section, std::min(liquid, last));
+    place.liquid = liquid <= last ? sections.global(place.section, liquid) : 0;
     place.vapour = vapour >= 1 ? sections.global(place.section, vapour) : 0;
     return true;
 }
@@ -132,7 +132,6 @@ Int enterLiquid(const SetupA& setup, const Feed& feed, const FeedPart& liquid) {
         return 0;
     }
     if (liquid.flow == 0) return 0;
-    if (feed.place.aboveTop) return bypass(setupAMessages, 10, {feed.number});
     // Fed below the section's bottom: it joins the liquid that leaves there.
     if (!productLeaves(tower, section, setup.sections.stages(section), Phase::Liquid)) {
         const Int connection = connectionFromBottom(setup, section);

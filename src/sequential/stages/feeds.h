@@ -12,7 +12,6 @@ struct FeedPlace {
     Int stage = 0;  // whose pressure and property options hold
     Int liquid = 0;
     Int vapour = 0;
-    bool aboveTop = false;
 };
 
 /// Molar values throughout.

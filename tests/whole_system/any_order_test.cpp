@@ -1,0 +1,186 @@
+// A host mixes its calls as it likes, and has more than one tower. Each tower of a random pair takes a random
+// series of calls and changes, once alone and once between those of the other: its answers must be the same to the
+// last digit.
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <sstream>
+
+#include "block/words/efficiencies.h"
+#include "block/words/strippers.h"
+#include "devhost/host/host.h"
+#include "devhost/host/streams.h"
+#include "tests/eo/transfer/cases.h"
+#include "tests/whole_system/watched_tower.h"
+
+namespace whole_system {
+namespace {
+
+using namespace tower;
+using devhost::TowerInput;
+
+/// Two towers of one flowsheet have the same components, though not in their feeds.
+void shareComponents(TowerInput& a, TowerInput& b) {
+    std::vector<devhost::Component> all = a.components;
+    const auto place = [&](const devhost::Component& c) {
+        return static_cast<std::size_t>(std::ranges::find(all, c.id, &devhost::Component::id) - all.begin());
+    };
+    for (const auto& component : b.components)
+        if (place(component) == all.size()) all.push_back(component);
+    for (TowerInput* t : {&a, &b}) {
+        for (devhost::Feed& feed : t->feeds) {
+            std::vector<double> fractions(feed.fractions.empty() ? 0 : all.size());
+            for (std::size_t c = 0; c < feed.fractions.size(); ++c)
+                fractions[place(t->components[c])] = feed.fractions[c];
+            feed.fractions = fractions;
+        }
+        t->components = all;
+    }
+}
+
+TowerInput someSmallTower(Dice& dice, std::ostream& story) {
+    for (;;) {
+        const test::ModelCase& c = dice.oneOf(test::transferCases());
+        TowerInput t = c.input();
+        if (t.components.size() > 8 || t.stages > 14) continue;
+        story << "tower: " << c.name << std::endl;
+        t.stageLimit = t.stages + 1;
+        if (dice.oneIn(4) && t.thermalEfficiencies.empty()) t.thermalEfficiencies = {{3, 4, 0.9}};
+        t.report.targeting = dice.oneIn(4), t.report.hydraulicAnalysis = dice.oneIn(4);
+        if (t.condenser > Condenser::None) t.report.curves.push_back({Exchanger::Condenser});
+        if (t.reboiler) t.report.curves.push_back({Exchanger::Reboiler});
+        if (!t.pumparounds.empty()) t.report.curves.push_back({Exchanger::Pumparound, 1});
+        return t;
+    }
+}
+
+/// The first feed, with so much of each component as there was at first.
+void feed(WatchedTower& t, Real (*share)(std::size_t place)) {
+    const devhost::Feed& given = t.input().feeds[0];
+    std::vector<Real> flows = given.fractions;
+    std::size_t place = 0;
+    for (Real& flow : flows)
+        if (flow > 0) flow *= given.total * share(++place);
+    if (!flows.empty()) devhost::streams::setFlows(t.call.inletList[0], flows, given.temperature, given.pressure);
+}
+
+void moveBottom(WatchedTower& t) {
+    const Int bottom = t.integer(Stages), next = bottom == t.input().stages ? bottom + 1 : bottom - 1;
+    const std::pair<IntList, std::size_t> lists[] = {{FeedStage, t.input().feeds.size()},
+                                                     {ProductStage, t.input().products.size()},
+                                                     {PressureStage, t.input().pressures.size()}};
+    for (const auto& [list, entries] : lists)
+        std::replace(t.ints(list).data(), t.ints(list).data() + entries, bottom, next);
+    t.integer(Stages) = t.ints(SectionStages)[1] = next;
+    t.dutiesAsEntered = false;
+}
+
+struct Change {
+    const char* name;
+    bool ofInput;  // the host checks the block again; else only its streams have changed
+    void (*make)(WatchedTower&);
+};
+constexpr Change changes[] = {
+    {"more feed", false, [](WatchedTower& t) { feed(t, [](std::size_t) { return 1.05; }); }},
+    {"a component less", false,
+     [](WatchedTower& t) { feed(t, [](std::size_t c) { return c == 2 ? 0.0 : 1.0; }); }},
+    {"no feed", false, [](WatchedTower& t) { feed(t, [](std::size_t) { return 0.0; }); }},
+    {"the first feed again", false, [](WatchedTower& t) { feed(t, [](std::size_t) { return 1.0; }); }},
+    {"less distillate", true,
+     [](WatchedTower& t) {
+         if (given(t.real(DistillateMoleFlow))) t.real(DistillateMoleFlow) *= 0.97;
+     }},
+    {"reflux for its ratio", true,
+     [](WatchedTower& t) { std::swap(t.real(RefluxMoleFlow), t.real(RefluxMoleRatio)); }},
+    {"feed moved", true,
+     [](WatchedTower& t) {
+         Int& stage = t.ints(FeedStage)[1];
+         if (stage > 2) stage += stage == t.input().feeds[0].stage ? -1 : 1;
+     }},
+    {"draws moved", true,
+     [](WatchedTower& t) {
+         const TowerInput& first = t.input();
+         if (!first.strippers.empty())
+             t.ints(StripperDrawStage)[1] += t.ints(StripperDrawStage)[1] == first.strippers[0].drawStage ? 1 : -1;
+         if (!first.pumparounds.empty() && first.pumparounds[0].drawStage < first.stages)
+             t.ints(PumparoundDrawStage)[1] +=
+                 t.ints(PumparoundDrawStage)[1] == first.pumparounds[0].drawStage ? 1 : -1;
+     }},
+    {"a stage more or less", true, moveBottom},
+    {"Newton solve on or off", true,
+     [](WatchedTower& t) { t.integer(NewtonAllowed) = t.integer(NewtonAllowed) == 0; }},
+};
+
+struct Step {
+    std::size_t tower;
+    const Change* change;  // else a call
+    Call call = Call::Check;
+};
+
+/// A host checks a block before anything else. The calls that lead somewhere come more often than the others.
+std::vector<Step> someSteps(Dice& dice, int count) {
+    std::vector<Step> steps = {{0, nullptr}, {1, nullptr}};
+    while (std::ssize(steps) < count) {
+        const auto tower = static_cast<std::size_t>(dice.below(2));
+        if (dice.oneIn(7)) {
+            steps.push_back({tower, &dice.oneOf(changes)});
+            if (steps.back().change->ofInput) steps.push_back({tower, nullptr});
+        } else {
+            steps.push_back(
+                {tower, nullptr,
+                 dice.oneIn(4) ? dice.oneOf({Call::Calculate, Call::Initialise}) : Call(dice.below(callKinds))});
+        }
+    }
+    return steps;
+}
+
+Answer take(WatchedTower& tower, const Step& step, std::ostream& story) {
+    story << step.tower << ": " << (step.change ? step.change->name : nameOf(step.call)) << std::flush;
+    Answer answer;
+    if (step.change)
+        step.change->make(tower);
+    else if (step.call == Call::Check || tower.accepted())
+        answer = tower.take(step.call);
+    story << " (" << tower.status() << ")" << (tower.faults.empty() ? "" : " FAULT") << std::endl;
+    return answer;
+}
+
+}  // namespace
+
+Faults twoTowersInAnyOrder(unsigned seed, std::ostream& story) {
+    Dice dice(seed);
+    TowerInput inputs[2];
+    for (TowerInput& input : inputs) input = someSmallTower(dice, story);
+    shareComponents(inputs[0], inputs[1]);
+    const std::vector<Step> steps = someSteps(dice, 40);
+
+    std::vector<Answer> alone(steps.size());
+    constexpr std::size_t both = 2;
+    for (const std::size_t called : {std::size_t{0}, std::size_t{1}, both}) {
+        WatchedTower towers[] = {WatchedTower(inputs[0]), WatchedTower(inputs[1], devhost::Flowsheet::Running)};
+        for (std::size_t k = 0; k < steps.size(); ++k) {
+            if (called != both && called != steps[k].tower) continue;
+            WatchedTower& tower = towers[steps[k].tower];
+            const Answer answer = take(tower, steps[k], story);
+            if (!tower.faults.empty()) return tower.faults;
+            if (called != both) alone[k] = answer;
+            if (answer == alone[k]) continue;
+            const auto [is, was] = std::ranges::mismatch(answer, alone[k]);
+            return {std::string(nameOf(steps[k].call)) + ": beside the other tower \"" +
+                    (is == answer.end() ? "" : *is) + "\", alone \"" + (was == alone[k].end() ? "" : *was) + "\""};
+        }
+    }
+    return {};
+}
+
+namespace {
+
+TEST(AnyOrder, TwoTowersNeverNoticeEachOther) {
+    for (unsigned seed = 1; seed <= 4; ++seed) {
+        std::ostringstream story;
+        EXPECT_EQ(twoTowersInAnyOrder(seed, story), Faults{}) << "seed " << seed << "\n" << story.str();
+    }
+}
+
+}  // namespace
+}  // namespace whole_system

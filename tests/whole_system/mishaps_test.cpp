@@ -1,0 +1,169 @@
+// What the games of chance have brought to light, each in its shortest form.
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "block/status.h"
+#include "block/words/efficiencies.h"
+#include "block/words/results.h"
+#include "devhost/host/streams.h"
+#include "tests/eo/towers.h"
+#include "tests/whole_system/watched_tower.h"
+
+namespace whole_system {
+namespace {
+
+using namespace tower;
+using namespace tower::test;
+using enum Call;
+
+Answer take(WatchedTower& tower, std::initializer_list<Call> calls) {
+    Answer last;
+    for (const Call call : calls) last = tower.take(call);
+    EXPECT_EQ(tower.faults, Faults{});
+    return last;
+}
+
+bool holds(const Answer& answer, const std::string& text) {
+    return std::ranges::any_of(answer, [&](const std::string& line) { return line.find(text) != line.npos; });
+}
+
+void feed(WatchedTower& tower, const std::vector<Real>& flows) {
+    devhost::streams::setFlows(tower.stream("FEED"), flows, 400, 3e5);
+}
+
+TEST(Mishaps, ABuildNeverGivesTheModelOfAnotherTowerOfTheSameSize) {
+    const auto withSpareComponent = [] {
+        TowerInput t = plainColumn();
+        t.components.push_back(devhost::petroleumFraction("SPARE", 470, 0.8));
+        t.feeds[0].fractions.push_back(0);
+        return t;
+    };
+    const struct {
+        void (*change)(WatchedTower&);
+        Call first;
+        const char* fixed;
+    } rows[] = {
+        {[](WatchedTower& t) { t.ints(FeedStage)[1] = 4; }, Calculate, "FEED_4_MOLES fixed"},
+        {[](WatchedTower& t) {
+             feed(t, {0.3, 0.3, 0, 0.4});
+         },
+         Calculate, "SPARE"},
+        {[](WatchedTower& t) { std::swap(t.real(RefluxMoleFlow), t.real(RefluxMoleRatio)); }, Check, nullptr},
+    };
+    for (const auto& row : rows) {
+        SCOPED_TRACE(&row - rows);
+        WatchedTower tower(withSpareComponent());
+        const Answer old = take(tower, {Check, Calculate, Configure, Build});
+        const Int variables = tower.model.variables();
+        row.change(tower);
+        const Answer built = take(tower, {row.first, Calculate, Configure, Build});
+        ASSERT_EQ(tower.model.variables(), variables);
+        EXPECT_TRUE(built != old);
+        EXPECT_TRUE(!row.fixed || holds(built, row.fixed));
+    }
+}
+
+TEST(Mishaps, AModelThatIsOutOfDateIsRefused) {
+    TowerInput input = plainColumn();
+    input.thermalEfficiencies = {{3, 4, 0.9}};
+    WatchedTower thermal(input);
+    take(thermal, {Check, Calculate, Initialise, Configure, Residuals, Configure});
+    EXPECT_TRUE(holds(take(thermal, {Jacobian}), "answered")) << "the same shape needs no new build";
+    EXPECT_TRUE(holds(take(thermal, {Calculate, Jacobian}), "refused")) << "the Newton solve has built its own";
+
+    WatchedTower tower(plainColumn());
+    take(tower, {Check, Calculate, Initialise});
+    tower.ints(FeedStage)[1] = 4;
+    EXPECT_TRUE(holds(take(tower, {Configure, Jacobian}), "refused"));
+    take(tower, {Calculate, Initialise});
+    feed(tower, {0.5, 0, 0.5});
+    EXPECT_TRUE(holds(take(tower, {Calculate, Residuals}), "refused"));
+    feed(tower, {0, 0, 0});
+    EXPECT_TRUE(holds(take(tower, {Calculate, Initialise}), "refused"));
+}
+
+TEST(Mishaps, WhatIsNoNumberIsAFailure) {
+    for (const auto request : {Request::Residuals, Request::Jacobian}) {
+        ModelledTower t("plain");
+        ASSERT_TRUE(t.host.initialise());
+        t.host.x()[t.host.variable("TOWER.FEED_5_MOLES")] = std::nan("");
+        t.host.ask({request});
+        EXPECT_EQ(t.tower.status(), BlockStatus::EquationModelFailed);
+    }
+    WatchedTower tower(plainColumn());
+    take(tower, {Check, Calculate});
+    tower.reals(StageLiquidTemperature)[3] = std::nan("");
+    EXPECT_TRUE(holds(take(tower, {Initialise}), "UD14II 31"));
+}
+
+TEST(Mishaps, AFirstNewtonSolveFindsItsScales) {
+    TowerInput input = plainColumn();
+    input.thermalEfficiencies = {{3, 4, 0.9}};
+    WatchedTower tower(input);
+    tower.integer(NewtonAllowed) = 0;
+    take(tower, {Check, Calculate});
+    tower.integer(NewtonAllowed) = 1;
+    take(tower, {Check, Report, Calculate});  // the report has used up the news of the changed input
+    EXPECT_EQ(tower.status(), 0);
+}
+
+TEST(Mishaps, ATowerWithoutResultsReportsOnlyItsInput) {
+    TowerInput input = plainColumn();
+    input.report.curves = {{Exchanger::Condenser}};
+    WatchedTower tower(input);
+    EXPECT_EQ(take(tower, {Check, Curves}), Answer{"status 0"});
+    const Answer early = take(tower, {Report}), whole = take(tower, {Calculate, Report});
+    EXPECT_TRUE(holds(early, "INPUT DATA"));
+    for (const char* result : {"RESULTS", "curve"}) {
+        EXPECT_FALSE(holds(early, result)) << result;
+        EXPECT_TRUE(holds(whole, result)) << result;
+    }
+}
+
+TEST(Mishaps, AReportKeepsTheComponentsOfItsSolution) {
+    TowerInput input = plainColumn();
+    addPumparound(input);
+    WatchedTower tower(input);
+    feed(tower, {0.5, 0, 0.5});
+    take(tower, {Check, Calculate});
+    feed(tower, {0.5, 1e-3, 0.5});
+    take(tower, {Report});
+    EXPECT_EQ(tower.status(), 0);
+}
+
+TEST(Mishaps, FlowLimitsOutlastTheCalculationOfAnotherTower) {
+    TowerInput input = plainColumn();
+    input.trays = {{.from = 1, .to = 8, .diameter = 5}};
+    input.report.hydraulicAnalysis = true;
+    WatchedTower first(input);
+    input.feeds[0].fractions = {0.4, 0.4, 0.2};
+    WatchedTower second(input, devhost::Flowsheet::Running);
+    const Answer alone = take(first, {Check, Calculate, Report});
+    take(second, {Check, Calculate});
+    EXPECT_TRUE(take(first, {Report}) == alone);
+}
+
+TEST(Mishaps, AStreamThatShowsNoPumparoundIsNotConnected) {
+    TowerInput input = plainColumn();
+    input.shownStreams = {{.id = "SHOWN", .what = devhost::ShownStream::PumparoundDraw, .pumparound = 1}};
+    WatchedTower tower(input);
+    EXPECT_TRUE(holds(take(tower, {Check}), "ZUDL14 95"));
+}
+
+TEST(Mishaps, WordsThatMeanNothingKeepTheModelInsideItsLists) {
+    for (const Int furnace : {-1, 9}) {
+        WatchedTower tower(modelCase("furnace with bypass").input());
+        tower.integer(FurnaceType) = furnace;
+        take(tower, {Check});
+        if (tower.accepted()) take(tower, {Calculate, Initialise, Residuals, Jacobian});
+    }
+    WatchedTower tower(plainColumn());
+    tower.ints(FeedStage)[1] = 0;
+    take(tower, {Check, Calculate, Initialise});
+    EXPECT_EQ(tower.status(), BlockStatus::NotInitialised);
+}
+
+}  // namespace
+}  // namespace whole_system
