@@ -19,21 +19,6 @@ namespace {
 using namespace devhost;
 using Clock = std::chrono::steady_clock;
 
-/// Every tray becomes `times` trays.
-TowerInput taller(TowerInput t, int times) {
-    const auto stretch = [&](int& stage) { stage = stage <= 2 ? stage : stage * times; };
-    stretch(t.stages);
-    for (Feed& feed : t.feeds) stretch(feed.stage);
-    for (Product& product : t.products) stretch(product.stage);
-    for (StageValue& pressure : t.pressures) stretch(pressure.stage);
-    for (Pumparound& p : t.pumparounds) stretch(p.drawStage), stretch(p.returnStage);
-    for (Stripper& s : t.strippers) stretch(s.stages), stretch(s.drawStage), stretch(s.returnStage);
-    // With so many ideal stages the cuts are too sharp for the small host's solver. Its first iterate serves: the
-    // work is the same at any point.
-    if (times > 2) t.iterations = 1;
-    return t;
-}
-
 /// The petroleum fractions give half of themselves to close neighbours, in turn, until there are enough.
 TowerInput finer(TowerInput t, std::size_t components) {
     const std::size_t firstCut = 5, cuts = t.components.size() - firstCut;
@@ -75,9 +60,9 @@ Timing measure(const std::string& name, const TowerInput& input) {
         if (!answered || tower.status() != 0) throw std::runtime_error("the tower '" + name + "' fails");
     };
     model.initialise();
-    // No row may be off by more than its own terms: what isn't a number would be timed wrongly.
+    // The times are those at the solution; what isn't a number would be timed wrongly.
     const auto start = model.scaledResiduals();
-    succeeds(!start.empty() && start[0].scaled < (input.iterations ? 1 : 1e-6));
+    succeeds(!start.empty() && start[0].scaled < 1e-6);
 
     // In turns, so that both meet the same load of the machine.
     double residuals = HUGE_VAL, jacobian = HUGE_VAL;

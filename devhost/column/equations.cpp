@@ -74,7 +74,6 @@ ColumnEquations::ColumnEquations(const ColumnProblem& problem)
     flashFeedsOfMurphreeStages();
     numberUnknowns();
     wet.assign(index(n), false);
-    artificialDuty.assign(index(n), 0);
     leaving_.resize(index(n));
 }
 
@@ -285,6 +284,7 @@ void ColumnEquations::componentRows() {
             row = Expression();
             row -= variable(liquid(i, c));
             row -= out.vapour[index(c)];
+            if (holdup_ > 0) row.add(held_[index(liquid(i, c))] - variable(liquid(i, c)), holdup_);
             if (!isTop(i)) row += leaving(i - 1).liquidRest * leaving(i - 1).liquid[index(c)];
             if (!isTop(i) && c == problem_.model.water()) row += leaving(i - 1).refluxWater;
             if (!isBottom(i)) row += leaving(i + 1).vapourRest * leaving(i + 1).vapour[index(c)];
@@ -328,7 +328,8 @@ void ColumnEquations::otherRows() {
         }
 
         Expression& heat = rows_[index(temperature(i))];
-        heat = Expression(artificialDuty[index(i)]) - out.stageHeat - out.vapourHeat;
+        heat = Expression() - out.stageHeat - out.vapourHeat;
+        if (holdup_ > 0) heat.add(held_[index(temperature(i))] - out.stageHeat, holdup_);
         heat += stageDuty(i) >= 0 ? variable(stageDuty(i)) : Expression(*stageAt(i).duty / dutyScale_);
         if (!isTop(i))
             heat += leaving(i - 1).liquidRest * leaving(i - 1).liquidHeat + leaving(i - 1).refluxWaterHeat;
@@ -346,6 +347,16 @@ void ColumnEquations::otherRows() {
     for (const int row : streamDuty_) place(row);
     for (const int row : stageDuty_) place(row);
     for (std::size_t f = 0; f < problem_.freeFeeds.size(); ++f) place(feedFactor(static_cast<int>(f)));
+}
+
+void ColumnEquations::holdLiquid(double share) {
+    holdup_ = share;
+    held_ = unknowns;
+    for (int i = 0; i < stages(); ++i) {
+        splitFlows(i);
+        heatFlows(i);
+        held_[index(temperature(i))] = leaving(i).stageHeat.value;
+    }
 }
 
 const std::vector<Expression>& ColumnEquations::evaluate() {

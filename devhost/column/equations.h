@@ -66,8 +66,10 @@ class ColumnEquations {
     };
     Balance balanceOf(int c) const;
 
-    /// Heaters that keep the enthalpy balance of each stage at the start; the solver turns them down to 0.
-    std::vector<double> artificialDuty;
+    /// From now on each stage also holds `share` times the liquid that leaves it: the equations are then those of
+    /// a step in time from the present state, the longer the smaller the share. With 0 they are the steady
+    /// state's.
+    void holdLiquid(double share);
 
     double value(const Measure& measure);
     double value(const Condition& condition);
@@ -150,6 +152,8 @@ class ColumnEquations {
     std::vector<char> top_, bottom_;
     std::vector<std::vector<int>> streamsInto_;
     std::vector<std::vector<double>> feedVapour_;  // by feed; empty unless Murphree efficiencies need it
+    double holdup_ = 0;
+    std::vector<double> held_;  // by row: a stage's liquid flows and their enthalpy before the step in time
     std::vector<Leaving> leaving_;
     std::vector<Expression> rows_;
 };

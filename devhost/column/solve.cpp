@@ -1,8 +1,7 @@
 // From the start profile to the column as specified, in up to three ways, and the answer.
 //
 // Newton's method alone gets there nearly always. Where it doesn't, the hard conditions come last; where that
-// fails, too, artificial heaters hold the column at its start profile and are turned down to nothing while the
-// solution follows.
+// fails, too, the column is filled and started up, and followed in time until it has settled.
 #include "devhost/column/solve.h"
 
 #include <algorithm>
@@ -64,7 +63,7 @@ ColumnSolution Solver::solve() {
     }
     if (canTryAgain(outcome)) {
         startAgain(start);
-        outcome = coolDown();
+        outcome = settle();
     }
     if (outcome == ColumnOutcome::Converged && !problem_.specifications.empty()) outcome = meetSpecifications();
     return answer(outcome);
@@ -74,7 +73,6 @@ void Solver::startAgain(const std::vector<double>& start) {
     equations_.unknowns = start;
     equations_.wet.assign(equations_.wet.size(), false);
     equations_.conditions = problem_.conditions;
-    std::fill(equations_.artificialDuty.begin(), equations_.artificialDuty.end(), 0.0);
     std::fill(atBound_.begin(), atBound_.end(), false);
 }
 
@@ -162,29 +160,32 @@ bool Solver::distillateIsGiven() const {
     });
 }
 
-/// Heaters on every stage hold the start profile, and the conditions ask for what it has; then the heaters are
-/// turned down to nothing and the conditions to what the column shall have.
-ColumnOutcome Solver::coolDown() {
-    if (!equations_.balanceComponents()) return ColumnOutcome::Singular;
-    std::vector<double>& heaters = equations_.artificialDuty;
-    const std::vector<Expression>& rows = equations_.evaluate();
-    for (int i = 0; i < equations_.stages(); ++i)
-        if (equations_.stageDuty(i) < 0) heaters[index(i)] -= rows[index(equations_.temperature(i))].value;
-    const std::vector<double> full = heaters;
-    std::vector<double> found;
-    for (const Condition& c : problem_.conditions) found.push_back(c.value == 0 ? 0 : equations_.value(c));
-    const auto lead = [&](double t) {
-        for (std::size_t i = 0; i < heaters.size(); ++i) heaters[i] = (1 - t) * full[i];
-        for (std::size_t k = 0; k < found.size(); ++k)
-            equations_.conditions[k].value = found[k] + t * (problem_.conditions[k].value - found[k]);
-    };
-    lead(0);
-    const ColumnOutcome held = newton_.run(roughly);
-    return held == ColumnOutcome::Converged ? follow(lead, toTheEnd) : held;
+/// The column is started up as a real one would be: the liquid that its stages hold keeps each step in time near
+/// the state before, so that fronts travel to their places instead of jumping. The steps grow until the holdup no
+/// longer counts.
+ColumnOutcome Solver::settle() {
+    constexpr double first = 0.01, most = 0.5, negligible = 1e-7;
+    constexpr int quickly = 2;  // Newton steps
+    if (!startFilled(problem_, equations_)) return ColumnOutcome::Singular;
+    newton_.countAnew();
+    for (double holdup = first; holdup > negligible;) {
+        const State before = state();
+        const int steps = newton_.iterations();
+        equations_.holdLiquid(holdup);
+        const ColumnOutcome outcome = newton_.run(std::min(10 * holdup, 0.1));
+        equations_.holdLiquid(0);
+        if (outcome == ColumnOutcome::Converged) {
+            holdup /= newton_.iterations() - steps <= quickly ? 4 : 2;
+            continue;
+        }
+        holdup *= 4;
+        if (!canTryAgain(outcome) || holdup > most) return outcome;
+        goBack(before);
+    }
+    return newton_.run(problem_.tolerance);
 }
 
 ColumnSolution Solver::answer(ColumnOutcome outcome) {
-    std::fill(equations_.artificialDuty.begin(), equations_.artificialDuty.end(), 0.0);
     ColumnSolution s = equations_.solution();
     s.outcome = outcome;
     s.iterations = newton_.iterations();

@@ -23,10 +23,15 @@
 // START (start.cpp). From an earlier solution, from estimates, or from the feeds: the products are cut out of them
 // by boiling point, the temperatures lie between the dew point of the top product and the bottom, and the flows
 // follow from the reflux or, without a condenser, from the side products. Should Newton's method fail from there,
-// solve.cpp has two more ways: it solves with easier conditions first, then with a heater on every stage that
-// keeps the start profile, and leads the conditions or the heaters in small steps to where they belong. Design
+// solve.cpp has two more ways. It solves with easier conditions first and leads them in small steps to where they
+// belong. Or it starts the column up: every stage holds some liquid, and each step in time is solved like the
+// column itself, with less and less of that holdup. This way has an iteration limit of its own. Design
 // specifications come last, when the column without them is solved; if they can't be reached from there, then from
 // half and from two and a half times what they vary (meet_specifications.cpp).
+//
+// LONG COLUMNS need the start-up. Most of their stages lie in pinches, where nothing changes, with steep fronts
+// between them. The equations hardly tell where a front stands, so Newton's method asks for steps of thousands of
+// degrees. A step costs as the stages do up to about a hundred of them; beyond, its dense matrix begins to count.
 //
 // WHEN A TOWER DOESN'T CONVERGE, start with the outcome and its reason, which the examples print.
 //   WrongCount      too much or too little is specified: Reader::ask() in read_column.cpp makes the conditions

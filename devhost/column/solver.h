@@ -69,7 +69,7 @@ class Solver {
     std::vector<Condition> followers() const;
     Condition distillate() const;
     bool distillateIsGiven() const;
-    ColumnOutcome coolDown();
+    ColumnOutcome settle();
     ColumnSolution answer(ColumnOutcome outcome);
 
     // meet_specifications.cpp

@@ -59,6 +59,8 @@ class Start {
         if (!solvedBefore()) boil();
     }
 
+    void fillStages();
+
   private:
     void mixFeeds();
     void findSideProducts();
@@ -71,6 +73,8 @@ class Start {
     void useGiven();
     void write();
     void boil();
+    std::vector<double> liquidOn(int stage) const;
+    double boilingPoint(int stage) const;
 
     /// The value of the condition that names just this quantity, in moles as far as one can guess.
     double conditionOn(Measure::What what, int which, double otherwise) const {
@@ -359,19 +363,42 @@ void Start::boil() {
     constexpr double damping = 0.7;
     for (int round = 0; round < 2 && e_.balanceComponents(); ++round)
         for (int i = 0; i < e_.stages(); ++i) {
-            std::vector<double> x;
-            for (int c = 0; c < e_.components(); ++c) x.push_back(e_.unknowns[index(e_.liquid(i, c))]);
             double& T = e_.unknowns[index(e_.temperature(i))];
-            const FreeWater water = e_.freeWater(i) >= 0 ? FreeWater::Yes : FreeWater::No;
-            const double boiling = bubblePoint(p_.model, x, p_.stages[index(i)].pressure, water).T;
-            T += damping * std::clamp(boiling - T, -50.0, 50.0);
+            T += damping * std::clamp(boilingPoint(i) - T, -50.0, 50.0);
         }
+}
+
+/// Keeps the compositions that the balances gave, but not their amounts.
+void Start::fillStages() {
+    for (int i = 0; i < e_.stages(); ++i) {
+        e_.unknowns[index(e_.temperature(i))] = boilingPoint(i);
+        const double factor = L_[index(i)] / flow_ / sum(liquidOn(i));
+        for (int c = 0; c < e_.components(); ++c) e_.unknowns[index(e_.liquid(i, c))] *= factor;
+    }
+}
+
+std::vector<double> Start::liquidOn(int stage) const {
+    const auto first = e_.unknowns.begin() + e_.liquid(stage, 0);
+    return {first, first + e_.components()};
+}
+
+double Start::boilingPoint(int stage) const {
+    const FreeWater water = e_.freeWater(stage) >= 0 ? FreeWater::Yes : FreeWater::No;
+    return bubblePoint(p_.model, liquidOn(stage), p_.stages[index(stage)].pressure, water).T;
 }
 
 }  // namespace
 
 void startProfile(const ColumnProblem& problem, ColumnEquations& equations) {
     Start(problem, equations).find();
+}
+
+bool startFilled(const ColumnProblem& problem, ColumnEquations& equations) {
+    Start start(problem, equations);
+    start.find();
+    if (!equations.balanceComponents()) return false;
+    start.fillStages();
+    return true;
 }
 
 }  // namespace devhost

@@ -10,4 +10,8 @@ namespace devhost {
 /// names one. Estimates in the problem's start profile are used where they are given.
 void startProfile(const ColumnProblem&, ColumnEquations&);
 
+/// The same, with just the estimated liquid on each stage, and that boiling: a column that could be started up,
+/// although its balances are open. False when it has no compositions to begin with.
+bool startFilled(const ColumnProblem&, ColumnEquations&);
+
 }  // namespace devhost

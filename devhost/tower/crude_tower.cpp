@@ -169,6 +169,17 @@ const std::vector<TowerVariant>& crudeTowerVariants() {
     return variants;
 }
 
+TowerInput taller(TowerInput t, int times) {
+    const auto stretch = [&](int& stage) { stage = stage <= 2 ? stage : stage * times; };
+    stretch(t.stages);
+    for (Feed& feed : t.feeds) stretch(feed.stage);
+    for (Product& product : t.products) stretch(product.stage);
+    for (StageValue& pressure : t.pressures) stretch(pressure.stage);
+    for (Pumparound& p : t.pumparounds) stretch(p.drawStage), stretch(p.returnStage);
+    for (Stripper& s : t.strippers) stretch(s.stages), stretch(s.drawStage), stretch(s.returnStage);
+    return t;
+}
+
 TowerInput crudeTower(const std::string& name) {
     for (const TowerVariant& variant : crudeTowerVariants())
         if (variant.name == name) {

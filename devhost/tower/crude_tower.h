@@ -25,4 +25,7 @@ HOST_SYMBOL const std::vector<TowerVariant>& crudeTowerVariants();
 /// Throws std::invalid_argument for a name that isn't there.
 HOST_SYMBOL TowerInput crudeTower(const std::string& variant);
 
+/// Every tray becomes `times` trays, with the feeds, products, pumparounds and strippers that it has.
+HOST_SYMBOL TowerInput taller(TowerInput, int times);
+
 }  // namespace devhost

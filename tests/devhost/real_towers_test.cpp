@@ -94,6 +94,14 @@ TEST(RealTowers, RealSizesFit) {
     }
 }
 
+// Long pinches with steep fronts between them: Newton's method alone doesn't find where those stand.
+TEST(RealTowers, ATallCrudeTowerSettles) {
+    for (const int times : {4, 8}) {
+        Tower t(taller(defaultCrudeTower(), times));
+        expectSolved(t);
+    }
+}
+
 // The steam is the vapour that the bottom stage starts from.
 TEST(RealTowers, AMurphreeEfficiencyCountsWhereSteamEnters) {
     TowerInput input = vacuumTower();
