@@ -17,12 +17,12 @@ void KU_GETEOO(const Int&, Int& out1, Int& out2, Int& equationOption, Int& runFl
     out1 = out5 = out6 = out7 = out8 = out9 = out10 = out11 = 0;
     out2 = answers().blockInNames ? 1 : 0;
     equationOption = answers().equationOption;
-    runFlag = 1;
+    runFlag = answers().openFormFlag;
 }
 
 void JBBLK_GET_METH_INFO(const Int&, const char*, Int& out, char* text, std::size_t, std::size_t textLength) {
     out = 0;
-    devhost::fillText("", text, textLength);
+    devhost::fillText(answers().ownMainMethod ? "NEWTON" : "", text, textLength);
 }
 
 void CHECK_EQXSQSIM_F(Int& equationOrientedRun) {

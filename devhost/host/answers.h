@@ -39,6 +39,8 @@ struct Answers {
     SolutionLimits limits;
 
     Int equationOption = 0;          // 1: the block takes part in the equation-oriented run
+    Int openFormFlag = 1;            // what the runner of the open form is to be told
+    bool ownMainMethod = false;      // the block names a main method of its own
     bool equationRun = false;        // the input check belongs to an equation-oriented run
     bool namesAfterStreams = false;  // the model names its variables after streams, pumparounds and strippers
     Int iteration = 1;               // that the equation-oriented solver is in
@@ -50,11 +52,13 @@ struct Answers {
     Int sectionInError = 0;          // with pressure updating: the section whose record reports an error
     Int sectionOffItsDrop = 0;       // ... and the one whose given pressure drop isn't met
     Int packingMethod = 0;           // not 0: the packing library takes this one, and shows every vendor's data
-    Int targetingError = 0;          // not 0: column targeting fails, and gives the block this status
-    Int goodFlashes = 0;             // so many pass before the next entry counts
-    Int failingFlashes = 0;          // so many of the next flashes fail
-    bool flashEndsBlock = false;     // ... and in the worse way
-    Int failingProperties = 0;       // the same of the property calls of the equation-oriented engine
+    bool packingIgnoresEfficiencies = false;
+    Int substreams = 1;           // more: the streams could carry solids, though none does
+    Int targetingError = 0;       // not 0: column targeting fails, and gives the block this status
+    Int goodFlashes = 0;          // so many pass before the next entry counts
+    Int failingFlashes = 0;       // so many of the next flashes fail
+    bool flashEndsBlock = false;  // ... and in the worse way
+    Int failingProperties = 0;    // the same of the property calls of the equation-oriented engine
     Int failingAllocation =
         0;  // the library's allocations count down to the one that fails, see tests/entry/starved
     std::optional<Int> solverCode;             // what the column solver answers; it solves the column all the same

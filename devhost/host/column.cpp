@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "block/connections.h"
+#include "devhost/host/answers.h"
 #include "devhost/host/calls.h"
 #include "host/cu.h"
 #include "host/hdb.h"
@@ -120,10 +121,10 @@ void CU_GETPA(const Int& connections, const Int& stages, const Int& kind, Int& s
     fraction = draw > 0 && tower::given(flow) ? flow / draw : 0;
 }
 
-/// Packing takes its efficiencies as they are given.
+/// Packing takes its efficiencies as they are given, whatever the tower is told.
 void CU_EFFPCK(const Int&, const Int&, const Int&, const Int&, const Int*, const Int*, Real*, const Real&,
                Int& ignored, const Int*, const Int&) {
-    ignored = tower::False;
+    ignored = tower::logical(devhost::answers().packingIgnoresEfficiencies);
 }
 
 void CU_FFINNC(const Int& components, const Int& stages, const Int* feedMark, const Int& feed,

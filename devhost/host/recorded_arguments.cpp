@@ -1,6 +1,7 @@
 // The few recorded host routines (recorded.cpp) whose arguments tell whether the tower got it right.
 #include <algorithm>
 #include <cmath>
+#include <cstdarg>
 #include <string_view>
 
 #include "devhost/host/calls.h"
@@ -17,6 +18,15 @@ using devhost::strict::require;
 /// The arguments are the duties.
 void HDB_MSTAS1(const Int&, const Int&, const Int&, const Int&, const Int& dutyCount, const Real* duties) {
     devhost::calls::add({"HDB_MSTAS1", {duties, duties + dutyCount}});
+}
+
+/// The tower calls only the runner of the open form this way. The arguments are the block and the runner's flag.
+void HDB_DOCALL(void (*routine)(), ...) {
+    std::va_list arguments;
+    va_start(arguments, routine);
+    const Int block = *va_arg(arguments, const Int*), flag = *va_arg(arguments, const Int*);
+    va_end(arguments);
+    record("HDB_DOCALL", block, flag);
 }
 
 /// The arguments are the code, then each outlet with its phase.

@@ -7,6 +7,7 @@
 #include <stdexcept>
 
 #include "block/words/results.h"
+#include "devhost/host/answers.h"
 #include "devhost/host/calls.h"
 #include "devhost/host/host.h"
 #include "devhost/host/parts.h"
@@ -170,9 +171,9 @@ void XST_LOCATS(const Int& stream, Int& descriptor, Int& vector, Int& streamClas
     streamClass = descriptor == 0 ? 0 : Stream(stream).streamClass;
 }
 
-// Streams have one substream, so nothing stands before its vector.
+// Only the first substream holds anything, so nothing stands before its vector.
 Int XST_NPHASE(const Int&) {
-    return 1;
+    return devhost::answers().substreams;
 }
 Int XST_LPHASE(const Int&, const Int&) {
     return 0;

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "block/products.h"
 #include "block/status.h"
 #include "block/words/costing.h"
 #include "block/words/efficiencies.h"
@@ -13,12 +14,14 @@
 #include "devhost/host/answers.h"
 #include "devhost/host/calls.h"
 #include "devhost/host/messages.h"
+#include "devhost/host/output_units.h"
 #include "devhost/host/pool.h"
 #include "devhost/host/streams.h"
 #include "devhost/tower/crude_tower.h"
 #include "devhost/tower/tower.h"
 #include "devhost/vectors/describe_sections.h"
 #include "host/cu.h"
+#include "host/hydraulics/szr.h"
 #include "host/ku.h"
 #include "host/pool.h"
 #include "host/streams/xst.h"
@@ -116,6 +119,54 @@ TEST_F(Driver, TellsWhatTheSolverCameTo) {
     }
 }
 
+TEST(DriverMessages, NameTheSpecificationsWhosePropertiesMayHaveFailed) {
+    devhost::TowerInput input = splitter();
+    input.specifications = {{.type = "TEMP", .value = 400, .stage = 7, .vary = {.type = "MOLE-RR"}},
+                            {.type = "SGSTD", .value = 0.62, .streams = {"TOP"}, .vary = {.type = "MOLE-D"}}};
+    devhost::Tower column(input);
+    devhost::answers().solverCode = -14;
+    column.run(devhost::Library());
+    EXPECT_EQ(column.status(), BlockStatus::PropertySpecification);
+    EXPECT_EQ(devhost::messages::all().at(0).lines.back(), "SPEC NO -   2");
+}
+
+TEST_F(Driver, WarnsWherePackingCantHonourTheEfficiencies) {
+    devhost::TowerInput input = splitter();
+    input.efficiencies = {{2, 7, 0.9}};
+    devhost::Tower packed(input, devhost::Flowsheet::Running);
+    devhost::answers().packingIgnoresEfficiencies = true;
+    packed.run(library);
+    EXPECT_EQ(packed.status(), BlockStatus::EfficiencyIgnored);
+    EXPECT_TRUE(devhost::streams::calculated(packed.stream("TOP")));
+    held = devhost::pool::heldBlocks();
+    calculate();
+    EXPECT_EQ(column.status(), BlockStatus::Converged) << "a tower without efficiencies";
+}
+
+TEST_F(Driver, LetsSolidsLeaveWithTheBottoms) {
+    devhost::answers().substreams = 2;
+    HDB_GLOBAL[Global::CalculationMode] = Calculation::FullWithEntropy;
+    calculate();
+    EXPECT_EQ(column.status(), BlockStatus::Converged);
+    EXPECT_EQ(NTCL_NTCM16[Ntcm16::SolidsProduct], column.outlet("BOTTOM"));
+    const auto flashed = devhost::streams::read(column.stream("BOTTOM"));
+
+    // None are there, so the flash that they would need changes nothing.
+    devhost::answers().substreams = 1;
+    calculate();
+    const auto fluid = devhost::streams::read(column.stream("BOTTOM"));
+    EXPECT_NEAR(flashed.T, fluid.T, 1e-4);
+    EXPECT_NEAR(flashed.entropy / fluid.entropy, 1, 1e-5);
+    EXPECT_NEAR(flashed.density / fluid.density, 1, 1e-3);
+
+    devhost::answers().substreams = 2;
+    column.ints(ProductPhase)[column.outlet("BOTTOM")] = Phase::Vapour;
+    calculate();
+    EXPECT_EQ(column.status(), BlockStatus::NotInitialised);
+    EXPECT_EQ(messagesOf("UD14II"), std::vector<Int>{3});
+    EXPECT_FALSE(productsKept());
+}
+
 TEST_F(Driver, ResultsOfADivergedRunAreNoStartForTheNext) {
     calculate();
     devhost::answers().solverCode = -6;
@@ -161,6 +212,14 @@ TEST_F(Driver, RefusesMoreStagesThanTheHostHasRoomFor) {
     EXPECT_EQ(messagesOf("UD14II"), std::vector<Int>{7022});
     EXPECT_EQ(calls::count("HDB_BLKENT"), 0);
     EXPECT_EQ(calls::count("HDB_BLKEXT"), 1);
+}
+
+TEST_F(Driver, RefusesAColumnWithoutStages) {
+    column.integer(Stages) = 0;
+    calculate();
+    EXPECT_EQ(column.status(), BlockStatus::SpecificationsInvalid);
+    EXPECT_EQ(messagesOf("UD14II"), std::vector<Int>{7021});
+    EXPECT_EQ(calls::count("HDB_BLKENT"), 0);
 }
 
 TEST(DriverInput, RefusesAStripperThatOutgrewItsRoom) {
@@ -288,6 +347,55 @@ TEST_F(Driver, HandsAConvergedTowerOverOnce) {
     devhost::answers().solverCode = -3;
     calculate();
     EXPECT_FALSE(given(column.integer(HandOffMark)));
+}
+
+TEST_F(Driver, TellsTheOpenFormOfAMethodOfItsOwn) {
+    const struct {
+        Int asked;
+        bool ownMethod;
+        Real told;
+    } cases[] = {{1, true, 1}, {2, false, 2}, {2, true, -1}};
+    devhost::answers().equationOption = 1;
+    for (const auto& c : cases) {
+        devhost::answers().openFormFlag = c.asked;
+        devhost::answers().ownMainMethod = c.ownMethod;
+        calculate();
+        calculate();
+        EXPECT_EQ(calls::last("HDB_DOCALL").arguments,
+                  (std::vector{static_cast<Real>(column.call.block), c.told}));
+    }
+}
+
+TEST_F(Driver, WritesMoreHistoryWithEveryLevel) {
+    const auto history = [&](Int level) {
+        (&column.integer(ReportOptions))[static_cast<Int>(SizingPrint::StepLevel) - 1] = level;
+        devhost::clearUnits();
+        calculate();
+        EXPECT_EQ(column.status(), BlockStatus::Converged);
+        return devhost::unitLines(HDB_GLOBAL[Global::HistoryUnit]);
+    };
+    const auto expectLines = [](const std::vector<std::string>& lines,
+                                std::initializer_list<const char*> expected) {
+        for (const char* line : expected) EXPECT_EQ(std::ranges::count(lines, line), 1) << line;
+    };
+    EXPECT_EQ(history(4), std::vector<std::string>{});
+    const auto whole = history(5);
+    EXPECT_EQ(whole.at(0), "*** COLUMN SPECIFICATIONS FOR COLUMN   1 ***");
+    expectLines(whole,
+                {"      R    -     2.0000    ", "      D    -    0.50000    ", "      RDV  -     0.0000    ",
+                 "STAGE              4", "MOL-FRAC COMP3       0.40000    "});
+    column.ints(FeedConvention)[1] = FeedEntry::VapourAbove;
+    expectLines(history(6), {"*****SPECIFICATIONS FOR TOWER    *****", "**** FEED SUMMARY FOR TOWER    ****",
+                             "STAGE              4              3",
+                             "FLOW RATE            0.94861        0.51387E-01     1.0000    ",
+                             "MOL-FRAC COMP1       0.27890        0.68958        0.30000    "});
+    EXPECT_EQ(calls::count("CU_VPRINT"), 0);
+    history(8);
+    EXPECT_EQ(calls::count("CU_VPRINT"), 5);
+    EXPECT_EQ(calls::count("CU_LPRINT") + calls::count("CU_IPRINT"), 0);
+    history(10);
+    EXPECT_EQ(calls::count("CU_LPRINT"), 3);
+    EXPECT_EQ(calls::count("CU_IPRINT"), 4);
 }
 
 TEST_F(Driver, ReportShowsTheEquationOrientedSolution) {

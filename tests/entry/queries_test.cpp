@@ -42,6 +42,15 @@ struct Queries : testing::Test {
     }
 };
 
+TEST(Locations, AreSixHoweverManyTheHostAsksFor) {
+    for (Int count : {0, 8}) {
+        std::vector<Int> list(9, -1);
+        TOWR_CRDLOC(&count, list.data());
+        const Int rest = count == 0 ? -1 : 0;
+        EXPECT_EQ(list, (std::vector<Int>{120, 1520, 1530, 837, 182, 361, rest, rest, -1}));
+    }
+}
+
 TEST_F(Queries, UtilitiesKnowTheirDutyAndTemperatures) {
     crude.check(devhost::Library());
     const Int stages = crude.integer(Stages);

@@ -6,6 +6,7 @@
 #include <string>
 
 #include "block/words/results.h"
+#include "block/words/specifications.h"
 #include "devhost/host/streams.h"
 #include "devhost/tower/results.h"
 #include "devhost/tower/simultaneous.h"
@@ -133,6 +134,19 @@ TEST(TwoRoads, NarrowedComponentsLeaveAtTheirOwnEnds) {
             EXPECT_NEAR(light ? flows.front() : flows.back(), light ? 0.3 : 0.4, same);
             EXPECT_LT(balance(t.tower).components, same);
         }
+}
+
+/// The model knows an overflash only at a furnace. It holds the varied quantity where the column solver left it.
+TEST(TwoRoads, MeetBesideASpecificationThatTheModelDoesNotCarry) {
+    TowerInput input = plainColumn();
+    input.specifications = {{.type = "MOLE-OVFL", .value = 0.6, .stage = 4, .vary = {.type = "MOLE-RR"}}};
+    ModelledTower t(input);
+    const Outlets sequential(t.tower);
+    ASSERT_TRUE(t.host.initialise());
+    disturb(t.host, 0.02);
+    ASSERT_NO_FATAL_FAILURE(solveAndCopyBack(t));
+    EXPECT_LT(sequential.differenceTo(Outlets(t.tower)), same);
+    EXPECT_EQ(t.tower.reals(SpecValue)[1], 0.6);
 }
 
 /// The small host's column solver leaves the pressures as they are given; only the model lets them follow.

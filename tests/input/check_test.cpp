@@ -64,6 +64,10 @@ const std::vector<Verdict> verdictsOfTheCheck = {
     {"product that leaves nowhere",
      [](TowerInput& t) { t.products.push_back({.id = "GASOIL"}); },
      {{"ZUDL14", 95}}},
+    {"heat that leaves nowhere", [](TowerInput& t) { t.heatProducts = {{"QLOST"}}; }, {{"ZUDL14", 6}}},
+    {"water from a side stage without the free-water option",
+     [](TowerInput& t) { t.freeWater = false, t.products[1].stage = 5; },
+     {{"ZUDL14", 90}}},
     {"shown stage below the column",
      [](Tower& t) {
          t.ints(ProductStage)[2] = missingInt();
@@ -78,6 +82,12 @@ const std::vector<Verdict> verdictsOfTheCheck = {
      [](TowerInput& t) {
          t.distillate = {};
          t.heatFeeds = {{.id = "QTOP", .duty = -megawatt, .stage = 1}};
+     },
+     {}},
+    {"heat at the bottom stands in for the reboiler's duty",
+     [](TowerInput& t) {
+         t.reboiler = true;
+         t.heatFeeds = {{.id = "QBOTTOM", .duty = megawatt, .stage = 28}};
      },
      {}},
     {"reflux without a reboiler",
@@ -114,6 +124,14 @@ const std::vector<Verdict> verdictsOfTheCheck = {
     {"stripper without a flow", [](TowerInput& t) { t.strippers[1].bottoms = {}; }, {{"ZUDL14", 83}}},
     {"stripper's draw and product", [](TowerInput& t) { t.strippers[1].draw.mole = 0.2; }, {{"ZUDL14", 84}}},
     {"steam and a reboiler", [](TowerInput& t) { t.strippers[1].reboilerDuty = megawatt; }, {{"ZUDL14", 36}}},
+    {"a reboiler's duty and a heat stream",
+     [](TowerInput& t) {
+         t.feeds.pop_back(), t.strippers[1].steam.clear();
+         t.heatFeeds = {{.id = "QHOT", .duty = megawatt}};
+         t.strippers[1].heatFeed = "QHOT", t.strippers[1].reboilerDuty = megawatt;
+     },
+     {{"ZUDL14", 38}}},
+    {"a stripper that nothing describes", [](Tower& t) { t.integer(StripperEntries) = 1; }, {{"ZUDL14", 85}}},
     {"bottoms return that says nothing more",
      [](TowerInput& t) { t.strippers[1].bottomsReturn = {.stage = 20}; },
      {{"ZUDL14", 33}, {"ZUDL14", 34}}},
@@ -136,9 +154,25 @@ const std::vector<Verdict> verdictsOfTheCheck = {
     {"furnace stage that nothing describes",
      [](TowerInput& t) { t.furnace = {.type = Furnace::OwnStage}; },
      {{"ZUDL14", 52}, {"ZUDL14", 53}}},
+    {"the same beside a column without strippers",
+     [](TowerInput& t) {
+         t.furnace = {.type = Furnace::OwnStage};
+         t.strippers.clear(), t.feeds.resize(2);
+     },
+     {{"ZUDL14", 52}, {"ZUDL14", 52}, {"ZUDL14", 53}}},
 
     // pumparounds and runbacks
     {"pumparound from the top stage", [](TowerInput& t) { t.pumparounds[0].drawStage = 1; }, {{"ZUDL14", 46}}},
+    {"pumparound from the bottom with three specifications",
+     [](TowerInput& t) { t.pumparounds[0].drawStage = 28, t.pumparounds[0].temperature = 400; },
+     {{"ZUDL14", 51}}},
+    {"pumparound from the bottom with two temperatures",
+     [](TowerInput& t) {
+         t.pumparounds[0].drawStage = 28, t.pumparounds[0].temperature = 400;
+         t.pumparounds[0].temperatureChange = -50;
+     },
+     {{"ZUDL14", 50}}},
+    {"a pumparound that nothing describes", [](Tower& t) { t.integer(PumparoundEntries) = 1; }, {{"ZUDL14", 86}}},
     {"pumparound with three specifications",
      [](TowerInput& t) { t.pumparounds[0].temperature = 400; },
      {{"ZUDL14", 49}}},
@@ -188,6 +222,28 @@ const std::vector<Verdict> verdictsOfTheCheck = {
              {.type = "TEMP", .value = 400, .stage = 5, .vary = {.type = "PA-DUTY", .pumparound = 3}}};
      },
      {{"ZUDL14", 81}}},
+    {"vary of a pumparound without its number",
+     [](TowerInput& t) {
+         t.specifications = {{.type = "TEMP", .value = 400, .stage = 5, .vary = {.type = "PA-DUTY"}}};
+     },
+     {{"ZUDL14", 80}}},
+    {"vary of a heater that isn't there",
+     [](TowerInput& t) {
+         t.specifications = {{.type = "TEMP", .value = 400, .stage = 5, .vary = {.type = "DUTY", .stage = 20}}};
+     },
+     {{"ZUDL14", 81}}},
+    {"vary of a feed without its name",
+     [](TowerInput& t) {
+         t.specifications = {{.type = "TEMP", .value = 400, .stage = 5, .vary = {.type = "MOLE-FEED"}}};
+     },
+     {{"ZUDL14", 84}}},
+    {"vary of the flow of a heat stream",
+     [](TowerInput& t) {
+         t.specifications = {
+             {.type = "TEMP", .value = 400, .stage = 5, .vary = {.type = "MOLE-FEED", .feed = "QHOT"}}};
+         t.heatFeeds = {{.id = "QHOT", .duty = megawatt, .stage = 20}};
+     },
+     {{"ZUDL14", 85}}},
     {"vary of a reboiler that isn't there",
      [](TowerInput& t) {
          t.specifications = {{.type = "TEMP", .value = 400, .stage = 5, .vary = {.type = "Q-REB"}}};

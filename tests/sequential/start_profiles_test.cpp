@@ -76,6 +76,11 @@ TEST(StartProfiles, ALongerColumnFillsTheGaps) {
     }
 }
 
+TEST(StartProfiles, ASingleStageBecomesTheBottomOfItsLongerStripper) {
+    Restart restart({4, 3}, {4, 1}, 1);
+    EXPECT_EQ(rounded(restart.run().reals(StageTemperature), {1, 4, 5, 6, 7}), (std::vector<Int>{1, 4, 5, 5, 5}));
+}
+
 TEST(StartProfiles, TellWhatHasChanged) {
     enum Verdict { Same, Changed, Fresh };
     struct Case {
@@ -90,6 +95,11 @@ TEST(StartProfiles, TellWhatHasChanged) {
         {"a pumparound's return", [](SmallBlock& b) { b.put(ToStage, {2}); }, Changed},
         {"another product", [](SmallBlock&) { CU_NTCM10[Ntcm10::MaterialProducts] = 2; }, Changed},
         {"the condenser became total", [](SmallBlock& b) { b.work(SectionVapourFraction, {0}); }, Changed},
+        {"the condenser became partial",
+         [](SmallBlock& b) {
+             b.put(StageVapour, {0, 2, 3, 4, 5, 6, 7, 8});
+         },
+         Changed},
         {"one stage from the column to the stripper",
          [](SmallBlock& b) {
              b.put(SectionStages, {5, 3});

@@ -119,6 +119,19 @@ const std::vector<DataSheet>& dataSheets() {
              t.condenserTemperature = 328;
              t.efficiencies = {{3, 8, 0.9}};
          }},
+        {"CondenserByItsTemperatureAlone", splitter,
+         [](TowerInput& t) {
+             addGas(t);
+             t.distillate = {.mole = 0.04};
+             t.condenserTemperature = 328;
+         }},
+        {"BothDutiesAndARunbackFromTheBottom", splitter,
+         [](TowerInput& t) {
+             t.distillate = t.refluxRatio = {};
+             t.condenserDuty = -2 * megawatt;
+             t.reboilerDuty = 2.5 * megawatt;
+             t.runbacks = {{.stage = 12, .flow = {.mole = 0.063}, .dutyStage = 8}};
+         }},
         {"CondenserDutyAndHeaters", splitter,
          [](TowerInput& t) {
              t.refluxRatio = {};
@@ -253,6 +266,12 @@ const std::vector<DataSheet>& dataSheets() {
              t.pumparounds[1].duty = {};
              t.pumparounds[1].heatFeed = "QCOLD";
          }},
+        {"PumparoundByDutyAndTemperature", crude,
+         [](TowerInput& t) {
+             t.pumparounds[1].flow = {};
+             t.pumparounds[1].temperature = 470;
+             t.strippers[0].topPressure = 1.8 * bar;
+         }},
         {"WholeLiquidThroughACooler", splitter,
          [](TowerInput& t) {
              t.pumparounds = {
@@ -282,6 +301,21 @@ const std::vector<DataSheet>& dataSheets() {
         {"FurnaceStageByTemperature", crude,
          [](TowerInput& t) {
              t.furnace = {.type = Furnace::OwnStage, .temperature = 630, .pressure = 2.1 * bar};
+         }},
+        {"FurnaceOnTheBottomStageByDuty", crude,
+         [](TowerInput& t) {
+             t.feeds[0].stage = 28;
+             t.furnace = {.type = Furnace::Heater, .duty = 80 * megawatt};
+         }},
+        {"FurnaceOnTheBottomStageByTemperature", crude, [](TowerInput& t) { t.feeds[0].stage = 28; }},
+        {"FurnaceStageBesideTheBottom", crude,
+         [](TowerInput& t) {
+             t.feeds[0].stage = 28;
+             t.furnace = {.type = Furnace::OwnStage, .temperature = 630, .pressure = 2.1 * bar};
+         }},
+        {"FurnaceStageByDuty", crude,
+         [](TowerInput& t) {
+             t.furnace = {.type = Furnace::OwnStage, .duty = 80 * megawatt, .pressure = 2.1 * bar};
          }},
         {"OverflashByMoles", vacuumTower, [](TowerInput&) {}},
         {"OverflashByMass", vacuumTower, [](TowerInput& t) { t.furnace.overflash = {.mass = 3.5}; }},
@@ -352,6 +386,12 @@ const std::vector<DataSheet>& dataSheets() {
         {"OverflashSpecification", crude,
          [](TowerInput& t) {
              t.specifications = {{.type = "MASS-OVFL", .value = 0.3, .vary = {.type = "FURN-TEMP"}}};
+         }},
+        {"DutyOfACooler", splitter,
+         [](TowerInput& t) {
+             t.runbacks = {{.stage = 4, .flow = {.mole = 0.12}, .dutyStage = 4}};
+             t.specifications = {
+                 {.type = "DUTY", .value = -0.3 * megawatt, .stage = 4, .vary = {.type = "MOLE-RR"}}};
          }},
         {"CutPointGapAndGravity", crude,
          [](TowerInput& t) {

@@ -104,7 +104,7 @@ void expectSummaries(const SolvedTower& t) {
         }
         if (t.duty(top) != 0)
             expectSame(result(RefluxRatioUsed), amount(reflux) / amount(distillate), "stored reflux ratio");
-        if (t.duty(bottom) != 0)
+        if (t.duty(bottom) != 0 && bottom != t.furnaceStage())  // a furnace is no reboiler
             expectSame(result(BoilupRatioUsed), amount(boilup) / amount(bottoms), "stored boilup ratio");
         expectSame(result(CondenserDuty), t.duty(top), "condenser duty");
         expectSame(result(ReboilerDuty), t.duty(bottom), "reboiler duty");

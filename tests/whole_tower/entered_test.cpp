@@ -77,7 +77,10 @@ void expectMainColumn(const SolvedTower& t, const TowerInput& sheet) {
     expectHolds(sheet.degreesSubcooled, t.temperature(1) - top, "subcooling");
     for (const Product& product : sheet.products) expectHolds(product.flow, t.stream(product.id), product.id);
     for (const Runback& runback : sheet.runbacks)
-        expectHolds(runback.flow, t.goingOn(runback.stage, false), "runback");
+        expectHolds(
+            runback.flow,
+            runback.stage == sheet.stages ? t.products(sheet.stages, false) : t.goingOn(runback.stage, false),
+            "runback");
 
     for (const auto& [stage, pressure] : sheet.pressures) expectSame(t.pressure(stage), pressure, "pressure");
     const int from = sheet.pressures.back().stage;

@@ -210,6 +210,21 @@ TEST(Transfer, ListsTheValuesUnderTheirHeadings) {
     for (const std::string& line : expected) EXPECT_EQ(std::ranges::count(lines, line), 1) << line;
 }
 
+TEST(Transfer, ListsTheEfficiencyOfAComponentOnItsFirstStage) {
+    ModelledTower t("Murphree by component");
+    t.tower.ints(configuration::DiagnosticLevels)[1] = 5;
+    clearUnits();
+    ASSERT_TRUE(t.host.initialise());
+    const auto& lines = unitLines(engine::errorUnit);
+    std::vector<std::string> given;  // the lightest component's come first
+    const auto first = std::ranges::find_if(
+        lines, [](const auto& line) { return line.starts_with(" Component Efficiency for"); });
+    ASSERT_GE(lines.end() - first, 3 * 12 - 1);
+    std::copy_if(first, first + 3 * 12 - 1, std::back_inserter(given),
+                 [](const auto& line) { return line.find(" 0.") == 7; });
+    EXPECT_EQ(given, (std::vector<std::string>{"  3     0.700000    ", "  2     0.800000    "}));
+}
+
 TEST(Transfer, ListsItsWorkFromLevelFiveOn) {
     const auto listing = [](Int level) {
         ModelledTower t("stripper efficiencies");

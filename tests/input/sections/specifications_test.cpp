@@ -2,6 +2,7 @@
 #include "block/words/specifications.h"
 
 #include "block/pressure_update.h"
+#include "block/products.h"
 #include "block/words/efficiencies.h"
 #include "block/words/report.h"
 #include "block/words/sizing.h"
@@ -48,6 +49,14 @@ const std::vector<Verdict> specifications = {
          specify(t, {.type = "MOLE-FLOW", .value = 0.1, .streams = {"NAPHTHA", "SOURWAT"}});
      },
      {{"ZUDL14S", 3}}},
+    {"flows of streams that show free water",
+     [](TowerInput& t) {
+         t.shownStreams = {{.id = "WET", .stage = 2, .phase = StreamPhase::FreeWater},
+                           {.id = "DRY", .stage = 2},
+                           {.id = "STRIPPED", .stage = 2, .stripper = 1, .phase = StreamPhase::FreeWater}};
+         specify(t, {.type = "MOLE-FLOW", .value = 0.1, .streams = {"WET", "DRY", "STRIPPED"}});
+     },
+     {{"ZUDL14S", 3}, {"ZUDL14S", 3}}},
     {"ratio to the decanted water, asked for as a phase and as a stream",
      [](TowerInput& t) {
          specify(t, {.type = "MOLE-RATIO",
@@ -131,6 +140,13 @@ void specifyTemperature(const Tower& t) {
 
 const std::vector<Verdict> thermalLimits = {
     {"nothing else", [](Tower& t) { thermal(t); }, {}},
+    {"all liquid of a stripper's stage is shown",
+     [](TowerInput& t) {
+         t.thermalEfficiencies = {{2, 5, 0.8}};
+         t.shownStreams = {
+             {.id = "ALL", .stage = 2, .stripper = 2, .phase = static_cast<StreamPhase>(Phase::TotalLiquid)}};
+     },
+     {{"ZUD14D", 11}}},
     {"property sections of column and strippers",
      [](Tower& t) {
          thermal(t);

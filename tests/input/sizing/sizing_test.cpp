@@ -166,11 +166,28 @@ TEST(SizingChecks, MistakesWithTrays) {
              t.ints(TrayRatingFlooding)[1] = Flooding::B960;
          },
          trays({69})},
+        {"Flexi trays by another maker's method",
+         [](Tower& t) { rate(t, TrayType::Flexi), t.ints(TrayRatingFlooding)[1] = Flooding::Glitsch; },
+         trays({67})},
+        {"sieve trays by that of Flexi trays",
+         [](Tower& t) { rate(t, TrayType::Sieve), t.ints(TrayRatingFlooding)[1] = Flooding::B960; }, trays({68})},
+        {"valves by number and by density",
+         [](Tower& t) {
+             rate(t, TrayType::Flexi), t.ints(TrayRatingValves)[1] = 1;
+             t.reals(TrayRatingValveDensity)[1] = 120;
+         },
+         trays({45})},
         {"more caps than panels", [](Tower& t) { rate(t, TrayType::Sieve, 2), t.ints(TrayRatingCaps)[1] = 3; },
          trays({42})},
 
         {"pressures follow one section only",
          [](Tower& t) { rate(t, TrayType::Sieve), t.ints(TrayRatingPressureUpdate)[1] = 1; }, trays({40})},
+        {"pressures follow trays with an overdesign",
+         [](Tower& t) {
+             t.integer(PressureUpdate) = 1;
+             rate(t, TrayType::Sieve), t.reals(TrayRatingOverdesign)[1] = 1.1;
+         },
+         trays({39})},
         {"pressures follow two sections with one end",
          [](Tower& t) {
              t.integer(PressureUpdate) = 1;
@@ -192,6 +209,18 @@ TEST(SizingChecks, MistakesWithPanelsAndDowncomers) {
              t.reals(static_cast<RealList>(TrayRatingWeirHeight + 1))[1] = 0.05;
          },
          trays({15})},
+        {"one pass has only a side downcomer",
+         [](Tower& t) {
+             rate(t, TrayType::Sieve), t.reals(static_cast<RealList>(TrayRatingClearance + 1))[1] = 0.05;
+         },
+         trays({18})},
+        {"two passes have none off the centre",
+         [](Tower& t) {
+             rate(t, TrayType::Sieve, 2);
+             t.reals(static_cast<RealList>(TrayRatingClearance + 2))[1] = 0.05;
+             t.reals(TrayRatingOffCentreToWall)[1] = 0.2 * wide;
+         },
+         trays({19, 46})},
         {"three passes have no centre downcomer",
          [](Tower& t) {
              rate(t, TrayType::Sieve, 3);

@@ -8,6 +8,8 @@
 #include "block/words/sizing.h"
 #include "devhost/host/calls.h"
 #include "devhost/host/messages.h"
+#include "devhost/host/output_units.h"
+#include "host/ku.h"
 #include "sequential/costing/column_segments.h"
 #include "sequential/costing/sizing_sections.h"
 #include "sequential/steps.h"
@@ -203,6 +205,31 @@ TEST(SizeVector, TraysLieBetweenCondenserAndReboiler) {
     // A column that was sized says so by its count: with none there is no segment.
     column.block.integer(SizingSections) = 0;
     EXPECT_EQ(column.record(SizeVector::Segments, 1)[0], -7);
+}
+
+TEST(SizeVector, IsListedFromLevelFiveOn) {
+    PentaneColumn column;
+    column.block.put(StageDuty, {-1e6, missingReal(), -5e3, missingReal(), missingReal(), 1e6});
+    const auto listing = [&](Int level) {
+        KU_NTCOL6[Ntcol6::SimulationLevel] = level;
+        column.record(SizeVector::Segments, 1);
+        return devhost::unitLines(HDB_GLOBAL[Global::HistoryUnit]);
+    };
+    EXPECT_TRUE(listing(4).empty());
+    const auto lines = listing(5);
+    ASSERT_EQ(lines.size(), 2u + 8 + 4 + 5 + 1) << "title, headings, one segment, the ends' equipment, one cooler";
+    EXPECT_EQ(lines[1], "       SIZE VECTOR FOLLOWS : SIZE =  130");
+    EXPECT_EQ(lines[17], "      ** INTERSTAGED HEATERS **");
+    EXPECT_EQ(lines[18].substr(6, 24), "  1.0000      3.0000    ") << "section and stage";
+}
+
+/// The host may have reserved less than the column needs.
+TEST(SizeVector, NothingIsWrittenBehindItsEnd) {
+    std::vector<Real> words(22 + 6, -7);
+    SizeVector vector({words.data(), 22 + 3}, 1, 1, 6, 0);
+    vector.records(SizeVector::Condensers, 1).fill(6, 1);
+    vector.records(SizeVector::Segments, 2).fill(22, 1);
+    EXPECT_EQ(words, std::vector<Real>(22 + 6, -7));
 }
 
 TEST(SizeVector, TooManySegmentsAreCutWithAWarning) {

@@ -9,6 +9,8 @@
 #include "block/outlet_kinds.h"
 #include "block/products.h"
 #include "devhost/host/answers.h"
+#include "devhost/host/host.h"
+#include "devhost/thermo/flash.h"
 #include "devhost/tower/crude_tower.h"
 #include "host/hydraulics/szr.h"
 #include "sequential/results/section_summary.h"
@@ -182,6 +184,58 @@ TEST(Results, ReturnThatWasNotFoundHasNoDensity) {
     const auto shown = streams::read(column.host.stream("SHOWN"));
     EXPECT_EQ(shown.density, missingReal());
     EXPECT_EQ(shown.entropy, missingReal());
+}
+
+/// A return may be cold, boiling or wet; its phases together must give what a flash of the whole stream gives.
+TEST(Results, ShownReturnHasTheEntropyAndDensityOfAllItsPhases) {
+    for (const HandMade& made : {HandMade{}, HandMade{.pumparoundDuty = 3e6}, HandMade{.pumparoundDuty = 2e7},
+                                 HandMade{.side = {0.15, 0.1, 0.2}, .pumparoundDuty = 1e5}}) {
+        SCOPED_TRACE(made.pumparoundDuty);
+        TowerInput input = describe(made);
+        input.shownStreams = {{.id = "SHOWN", .what = devhost::ShownStream::PumparoundReturn, .pumparound = 1}};
+        SolvedByHand column(input, made);
+        HDB_GLOBAL[Global::CalculationMode] = Calculation::FullWithEntropy;
+        column.results();
+        const auto shown = streams::read(column.host.stream("SHOWN"));
+        const auto whole = devhost::flashPH(devhost::model(), shown.flows, shown.P, shown.enthalpy / shown.total);
+        EXPECT_NEAR(shown.T, whole.T, 1e-6);
+        const Real molarMass = shown.massFlow() / shown.total;
+        EXPECT_NEAR(shown.vapourFraction, whole.vapourFraction, 1e-6);
+        EXPECT_NEAR(shown.entropy * molarMass / whole.entropy, 1, 1e-6);
+        EXPECT_NEAR(shown.density * whole.volume / molarMass, 1, 1e-6);
+    }
+}
+
+TEST(Results, ShownStreamsTakeTheAmountThatIsGivenForThem) {
+    const HandMade made{.waterToReflux = 0.02};
+    const auto reflux = [&](Real moles, Real mass) {
+        TowerInput input = describe(made);
+        input.shownStreams = {{.id = "SHOWN", .stage = 1}};
+        SolvedByHand column(input, made);
+        column.block.reals(PseudoMoleFlow)[column.host.outlet("SHOWN")] = moles;
+        column.block.reals(PseudoMassFlow)[column.host.outlet("SHOWN")] = mass;
+        column.results();
+        return streams::read(column.host.stream("SHOWN"));
+    };
+    const auto whole = reflux(missingReal(), missingReal()), byMoles = reflux(0.1, 5),
+               byMass = reflux(missingReal(), 5);
+    EXPECT_NEAR(byMoles.total, 0.1, 1e-12);
+    EXPECT_NEAR(byMass.massFlow(), 5, 1e-9);
+    for (const auto& part : {byMoles, byMass}) {
+        EXPECT_NEAR(total(part.flows), part.total, 1e-12);
+        EXPECT_NEAR(part.enthalpy / part.total / (whole.enthalpy / whole.total), 1, 1e-12);
+    }
+}
+
+TEST(Results, TellOfAFailedFlashBesideSolids) {
+    const HandMade made;
+    SolvedByHand column(describe(made), made);
+    NTCL_NTCM16[Ntcm16::SolidsProduct] = column.host.outlet("BOTTOMS");
+    column.block.iworkAt(CU_NTCM23[Ntcm23::StageFlag])[2] = 1;  // the side product's stage has an efficiency
+    devhost::answers().failingFlashes = 2;
+    column.results();
+    EXPECT_EQ(SolvedByHand::messages(), (std::vector<Int>{4, 3}));
+    EXPECT_LT(devhost::balance(column.host).components, 1e-12);
 }
 
 TEST(Results, RatiosLackOnlyAtEndsWithoutHeat) {

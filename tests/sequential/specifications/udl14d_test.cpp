@@ -245,6 +245,32 @@ TEST(DesignSpecs, NameComponentsStreamsAndBase) {
     EXPECT_EQ(base(2, 1), crude.block.columnComponents);
 }
 
+TEST(DesignSpecs, NameHeatStreamsByNegativeNumbers) {
+    SpecifiedTower crude({{.type = "DUTY", .value = -1e6, .vary = {.type = "MOLE-D"}},
+                          {.type = "DUTY-RATIO", .value = 2, .vary = {.type = "FURN-TEMP"}}});
+    crude.block.ints(SpecHeatStream)[1] = 5;
+    crude.block.ints(SpecHeatStream)[2] = 6;
+    crude.block.ints(SpecBaseHeatStream)[2] = 7;
+    ASSERT_EQ(UDL14D(crude.block), 0);
+    const auto stages = crude.block.iworkAt(CU_NTCM11[Ntcm11::SpecStage]);
+    EXPECT_EQ(stages[1], -5);
+    EXPECT_EQ(stages[2], -6);
+    EXPECT_EQ(crude.table(Ntcm11::SpecBase)(2, 1), -7);
+}
+
+TEST(DesignSpecs, OverflashWithoutAFurnaceCountsTheFeedsBelowItsStage) {
+    TowerInput input = defaultCrudeTower();
+    input.furnace = {};
+    input.feeds[0].place = devhost::FeedPlace::OnStage;
+    input.specifications = {{.type = "MOLE-OVFL", .value = 0.04, .stage = 23, .vary = {.type = "MOLE-D"}}};
+    SpecifiedTower crude(input);
+    ASSERT_EQ(UDL14D(crude.block), 0);
+    EXPECT_EQ(crude.block.iworkAt(CU_NTCM11[Ntcm11::SpecStage])[1], 23);
+    const auto base = crude.table(Ntcm11::SpecBase);
+    EXPECT_EQ(base(1, 4), 1);
+    EXPECT_EQ(base(1, 7), 0) << "the steam enters further down";
+}
+
 TEST(DesignSpecs, AreRefusedWithTheirMessage) {
     const devhost::Vary vary{.type = "MOLE-PA-FLOW", .pumparound = 1};
     const struct {
@@ -264,6 +290,26 @@ TEST(DesignSpecs, AreRefusedWithTheirMessage) {
         {"flow of nothing", {.type = "MOLE-FLOW", .value = 1, .vary = vary}, {16}},
         {"flow of a feed", {.type = "MOLE-FLOW", .value = 1, .streams = {"CRUDE"}, .vary = vary}, {18}},
         {"duty ratio without a base", {.type = "DUTY-RATIO", .value = 1, .stage = 3, .vary = vary}, {20}},
+        {"duty of nothing", {.type = "DUTY", .value = 1e6, .vary = vary}, {14}},
+        {"fraction nowhere", {.type = "MOLE-FRAC", .value = 0.1, .components = {"C3"}, .vary = vary}, {14}},
+        {"recovery from a product",
+         {.type = "MOLE-RECOV",
+          .value = 0.5,
+          .streams = {"DIESEL"},
+          .baseStreams = {"KEROSENE"},
+          .components = {"C3"},
+          .vary = vary},
+         {18}},
+        {"difference to nothing",
+         {.type = "PROP-DIFF", .value = 5, .stage = 3, .property = {{{{"TEMP"}}}}, .vary = vary},
+         {24}},
+        {"property of nothing", {.type = "PROP", .value = 5, .property = {{{{"TEMP"}}}}, .vary = vary}, {16}},
+        {"property of a feed",
+         {.type = "PROP", .value = 5, .streams = {"CRUDE"}, .property = {{{{"TEMP"}}}}, .vary = vary},
+         {18}},
+        {"two properties at once",
+         {.type = "PROP", .value = 5, .stage = 3, .property = {{{{"TEMP"}, {"RHO"}}}}, .vary = vary},
+         {21}},
         {"property without its set", {.type = "PROP", .value = 1, .stage = 3, .vary = vary}, {23}},
         {"gap to nothing", {.type = "TBP-GAP", .value = 5, .streams = {"DIESEL"}, .vary = vary}, {16}},
     };

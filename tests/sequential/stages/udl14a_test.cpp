@@ -1,6 +1,7 @@
 // From the engineer's column to the arrays of the column solver: one edit to a good tower, and what must follow.
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cmath>
 #include <numeric>
 
@@ -205,6 +206,21 @@ TEST(Feeds, EachKeepsItsOwnFlash) {
     EXPECT_EQ(tower.block.iworkAt(CU_NTCM28[Ntcm28::LiquidStage])[2], 7);
 }
 
+/// Without a bottoms product it goes where the liquid of the bottom stage goes.
+TEST(Feeds, LiquidBelowTheBottomFollowsThePumparoundFromThere) {
+    TowerInput input = splitter();
+    input.distillate.mole = 0.5, input.refluxRatio.mole = 2;
+    input.products[1] = {.id = "HEAVY", .stage = 9, .flow = {.mole = 0.5}};
+    input.feeds[0].stage = 11, input.feeds[0].place = devhost::FeedPlace::VapourAbove;
+    input.pumparounds = {{.id = "FIXED", .drawStage = 10, .returnStage = 3, .flow = {.mole = 0.1}},
+                         {.id = "REST", .drawStage = 10, .returnStage = 7}};
+    PreparedTower tower(input);
+    ASSERT_EQ(UDL14A(tower.block), 0);
+    const auto fed = tower.block.rwork(StageFeedFlow);
+    EXPECT_GT(fed[7], 0.5);
+    EXPECT_NEAR(fed[7] + fed[10], 1, 1e-12);
+}
+
 TEST(Feeds, FailedFlashEndsTheBlock) {
     for (const bool worse : {false, true}) {
         PreparedTower tower(devhost::crudeTower("vapour-above"));
@@ -228,6 +244,17 @@ TEST(Feeds, MissingOnesAreNamed) {
              t.feeds[0].temperature = 600;
          },
          {9}},
+        {"liquid below the bottom stage, and no product there",
+         [](TowerInput& t) {
+             t.products.pop_back();
+             t.feeds.push_back(t.feeds[0]);
+             t.feeds.back().id = "LOW", t.feeds.back().stage = 29,
+             t.feeds.back().place = devhost::FeedPlace::VapourAbove;
+         },
+         {10}},
+        {"neither condenser nor reflux",
+         [](TowerInput& t) { t.condenser = Condenser::TopFeed, t.distillate = {}; },
+         {12}},
         {"furnace without a feed", [](TowerInput& t) { t.feeds[0].place = devhost::FeedPlace::OnStage; }, {14}},
         {"furnace stage above the column",
          [](TowerInput& t) {
@@ -261,6 +288,17 @@ TEST(Feeds, MissingOnesAreNamed) {
     }
 }
 
+TEST(Feeds, ABottomThatAFeedHeatsNeedsThatFeed) {
+    for (const double steam : {0.1, 0.0}) {
+        TowerInput input = devhost::defaultCrudeTower();
+        input.feeds[1].total = steam;
+        PreparedTower tower(input);
+        tower.block.integer(ReboilerType) = -1;
+        EXPECT_EQ(UDL14A(tower.block), steam > 0 ? 0 : -1);
+        EXPECT_EQ(PreparedTower::messages(), steam > 0 ? Numbers{} : Numbers{13});
+    }
+}
+
 TEST(Estimates, CompleteFlowsBecomeTheStart) {
     TowerInput input = splitter();
     input.distillate.mole = 0.5, input.refluxRatio.mole = 2;
@@ -277,6 +315,37 @@ TEST(Estimates, CompleteFlowsBecomeTheStart) {
     EXPECT_EQ(startProfile(), 2);
     input.liquidEstimates.erase(input.liquidEstimates.begin() + 4);
     EXPECT_NE(startProfile(), 2);
+}
+
+/// The entries of all strippers share their stages; one may lie below the end of a stripper.
+TEST(Estimates, LandOnTheStagesOfTheirSection) {
+    TowerInput input = devhost::defaultCrudeTower();
+    input.strippers[0].stages = 3;
+    input.temperatureEstimates = {{5, 410}};
+    PreparedTower tower(input);
+    const ColumnBlock& block = tower.block;
+    block.integer(StripperTemperatureEstimates) = 2;
+    block.ints(StripperTemperatureEstimateStage)[1] = 4, block.ints(StripperTemperatureEstimateStage)[2] = 2;
+    const Real byEntryThenStripper[] = {999, 540, 450, missingReal()};
+    std::ranges::copy(byEntryThenStripper, block.reals(StripperTemperatureEstimate).data());
+    ASSERT_EQ(UDL14A(tower.block), 0);
+    const auto T = block.reals(StageTemperature);
+    const Real none = missingReal();
+    EXPECT_EQ(T[5], 410);
+    EXPECT_EQ(std::vector(&T[29], &T[36]), (std::vector<Real>{none, 450, none, none, none, none, 540}));
+}
+
+TEST(Water, StandsOnTheRangesOfEachStripper) {
+    PreparedTower tower(devhost::defaultCrudeTower());
+    const ColumnBlock& block = tower.block;
+    block.integer(StripperSecondLiquidRanges) = 2;
+    const Int none = missingInt(), from[] = {3, none, none, 2}, to[] = {9, none, none, 2};
+    std::ranges::copy(from, block.ints(StripperSecondLiquidFrom).data());
+    std::ranges::copy(to, block.ints(StripperSecondLiquidTo).data());
+    ASSERT_EQ(UDL14A(tower.block), 0);
+    const auto marks = block.iwork(FreeWaterMark);
+    EXPECT_EQ(std::vector(&marks[28], &marks[37]), (Numbers{0, 0, 0, 1, 1, 0, 1, 0, 0}));
+    EXPECT_TRUE(isTrue(CU_NTCM13[Ntcm13::StageFreeWater]));
 }
 
 TEST(FurnaceSetUp, OneGivenQuantityFreesTheHeat) {
