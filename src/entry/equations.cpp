@@ -128,6 +128,7 @@ bool build(EquationFrame& frame) {
     } unfinished{model};
     if (model.newtonSolve()) frame.provideScales();
     if (!provideGroupBlocks(model)) throw std::bad_alloc();
+    if (!asked(model, {Request::Configure, Request::Initialise})) listDuties(model);
     EQXBLD(model);
     if (model.error != 0) return false;
     unfinished.still = false;

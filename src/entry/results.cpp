@@ -7,6 +7,7 @@
 #include "block/products.h"
 #include "block/sizing_demand.h"
 #include "block/words/sizing.h"
+#include "block/words/targeting.h"
 #include "entry/driver_messages.h"
 #include "entry/hydraulics.h"
 #include "entry/steps.h"
@@ -113,7 +114,9 @@ Next writeResults(BlockRun& run) {
     UDL14B(tower);
     checkReflux(run);
 
-    if ((sizesAfterSolve(tower) && !resultsOnly()) || run.modelRatesTrays || wantsHydraulics(tower)) {
+    // Those of the stored solution still hold. New ones would need the flashed feeds, which only a set-up leaves.
+    if (resultsOnly() && (!wantsHydraulics(tower) || tower.given(VapourToStage, 1))) return Next::InOrder;
+    if (sizesAfterSolve(tower) || run.modelRatesTrays || wantsHydraulics(tower)) {
         calculateHydraulics(tower);
         if (run.result == BlockStatus::Converged && CU_NCSZR[Ncszr::Error] < 0)
             run.fail(BlockStatus::SizingFailed);

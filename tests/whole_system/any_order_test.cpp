@@ -96,6 +96,7 @@ constexpr Change changes[] = {
      [](WatchedTower& t) {
          Int& stage = t.ints(FeedStage)[1];
          if (stage > 2) stage += stage == t.input().feeds[0].stage ? -1 : 1;
+         if (t.input().furnace.type == Furnace::Heater) t.dutiesAsEntered = false;
      }},
     {"draws moved", true,
      [](WatchedTower& t) {

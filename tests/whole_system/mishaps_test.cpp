@@ -143,6 +143,25 @@ TEST(Mishaps, FlowLimitsOutlastTheCalculationOfAnotherTower) {
     const Answer alone = take(first, {Check, Calculate, Report});
     take(second, {Check, Calculate});
     EXPECT_TRUE(take(first, {Report}) == alone);
+    EXPECT_TRUE(take(first, {ResultsOnly, Report}) == alone);
+}
+
+TEST(Mishaps, AHostMayConfigureAllTowersBeforeItBuildsOne) {
+    TowerInput input = plainColumn();
+    input.heaters = {{3, 1e5}};
+    WatchedTower first(input);
+    input.heaters = {{6, 1e5}};
+    WatchedTower second(input, devhost::Flowsheet::Running);
+    const Answer alone = take(first, {Check, Calculate, Configure, BuildAfterReset});
+    take(second, {Check, Calculate, Configure});
+    EXPECT_TRUE(take(first, {Build}) == alone);
+}
+
+TEST(Mishaps, APropertySetWithoutValuesLeavesNoRecordOpen) {
+    TowerInput input = plainColumn();
+    input.report.profiles = {{.properties = {{.properties = {{"MOLEFRAC"}}}}}};
+    WatchedTower tower(input);
+    take(tower, {Check, Calculate, Report});
 }
 
 TEST(Mishaps, AStreamThatShowsNoPumparoundIsNotConnected) {
@@ -159,6 +178,10 @@ TEST(Mishaps, WordsThatMeanNothingKeepTheModelInsideItsLists) {
         take(tower, {Check});
         if (tower.accepted()) take(tower, {Calculate, Initialise, Residuals, Jacobian});
     }
+    WatchedTower efficient(modelCase("Murphree by component").input());
+    efficient.integer(EfficiencyKind) = 2;
+    take(efficient, {Check, Calculate, Initialise, Residuals});
+
     WatchedTower tower(plainColumn());
     tower.ints(FeedStage)[1] = 0;
     take(tower, {Check, Calculate, Initialise});

@@ -39,4 +39,8 @@ void EQXSSCFG(const Configuring& run);
 void EQXCXNCF(const Model& model);
 void DSPCCFG(const Configuring& run);
 
+/// Of all that is configured, only the duty list stands in the work areas, which serve all blocks. A build that
+/// comes in a later call must have it written again.
+void listDuties(const Model& model);
+
 }  // namespace tower

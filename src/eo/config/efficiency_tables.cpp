@@ -24,7 +24,7 @@ Int lastWithEnteringVapour(const ColumnSection& section) {
 }
 
 Window stageWindow(const ColumnSection& section) {
-    const Int kind = section.input().count(EfficiencyKind) + 1;
+    const Int kind = std::min<Int>(section.input().count(EfficiencyKind), 1) + 1;
     return {kind, 1, kind == EfficiencyCode::Vaporization ? section.stages() : lastWithEnteringVapour(section)};
 }
 

@@ -1,6 +1,8 @@
 // The heaters and coolers of the main column: condenser, reboiler, heat streams, stage duties and runbacks. Where
 // a duty is known or estimated, it also goes into the duty list, from which the build takes what is to be fixed.
+#include <algorithm>
 #include <optional>
+#include <vector>
 
 #include "block/words/strippers.h"
 #include "eo/config/steps.h"
@@ -13,29 +15,38 @@ using Duty = std::optional<Real>;
 
 class HeatedStages {
   public:
-    explicit HeatedStages(const Model& model)
-        : model_(model), tower(model.tower), column(model.main()), bottom(column.stages()) {}
+    enum Kind { Heater, Cooler };
+    struct Entry {
+        Kind kind;
+        Int stage;
+        Duty duty;
+    };
 
-    void takeHeatStreams() const {
-        for (Int outlet = tower.materialProducts() + 1; outlet <= tower.host.outlets; ++outlet)
-            if (const Int stage = tower.ints(ProductStage)[outlet]; given(stage))
-                add(column.coolers(), stage, dutyOfHeatOutlet(stage));
-        for (Int inlet = tower.materialFeeds() + 1; inlet <= tower.host.inlets; ++inlet)
-            if (const Int stage = tower.ints(FeedStage)[inlet]; given(stage))
-                add(column.heaters(), stage, heatStreamDuty(inlet));
+    explicit HeatedStages(const Model& model) : tower(model.tower), column(model.main()), bottom(column.stages()) {
+        takeHeatStreams();
+        takeOthers();
     }
-
-    void takeOthers() const {
-        for (Int i = 1; i <= tower.count(HeaterEntries); ++i)
-            addUnlessThere(column.heaters(), tower.ints(HeaterStage)[i], tower.reals(HeaterDuty)[i]);
-        if (column.hasCondenser()) addUnlessThere(column.coolers(), 1, condenserDuty());
-        if (hasReboiler(tower)) addUnlessThere(column.heaters(), bottom, reboilerDuty());
-        for (Int r = 1; r <= tower.count(Runbacks); ++r)
-            if (tower.given(RunbackMarkStage, r))
-                addUnlessThere(column.heaters(), tower.ints(RunbackMarkStage)[r], 0.0);
-    }
+    const std::vector<Entry>& all() const { return all_; }
 
   private:
+    void takeHeatStreams() {
+        for (Int outlet = tower.materialProducts() + 1; outlet <= tower.host.outlets; ++outlet)
+            if (const Int stage = tower.ints(ProductStage)[outlet]; given(stage))
+                add(Cooler, stage, dutyOfHeatOutlet(stage));
+        for (Int inlet = tower.materialFeeds() + 1; inlet <= tower.host.inlets; ++inlet)
+            if (const Int stage = tower.ints(FeedStage)[inlet]; given(stage))
+                add(Heater, stage, heatStreamDuty(inlet));
+    }
+
+    void takeOthers() {
+        for (Int i = 1; i <= tower.count(HeaterEntries); ++i)
+            addUnlessThere(Heater, tower.ints(HeaterStage)[i], tower.reals(HeaterDuty)[i]);
+        if (column.hasCondenser()) addUnlessThere(Cooler, 1, condenserDuty());
+        if (hasReboiler(tower)) addUnlessThere(Heater, bottom, reboilerDuty());
+        for (Int r = 1; r <= tower.count(Runbacks); ++r)
+            if (tower.given(RunbackMarkStage, r)) addUnlessThere(Heater, tower.ints(RunbackMarkStage)[r], 0.0);
+    }
+
     Duty endDuty(RealWord first, RealWord otherwise) const {
         if (tower.given(first)) return tower.real(first);
         return tower.given(otherwise) ? Duty(tower.real(otherwise)) : std::nullopt;
@@ -52,21 +63,15 @@ class HeatedStages {
         return duty;
     }
 
-    void add(Items<Int> stages, Int stage, Duty duty) const {
-        stages.append(stage);
-        if (!duty || stages.overflows()) return;
-        const Int entry = ++model_.dutyCount();
-        model_.dutyStages()[entry] = stage;
-        if (model_.newtonSolve()) model_.duties()[entry] = *duty;
-    }
-    void addUnlessThere(Items<Int> stages, Int stage, Duty duty) const {
-        if (column.heaterOn(stage) == 0 && column.coolerOn(stage) == 0) add(stages, stage, duty);
+    void add(Kind kind, Int stage, Duty duty) { all_.push_back({kind, stage, duty}); }
+    void addUnlessThere(Kind kind, Int stage, Duty duty) {
+        if (std::ranges::count(all_, stage, &Entry::stage) == 0) add(kind, stage, duty);
     }
 
-    const Model& model_;
     const ColumnBlock& tower;
     const ColumnSection column;
     const Int bottom;
+    std::vector<Entry> all_;
 };
 
 void check(const Configuring& run, Items<Int> stages, Int tooMany, Int badStage, Int twice) {
@@ -94,10 +99,21 @@ void configureHeat(const Configuring& run) {
         column.word(configuration::CondenserFlags) = 1;
 
     const HeatedStages heat(run.model);
-    heat.takeHeatStreams();
-    heat.takeOthers();
+    for (const auto& entry : heat.all())
+        (entry.kind == HeatedStages::Cooler ? column.coolers() : column.heaters()).append(entry.stage);
     check(run, column.coolers(), 11, 12, 13);
     check(run, column.heaters(), 14, 15, 16);
+    if (run.model.error == 0) listDuties(run.model);
+}
+
+void listDuties(const Model& model) {
+    const HeatedStages heat(model);
+    Int& count = model.dutyCount() = 0;
+    for (const auto& entry : heat.all()) {
+        if (!entry.duty) continue;
+        model.dutyStages()[++count] = entry.stage;
+        if (model.newtonSolve()) model.duties()[count] = *entry.duty;
+    }
 }
 
 }  // namespace tower

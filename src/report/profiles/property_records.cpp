@@ -23,6 +23,7 @@ void PropertyTable::record(const ColumnBlock& tower, const ReportedSection& sect
 /// The sets and tables of this writer start by ending the record before them, and some of their lists stand
 /// between literal parentheses.
 void PropertyTable::SUMPRF(const ColumnBlock& tower, Int section, const std::vector<Int>& codes) const {
+    if (count_ < 1) return;  // only the first value would end the set of the stages
     summary::end();
     std::optional<Int> stripper;
     if (section > 1) stripper = summary::stripperSet(tower, section - 1);
