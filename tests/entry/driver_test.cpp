@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <cmath>
 
 #include "block/products.h"
 #include "block/status.h"
@@ -26,6 +27,7 @@
 #include "host/pool.h"
 #include "host/streams/xst.h"
 #include "tests/common.h"
+#include "tests/towers.h"
 
 namespace {
 
@@ -128,6 +130,26 @@ TEST(DriverMessages, NameTheSpecificationsWhosePropertiesMayHaveFailed) {
     column.run(devhost::Library());
     EXPECT_EQ(column.status(), BlockStatus::PropertySpecification);
     EXPECT_EQ(devhost::messages::all().at(0).lines.back(), "SPEC NO -   2");
+}
+
+TEST(DriverInput, StartsTheVapourOfACondenserFromItsEstimateAndThenFromItsResult) {
+    devhost::TowerInput input = towers::depropaniser(12);
+    input.condenser = Condenser::PartialBoth;
+    input.condenserTemperature = 328;
+    input.distillate = {.mole = 0.04};
+    input.products.push_back({.id = "GAS", .stage = 1, .phase = devhost::StreamPhase::Vapour});
+    devhost::Tower column(input);
+    column.real(VapourFractionEstimate) = 0.3;
+    devhost::answers().solverCode = -1;
+    column.run(devhost::Library());
+    EXPECT_EQ(CU_NTCOL7[Ntcol7::DistillateVapour], 0.3);
+    devhost::answers().solverCode = {};
+    column.run(devhost::Library());
+    const Real share = devhost::streams::read(column.stream("GAS")).total / 0.04;
+    EXPECT_GT(std::abs(share - 0.3), 0.01);
+    devhost::answers().solverCode = -1;
+    column.run(devhost::Library());
+    EXPECT_NEAR(CU_NTCOL7[Ntcol7::DistillateVapour], share, 1e-6);
 }
 
 TEST_F(Driver, WarnsWherePackingCantHonourTheEfficiencies) {

@@ -230,6 +230,16 @@ TEST_F(NewtonSolve, StartsFromTheColumnSolversTower) {
     EXPECT_NEAR(decanted, devhost::streams::read(plain.stream("WATER")).total, same);
 }
 
+TEST_F(NewtonSolve, KeepsTheTemperatureOfAPumparound) {
+    TowerInput input = thermalTower();
+    input.pumparounds[0].duty = {}, input.pumparounds[0].temperature = 380;
+    input.shownStreams = {{.id = "RETURN", .what = devhost::ShownStream::PumparoundReturn, .pumparound = 1}};
+    Tower tower(input);
+    tower.run(library);
+    expectSolved(tower);
+    EXPECT_NEAR(devhost::streams::read(tower.stream("RETURN")).T, 380, same);
+}
+
 TEST_F(NewtonSolve, HandsTheSolverItsLimitsAndOptions) {
     TowerInput input = thermalTower();
     input.iterations = 25;

@@ -18,7 +18,7 @@ namespace {
 using namespace tower;
 
 TEST(VanishedFlow, HasAPlace) {
-    devhost::Tower crude(devhost::defaultCrudeTower());
+    devhost::Tower crude(devhost::crudeTower("furnace"));
     ColumnBlock tower = crude.view();
     openHostBlocks(tower);
     CRDSETUP(tower);
@@ -32,6 +32,8 @@ TEST(VanishedFlow, HasAPlace) {
     places[6] = 10;   // kerosene is drawn here
     places[7] = -10;  // the product itself
     places[8] = 28 + 4 + 2;
+    places[9] = 28 + 4 + 4 + 1;
+    places[10] = 99;
     places[11] = 3;
     tower.rwork(LiquidDraw).fill(tower.totalStages, 0.0);
     tower.rwork(VapourDraw).fill(tower.totalStages, 0.0);
@@ -49,6 +51,8 @@ TEST(VanishedFlow, HasAPlace) {
         {6, Vanished::LiquidByProduct, 10, 0},
         {7, Vanished::LiquidProduct, 10, 0},
         {8, Vanished::StageFlowOfStripper, 2, 2},
+        {9, Vanished::Furnace, 0, 0},
+        {10, Vanished::Column, 0, 0},
         {11, Vanished::StageFlow, 3, 0},
         {2, Vanished::Pumparound, 2, 0},
         {3, Vanished::FlowByConnection, 10, 3},

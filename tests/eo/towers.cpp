@@ -43,6 +43,8 @@ std::vector<ModelCase> streams() {
         {"vapour above", plain, [](T& t) { t.feeds[0].place = FeedPlace::VapourAbove; }},
         {"partial condenser", plain, partialCondenser},
         {"subcooled", plain, [](T& t) { t.condenser = Condenser::Subcooled, t.degreesSubcooled = 10; }},
+        {"subcooled to a temperature", plain,
+         [](T& t) { t.condenser = Condenser::Subcooled, t.condenserTemperature = 320; }},
         {"side products", plain,
          [](T& t) {
              t.products.push_back({.id = "LIQUID", .stage = 3, .flow = {.mole = 0.05}});
@@ -131,6 +133,7 @@ std::vector<ModelCase> equipment() {
         {"steam stripper", steam, addStripper},
         {"reboiled stripper", plain, addStripper},
         {"stripper of one stage", plain, [](T& t) { addStripper(t).stages = 1; }},
+        {"stripper at a pressure of its own", plain, [](T& t) { addStripper(t).topPressure = 2.1e5; }},
         {"stripper with a further feed", plain,
          [](T& t) {
              addStripper(t).furtherFeeds = {{4, {.mole = 0.02}}};

@@ -10,8 +10,10 @@
 #include "block/words/specifications.h"
 #include "block/words/strippers.h"
 #include "devhost/report/property_sets.h"
+#include "devhost/tower/results.h"
 #include "host/report/outw.h"
 #include "printed.h"
+#include "tests/towers.h"
 
 namespace printed {
 namespace {
@@ -160,6 +162,22 @@ NO REBOILER
 DUTY FOR LIQUID RETURN STREAM MW 3.2500E-05
 TEMP FOR LIQUID RETURN STREAM C -155.150
 DELT FOR LIQUID RETURN STREAM K 119.000)");
+}
+
+/// A drum is neither condenser nor reboiler.
+TEST(ReportEcho, CallsTheDutyOfASingleStageItsHeatDuty) {
+    TowerInput t = towers::depropaniser(1);
+    t.feeds[0].stage = 1;
+    t.condenser = Condenser::PartialBoth;
+    t.reboiler = false;
+    t.products[0].phase = StreamPhase::Vapour;
+    t.pressures = {{1, 16e5}};
+    t.distillate = t.refluxRatio = {};
+    t.condenserDuty = 8e5;
+    Reported tower(t);
+    EXPECT_LT(balance(tower).enthalpy, 1e-7);
+    EXPECT_EQ(words(between(reportOf(tower), "COLUMN SPECIFICATIONS", "PRESSURE SPEC")),
+              "\n**** COLUMN SPECIFICATIONS ****\nNUMBER OF STAGES 1\nHEAT DUTY MW 0.800000\nNO REBOILER");
 }
 
 TEST(ReportEcho, ShowsWhatIsGivenForStages) {

@@ -81,6 +81,15 @@ C
     EXPECT_EQ(calls::last("CU_TRPLOT").arguments, (std::vector<Real>{1, 2, 2, -1}));
 }
 
+TEST(ReportProfiles, ShowTheSubcooledRefluxAlsoWithoutEnthalpies) {
+    TowerInput t = smallCrudeTower();
+    t.report.enthalpies = false;
+    Reported tower(t);
+    tower.reals(SubcoolingDuty)[1] = -2e5;
+    EXPECT_EQ(linesWith(reportOf(tower), " SUBC ").at(0),
+              " SUBC  46.850            1.5000                -0.20000");
+}
+
 TEST(ReportProfiles, CountDissolvedWaterInTheTopLiquidButNotInTheSubcooledOne) {
     Reported tower(smallCrudeTower());
     tower.reals(StageLiquid)[1] = 0.1;

@@ -39,6 +39,20 @@ TEST(SummaryOfSpecifications, TellsValuesPlacesAndVariables) {
          "5:\"TEMP \" -273.13 8:2022 -273.13 8:2022 5.000E-03 8:2022 9:COLUMN: \"KEROSTR \" 16:\" \" STAGE: 10:2 "
          "9:COMPS: 18:\"KERO \" 16:\" \" \" 9:PHASE: 10:V MISSING\n"
          "7:\" \"BOTTOMS RATE FOR\" \"KEROSTR \" 7:\" 72000 8:2011"},
+        {18, 13, [](Tower& t) { t.ints(SpecStage)[1] = 2; },
+         "5:\"TEMP \" -273.13 8:2022 -273.13 8:2022 5.000E-03 8:2022 9:COLUMN: \"ATMOSPHERIC \" 16:\" \" STAGE: "
+         "10:2 "
+         "9:COMPS: 18:\"KERO \" 16:\" \" \" MISSING MISSING\n"
+         "7:\" \"BOTTOMS RATE FOR\" \"MAIN COLUMN\" 7:\" 72000 8:2011"},
+        {18, 13,
+         [](Tower& t) {
+             t.integer(StrippersHaveIds) = 0;
+             t.ints(SpecStage)[1] = 2;
+             t.ints(SpecStripper)[1] = t.ints(SpecVaryStripper)[1] = 1;
+         },
+         "5:\"TEMP \" -273.13 8:2022 -273.13 8:2022 5.000E-03 8:2022 9:COLUMN: STRIPPER 1 16:\" \" STAGE: 10:2 "
+         "9:COMPS: 18:\"KERO \" 16:\" \" \" MISSING MISSING\n"
+         "7:\" \"BOTTOMS RATE FOR\" STRIPPER 1 7:\" 72000 8:2011"},
         // A ratio of duties is no duty.
         {5, 2,
          [](Tower& t) {

@@ -313,6 +313,23 @@ const std::vector<DataSheet>& dataSheets() {
              t.feeds[0].stage = 28;
              t.furnace = {.type = Furnace::OwnStage, .temperature = 630, .pressure = 2.1 * bar};
          }},
+        {"FurnaceStageBesideAReboiler", splitter,
+         [](TowerInput& t) {
+             t.feeds[0].stage = 12, t.feeds[0].place = FeedPlace::Furnace;
+             t.furnace = {.type = Furnace::OwnStage, .temperature = 362, .pressure = 16.6 * bar};
+         }},
+        {"FurnaceOnTheStageOfAReboiler", splitter,
+         [](TowerInput& t) {
+             t.feeds[0].stage = 12, t.feeds[0].place = FeedPlace::Furnace;
+             t.furnace = {.type = Furnace::Heater, .duty = 0.5 * megawatt};
+         }},
+        {"FurnaceBesideAGivenReboilerDuty", splitter,
+         [](TowerInput& t) {
+             t.feeds[0].stage = 12, t.feeds[0].place = FeedPlace::Furnace;
+             t.furnace = {.type = Furnace::Heater, .duty = 0.5 * megawatt};
+             t.refluxRatio = {};
+             t.reboilerDuty = 2 * megawatt;
+         }},
         {"FurnaceStageByDuty", crude,
          [](TowerInput& t) {
              t.furnace = {.type = Furnace::OwnStage, .duty = 80 * megawatt, .pressure = 2.1 * bar};

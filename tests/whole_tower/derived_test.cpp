@@ -274,6 +274,32 @@ TEST_P(EveryTower, DerivesWhatStreamsAndProfilesGive) {
 }
 
 // The data sheet has no word for this heat stream: that of the stripper's reboiler is moved there.
+/// The host asks for the results once more to get entropies and densities, which a flash of each outlet confirms.
+TEST_P(EveryTower, GivesTheSameOutletsAgainWithTheirEntropies) {
+    const TowerInput& sheet = block.input();
+    // Otherwise a product may be a phase that would split if it stood: wet beyond its solubility, or mixed of two.
+    const bool inEquilibrium =
+        sheet.efficiencies.empty() && sheet.freeWaterStages.empty() && sheet.feeds.back().stage <= sheet.stages;
+    std::vector<std::pair<Int, streams::Material>> first;
+    for (const Int outlet : block.call.outletList)
+        if (streams::isMaterial(outlet)) first.emplace_back(outlet, streams::read(outlet));
+    HDB_GLOBAL[Global::CalculationMode] = Calculation::ResultsOnly;
+    block.calculate(Library());
+    ASSERT_EQ(block.status(), 0);
+    for (const auto& [outlet, before] : first) {
+        SCOPED_TRACE(streams::id(outlet));
+        const streams::Material again = streams::read(outlet);
+        expectSame(again.total, before.total, "flow");
+        expectSame(again.T, before.T, "temperature");
+        expectSame(again.enthalpy, before.enthalpy, "enthalpy");
+        if (again.total == 0 || !inEquilibrium) continue;
+        const FlashResult state = flashPH(model(), again.flows, again.P, again.enthalpy / again.total);
+        const double molarMass = again.massFlow() / again.total;
+        EXPECT_NEAR(again.entropy * molarMass / state.entropy, 1, 1e-4);
+        EXPECT_NEAR(again.density * state.volume / molarMass, 1, 1e-4);
+    }
+}
+
 TEST(HeatProducts, OneTakesTheDutyOfABottomsReturn) {
     TowerInput input = defaultCrudeTower();
     input.heatProducts = {{"QRETURN"}};

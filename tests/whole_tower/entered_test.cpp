@@ -145,7 +145,12 @@ void expectDuties(const SolvedTower& t, const TowerInput& sheet) {
     std::map<int, std::optional<double>> equipment;
     if (sheet.condenser > Condenser::None) equipment[1] = sheet.condenserDuty;
     if (sheet.reboiler) equipment[sheet.stages] = sheet.reboilerDuty;
-    if (sheet.furnace.type != Furnace::None) equipment[t.furnaceStage()] = sheet.furnace.duty;
+    if (sheet.furnace.type != Furnace::None) {
+        const auto reboiler =
+            equipment.contains(t.furnaceStage()) ? sheet.reboilerDuty : 0.0;  // on the same stage
+        equipment[t.furnaceStage()] =
+            reboiler && sheet.furnace.duty ? std::optional(*reboiler + *sheet.furnace.duty) : std::nullopt;
+    }
     for (const Runback& runback : sheet.runbacks) equipment[runback.dutyStage] = std::nullopt;
     for (int stage = 1; stage <= t.stages(); ++stage)
         expectHolds(equipment.contains(stage) ? equipment[stage] : fed[stage], t.duty(stage),

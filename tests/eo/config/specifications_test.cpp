@@ -202,6 +202,13 @@ TEST(ModelSpecifications, AVaryOfWhatTheSectionLacksHasNoVariable) {
                                                     "T1"}));
 }
 
+/// A difference converts without the offset of its unit.
+TEST(ModelSpecifications, ADifferenceOfPressuresIsADrop) {
+    EXPECT_EQ(DSPCDTYP(PhysicalType::Pressure, PhysicalType::Pressure).type, PhysicalType::PressureDrop);
+    EXPECT_EQ(DSPCDTYP(PhysicalType::Density, PhysicalType::Density).type, PhysicalType::Density);
+    EXPECT_EQ(DSPCDTYP(PhysicalType::Density, PhysicalType::Pressure).type, PhysicalType::None);
+}
+
 TEST(ModelSpecifications, AGapAsksForItsCurve) {
     ModelledTower t("example cut-points");
     ASSERT_TRUE(t.host.configure());

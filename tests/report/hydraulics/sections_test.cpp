@@ -365,6 +365,23 @@ TEST(SectionReports, FollowTheInput) {
              t.ints(PackingRatingDropMethod)[1] = 9, t.reals(PackingRatingChannelAngle)[1] = 45;
          },
          "CHANNEL", "CHANNEL ANGLE (DEGREE) 45.0000"},
+        {[](Tower& t) {
+             t.ints(PackingRatingType)[1] = 301, t.ints(PackingRatingSize)[1] = 250;
+             t.ints(PackingRatingDropMethod)[1] = 9, t.reals(PackingRatingEquivalentDiameter)[1] = 0.02;
+         },
+         "EQUIVALENT D", "PACKING EQUIVALENT DIAMETER METER 0.0200000"},
+        {[](Tower& t) {
+             t.ints(PackingRatingType)[1] = 301, t.ints(PackingRatingSize)[1] = 250;
+             t.ints(PackingRatingDropMethod)[1] = 9, t.reals(PackingRatingDropParameter)[1] = 3.5;
+         },
+         "FAIR PDROP", "FAIR PDROP CORRELATION PARAM 3.50000"},
+        {[](Tower& t) { t.ints(TrayRatingType)[1] = 1, t.reals(TrayRatingCapSpacing)[1] = 0.03; }, "CAP SPACING",
+         "CAP SPACING METER 0.0300000"},
+        {[](Tower& t) {
+             t.ints(TrayRatingDowncomerEdges)[1] = 1;
+             t.ints(TrayRatingDowncomerEdges)[2] = t.call.ints[TrayRatingId - 1];
+         },
+         "EDGE", "DC EDGE TYPE SHARP"},
         {[](Tower& t) { t.ints(PackingRatingType)[1] = 513; }, "SHEET",
          "PACKING SHEET THICKNESS METER 0.000150000"},
         {[](Tower& t) { t.integer(PressureUpdate) = 1; }, "UPDATED", "PRESSURE PROFILE UPDATED YES"},

@@ -319,6 +319,8 @@ TEST(Results, ShowInnerStreams) {
         {"all liquid of the condenser", {Outlet::Stage, 0}, 1, Phase::TotalLiquid, 2.5 * distillate + 0.05 + 0.02},
         {"liquid below the draws", {Outlet::Stage, 0}, 2, Phase::Liquid, 5 * side},
         {"vapour of the reboiler", {Outlet::Stage, 0}, 3, Phase::Vapour, 5 * side - total(made.bottoms)},
+        {"all liquid with the draws", {Outlet::Stage, 0}, 2, Phase::TotalLiquid, 6 * side + made.pumparound},
+        {"all vapour of the reboiler", {Outlet::Stage, 0}, 3, Phase::TotalVapour, 5 * side - total(made.bottoms)},
         {"pumparound", {Outlet::Pumparound, 1}, 0, 0, made.pumparound},
     };
     for (const auto& c : cases) {
