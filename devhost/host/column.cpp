@@ -152,7 +152,7 @@ void CU_FFINNC(const Int& components, const Int& stages, const Int* feedMark, co
 }
 
 // devhost does not size equipment: a segment's record tells its stages and what flows through them, the rest is 0.
-void CU_UDLSIZ(const Int& segment, const Int&, const Real& temperature, const Real& pressure, const Real*,
+void CU_UDLSIZ(const Int& segment, const Int& feeds, const Real& temperature, const Real& pressure, const Real*,
                const Real*, const Int&, const Int*, const Int*, const Int&, Real* sizes, const Real& liquid,
                const Real& vapour, const Int&, const Int&, const Int& firstStage, const Int& lastStage,
                const Real&, const Real&, const Real*, const Real*, const Real&, const Real&, const Real*,
@@ -163,7 +163,7 @@ void CU_UDLSIZ(const Int& segment, const Int&, const Real& temperature, const Re
                const Real&, const Real&, const Real&, const Real&, const Real&, const Int*, const Int&,
                const Int&) {
     constexpr Int words = 21;
-    devhost::calls::record("CU_UDLSIZ", segment, firstStage, lastStage);
+    devhost::calls::record("CU_UDLSIZ", segment, firstStage, lastStage, feeds);
     std::fill_n(sizes, words, 0.0);
     const Real known[] = {
         static_cast<Real>(firstStage), static_cast<Real>(lastStage), liquid, vapour, temperature, pressure};

@@ -227,6 +227,14 @@ TEST_F(Driver, AsksForHydraulicsAndSizing) {
     EXPECT_EQ(calls::count("SZR_SZRATP"), 1);
 }
 
+TEST_F(Driver, LocatesThePropertyScalersOnlyForOptionsThatNeedThem) {
+    for (const Int fourth : {0, 1}) {
+        column.call.propertyOptions[2] = 1, column.call.propertyOptions[3] = fourth;
+        calculate();
+        EXPECT_EQ(NMX_PPSCLR[Ppsclr::PropertyScaler1] != 0, fourth == 0);
+    }
+}
+
 TEST_F(Driver, RefusesMoreStagesThanTheHostHasRoomFor) {
     column.integer(StageLimit) = 7;
     calculate();

@@ -2,6 +2,8 @@
 // exception, and everything of its own back.
 #include <gtest/gtest.h>
 
+#include <stdexcept>
+
 #include "block/status.h"
 #include "block/words/efficiencies.h"
 #include "devhost/host/answers.h"
@@ -12,6 +14,7 @@
 #include "devhost/host/strict.h"
 #include "devhost/summary/result_object.h"
 #include "devhost/tower/equation_run.h"
+#include "host/guard.h"
 #include "host/report/outw.h"
 
 namespace {
@@ -39,6 +42,18 @@ devhost::TowerInput smallTower() {
     t.refluxRatio = {.mole = 2};
     t.pumparounds = {{.id = "PA", .drawStage = 3, .returnStage = 2, .flow = {.mole = 0.1}, .duty = -1e5}};
     return t;
+}
+
+TEST(Guard, TurnsAnyExceptionIntoAMessageAndAFailure) {
+    devhost::messages::clear();
+    int failures = 0;
+    tower::guarded(
+        "UD14II", [] { throw std::logic_error(std::string(100, 'x')); }, [&] { ++failures; });
+    tower::guarded(
+        "UD14II", [] { throw 1; }, [&] { ++failures; });
+    EXPECT_EQ(failures, 2);
+    EXPECT_EQ(devhost::messages::all().at(0).lines.back(), std::string(100 - 74, 'x'));
+    EXPECT_EQ(devhost::messages::all().at(1).lines.back(), "UNKNOWN ERROR.");
 }
 
 TEST(OutOfMemory, EndsEveryCallAsAFailure) {

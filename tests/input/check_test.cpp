@@ -10,6 +10,7 @@
 #include "host/pool.h"
 #include "host/streams/xst.h"
 #include "tests/input/verdicts.h"
+#include "tests/towers.h"
 
 namespace {
 
@@ -305,6 +306,15 @@ TEST(InputCheck, FindsNothingLeftToComplete) {
     }
 }
 
+TEST(InputCheck, AsksTheHostOnlyWhenItsPairOfWordsHasChanged) {
+    Tower tower(devhost::defaultCrudeTower());
+    tower.check(library());
+    EXPECT_EQ(devhost::calls::count("VCK_CHKNZC"), 0);
+    ++HDB_GLOBAL[Global::PairWord2];
+    tower.check(library());
+    EXPECT_EQ(devhost::calls::count("VCK_CHKNZC"), 1);
+}
+
 TEST(InputCheck, CompletesOnlyWhatIsRight) {
     Tower tower(devhost::defaultCrudeTower());
     tower.check(library(), false);
@@ -381,6 +391,20 @@ std::vector<std::vector<Real>> groups() {
     for (const auto& call : devhost::calls::all())
         if (call.name == "QSU_PEQST1") found.push_back(call.arguments);
     return found;
+}
+
+TEST(InputCheck, GroupsTheTwoDistillatesUnlessOneIsColder) {
+    for (const bool subcooled : {false, true}) {
+        TowerInput input = towers::depropaniser();
+        input.condenser = Condenser::PartialBoth;
+        input.products.insert(input.products.begin(), {.id = "GAS", .stage = 1, .phase = StreamPhase::Vapour});
+        if (subcooled) input.degreesSubcooled = 5;
+        Tower tower(input);
+        tower.check(library(), false);
+        std::vector<Real> expected = {7, static_cast<Real>(tower.stream("GAS")), 1};
+        if (!subcooled) expected.insert(expected.end(), {static_cast<Real>(tower.stream("PROPANE")), 0});
+        EXPECT_EQ(groups().at(0), expected);
+    }
 }
 
 TEST(InputCheck, GroupsWhatLeavesAStageTogether) {

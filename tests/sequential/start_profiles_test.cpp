@@ -3,6 +3,8 @@
 
 #include "block/words/results.h"
 #include "block/words/strippers.h"
+#include "devhost/host/calls.h"
+#include "host/hydraulics/szr.h"
 #include "sequential/steps.h"
 #include "tests/block/small_block.h"
 
@@ -79,6 +81,23 @@ TEST(StartProfiles, ALongerColumnFillsTheGaps) {
 TEST(StartProfiles, ASingleStageBecomesTheBottomOfItsLongerStripper) {
     Restart restart({4, 3}, {4, 1}, 1);
     EXPECT_EQ(rounded(restart.run().reals(StageTemperature), {1, 4, 5, 6, 7}), (std::vector<Int>{1, 4, 5, 5, 5}));
+}
+
+TEST(StartProfiles, StayWhereOnlyTheStrippersTradeStages) {
+    Restart restart({4, 3, 2}, {4, 2, 3}, 2);
+    const ColumnBlock tower = restart.run();
+    EXPECT_EQ(tower.configurationChange, 1);
+    EXPECT_EQ(rounded(tower.reals(StageTemperature), {5, 6, 7, 8, 9}), (std::vector<Int>{5, 6, 7, 8, 9}));
+}
+
+TEST(StartProfiles, AreListedFromLevelSevenOn) {
+    for (const Int level : {6, 7}) {
+        Restart restart({10}, {20});
+        SZR_NTCOL4[SizingPrint::StepLevel] = level;
+        restart.run();
+        EXPECT_EQ(devhost::calls::count("CU_VPRINT"), level == 7 ? 3 : 0);
+        EXPECT_EQ(devhost::calls::count("CU_ASFPRT"), level == 7 ? 2 : 0);
+    }
 }
 
 TEST(StartProfiles, TellWhatHasChanged) {

@@ -195,7 +195,7 @@ TEST(SizeVector, TraysLieBetweenCondenserAndReboiler) {
     column.block.put(StageDuty, {-1e6, missingReal(), -5e3, missingReal(), missingReal(), 1e6});
     column.block.put(StageTemperature, {300, 310, 320, 330, 340, 350});
     const auto segment = column.record(SizeVector::Segments, 1);
-    EXPECT_EQ(devhost::calls::last("CU_UDLSIZ").arguments, (std::vector<Real>{1, 2, 5}));
+    EXPECT_EQ(devhost::calls::last("CU_UDLSIZ").arguments, (std::vector<Real>{1, 2, 5, 0}));
     EXPECT_EQ(segment[4], 3) << "vapour of the controlling stage";
     const auto cooler = column.record(SizeVector::StageHeaters, 1);
     EXPECT_EQ(cooler[1], 3);
@@ -205,6 +205,20 @@ TEST(SizeVector, TraysLieBetweenCondenserAndReboiler) {
     // A column that was sized says so by its count: with none there is no segment.
     column.block.integer(SizingSections) = 0;
     EXPECT_EQ(column.record(SizeVector::Segments, 1)[0], -7);
+}
+
+TEST(SizeVector, ASegmentCountsWhatArrivesOnItAndTheWaterOfTheTop) {
+    PentaneColumn column;
+    column.block.integer(CostedCondenser) = column.block.integer(CostedReboiler) = 0;
+    column.block.status(StatusWord::FreeWater) = 1;
+    column.block.real(DecantToReflux) = 0.02;
+    column.block.real(DecantToProduct) = 0.03;
+    CU_NTCM10[Ntcm10::MaterialFeeds] = 3;
+    column.block.put(InletSection, {1, 2, 1});
+    column.block.put(InletStage, {3, 3, 7});  // the last one below the bottom
+    const auto segment = column.record(SizeVector::Segments, 1);
+    EXPECT_EQ(devhost::calls::last("CU_UDLSIZ").arguments, (std::vector<Real>{1, 1, 6, 2}));
+    EXPECT_DOUBLE_EQ(segment[3], 0.55) << "liquid of the controlling stage";
 }
 
 TEST(SizeVector, IsListedFromLevelFiveOn) {
@@ -237,7 +251,7 @@ TEST(SizeVector, TooManySegmentsAreCutWithAWarning) {
     column.block.integer(SizeDataEntries) = 3;
     column.block.put(SizeDataStage, {3, 4, 5});
     column.record(SizeVector::Segments, 1);
-    EXPECT_EQ(devhost::calls::last("CU_UDLSIZ").arguments, (std::vector<Real>{2, 3, 5}));
+    EXPECT_EQ(devhost::calls::last("CU_UDLSIZ").arguments, (std::vector<Real>{2, 3, 5, 0}));
     ASSERT_EQ(devhost::messages::all().size(), 1u);
     EXPECT_EQ(devhost::messages::all()[0].lines.back(), "EXTRA DATA IGNORED =      2");
 }
