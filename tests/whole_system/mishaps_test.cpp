@@ -146,6 +146,21 @@ TEST(Mishaps, FlowLimitsOutlastTheCalculationOfAnotherTower) {
     EXPECT_TRUE(take(first, {ResultsOnly, Report}) == alone);
 }
 
+TEST(Mishaps, AFailedFlashShowsNothingOfTheFlashBefore) {
+    TowerInput input = plainColumn();
+    input.feeds[0].place = devhost::FeedPlace::VapourAbove;
+    WatchedTower tower(input);
+    take(tower, {Check, Calculate});
+    const auto reportAfter = [&](Real vapourFraction) {
+        HDB_STWKWK[StreamWorkReal::FlashVapourFraction] = vapourFraction;
+        devhost::answers().failingFlashes = 1;
+        return take(tower, {Report});
+    };
+    const Answer first = reportAfter(0.2);
+    EXPECT_TRUE(holds(first, "UDL14R 1"));
+    EXPECT_TRUE(reportAfter(0.8) == first);
+}
+
 TEST(Mishaps, AHostMayConfigureAllTowersBeforeItBuildsOne) {
     TowerInput input = plainColumn();
     input.heaters = {{3, 1e5}};

@@ -22,6 +22,7 @@ class Material {
         : vector_(poolReals(stream.vector + XST_LPHASE(stream.streamClass, 1))) {}
 
     Real total() const { return tail(StreamWord::TotalFlow); }
+    Real vapourFraction() const { return tail(StreamWord::VapourFraction); }
     Real molarMass() const { return tail(StreamWord::MolarMass); }
     /// Of the column's components.
     Fractions flows(const ColumnBlock& tower, Real divisor = 1) const {
@@ -152,6 +153,9 @@ class SectionTraffic {
             const bool intoFurnace = convention == FeedEntry::IntoFurnace && tower.furnaceHasStage();
             return add(FlowKind::MixedFeed, intoFurnace ? tower.totalStages : global(stage), feed);
         }
+        // A flash that fails at once may leave nothing, and what stands there is another block's.
+        HDB_STWKWK[StreamWorkInt::FlashComponents] = 0;
+        HDB_STWKWK[StreamWorkReal::FlashVapourFraction] = orZero(feed.vapourFraction());
         flashScratch(global(stage));
         const FlashedPhases found;
         const Real vapour = total * HDB_STWKWK[StreamWorkReal::FlashVapourFraction];
