@@ -106,6 +106,7 @@ void ColumnEquations::numberUnknowns() {
 }
 
 void ColumnEquations::flashFeedsOfMurphreeStages() {
+    feedVapour_.clear();
     for (const ColumnFeed& f : problem_.feeds) {
         std::vector<double>& vapour = feedVapour_.emplace_back();
         const double flow = std::accumulate(f.flows.begin(), f.flows.end(), 0.0);

@@ -66,6 +66,9 @@ class ColumnEquations {
     };
     Balance balanceOf(int c) const;
 
+    /// To be done again when the pressures have changed.
+    void flashFeedsOfMurphreeStages();
+
     /// From now on each stage also holds `share` times the liquid that leaves it: the equations are then those of
     /// a step in time from the present state, the longer the smaller the share. With 0 they are the steady
     /// state's.
@@ -120,7 +123,6 @@ class ColumnEquations {
     bool isBottom(int stage) const { return at(bottom_, stage); }
 
     void numberUnknowns();
-    void flashFeedsOfMurphreeStages();
     bool vapourEnters(int stage) const;
     void splitFlows(int stage);
     void heatFlows(int stage);

@@ -23,6 +23,8 @@ namespace {
 /// none; so many of its steps count as one.
 constexpr int stepsPerLoop = 4;
 
+constexpr Int pressuresNotSettled = -3;  // among the errors of sizing and rating
+
 std::string why;
 
 using namespace SolverCode;
@@ -79,6 +81,7 @@ bool onlyTemperatureFails(const ColumnReading& reading) {
     without.conditions[static_cast<std::size_t>(given)] = {
         {{Measure::RisingOn, 0}}, 0.5, {{Measure::RisingOn, 0}, {Measure::StreamFlow, reading.distillate}}};
     without.specifications.clear();
+    without.pressuresOf = {};
     return solve(without).converged();
 }
 
@@ -101,6 +104,11 @@ Int run(const SolverArrays& a, bool sizes) {
         return Singular;
     }
     setLimits(problem);
+    if (sizes)
+        problem.pressuresOf = [&](const ColumnSolution& column) {
+            writeColumn(a, reading, column);
+            return sizeInSolver(a, problem, column) ? ratedPressures(a, problem) : std::vector<double>{};
+        };
 
     const ColumnSolution solution = solve(problem);
     why = solution.reason;
@@ -110,7 +118,9 @@ Int run(const SolverArrays& a, bool sizes) {
         code = NoVapourFraction;
     if (isFinite(solution)) {
         writeColumn(a, reading, solution);
-        if (sizes) sizeInSolver(a, problem, solution);
+        if (sizes && sizeInSolver(a, problem, solution) && !solution.pressuresSettled)
+            CU_NCSZR[Ncszr::Error] = pressuresNotSettled;
+        writeVaries(a, reading, solution);
     } else if (code == IterationsUsedUp || code == Dry || code == NoVapourFraction) {
         code = Diverging;  // there is no state that results could be made of
     }

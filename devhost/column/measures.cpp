@@ -169,6 +169,7 @@ ColumnSolution ColumnEquations::solution() {
     const int water = problem_.model.water();
     for (int i = 0; i < stages(); ++i) {
         const Leaving& out = leaving(i);
+        s.pressure.push_back(stageAt(i).pressure);
         s.temperature.push_back(unknowns[index(temperature(i))]);
         s.liquidTemperature.push_back(leavingTemperature(i).value);
         s.liquid.push_back(out.liquidTotal.value * flowScale_);

@@ -20,7 +20,7 @@ class Newton {
     bool direction(Eigen::VectorXd& step);
 
     /// Another start gets the whole iteration limit.
-    void countAnew() { iterations_ = 0; }
+    void countAnew(int from = 0) { iterations_ = from; }
     int iterations() const { return iterations_; }
 
   private:

@@ -13,6 +13,7 @@
 // Flows are kmol/s (kg/s, m3/s where a basis says so), duties W and positive when they heat, K, Pa.
 #pragma once
 
+#include <functional>
 #include <limits>
 #include <optional>
 #include <string>
@@ -107,6 +108,8 @@ struct ColumnProfile {
     bool empty() const { return temperature.empty(); }
 };
 
+struct ColumnSolution;
+
 struct ColumnProblem {
     PropertyModel model;
     std::vector<int> sections;  // stages of each
@@ -116,6 +119,9 @@ struct ColumnProblem {
     std::vector<int> freeFeeds;  // sources whose flow may change
     std::vector<Condition> conditions;
     std::vector<DesignSpecification> specifications;
+    /// Where the pressures follow the flows: those of all stages that the trays and packings of a solved column
+    /// lead to. None, if they can't be rated.
+    std::function<std::vector<double>(const ColumnSolution&)> pressuresOf;
     ColumnProfile start;
     int iterationLimit = 100;
     double tolerance = 1e-9;  // largest relative error of any equation
@@ -149,10 +155,11 @@ struct ColumnSolution {
     int iterations = 0;
     int stage = -1;  // where it failed, if the solver can tell
     Phase phase = Phase::Liquid;
+    bool pressuresSettled = true;  // otherwise the column is solved at other pressures than its flows lead to
 
     // Per stage. The liquid is the hydrocarbon liquid with what water it holds; free water that runs on with it is
     // counted in `freeWater`, as is the water decanted.
-    std::vector<double> temperature, liquid, vapour, duty, freeWater, decantedWater;
+    std::vector<double> pressure, temperature, liquid, vapour, duty, freeWater, decantedWater;
     std::vector<double> liquidTemperature;       // of the liquid that leaves (subcooled)
     std::vector<double> subcoolingDuty;          // W, not positive
     std::vector<std::vector<double>> x, y;       // per stage and component, mole fractions

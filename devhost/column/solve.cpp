@@ -65,7 +65,16 @@ ColumnSolution Solver::solve() {
         startAgain(start);
         outcome = settle();
     }
-    if (outcome == ColumnOutcome::Converged && !problem_.specifications.empty()) outcome = meetSpecifications();
+    if (outcome == ColumnOutcome::Converged) outcome = followPressures();
+    if (outcome == ColumnOutcome::Converged && !problem_.specifications.empty()) {
+        outcome = meetSpecifications();
+        if (outcome == ColumnOutcome::Converged) outcome = followPressures();
+        // The new pressures may have pushed a vary past its bound.
+        while (outcome == ColumnOutcome::Converged && holdVariesAtBounds()) {
+            outcome = leadToTargets();
+            if (outcome == ColumnOutcome::Converged) outcome = followPressures();
+        }
+    }
     return answer(outcome);
 }
 
@@ -190,6 +199,7 @@ ColumnSolution Solver::answer(ColumnOutcome outcome) {
     s.outcome = outcome;
     s.iterations = newton_.iterations();
     s.atBound = atBound_;
+    s.pressuresSettled = pressuresSettled_;
     for (const DesignSpecification& spec : problem_.specifications) {
         s.specificationValue.push_back(equations_.value(spec.target));
         s.variedValue.push_back(equations_.value(problem_.conditions[index(spec.varied)]));

@@ -29,6 +29,9 @@
 // specifications come last, when the column without them is solved; if they can't be reached from there, then from
 // half and from two and a half times what they vary (meet_specifications.cpp).
 //
+// PRESSURES are given. Where they shall follow the trays, the solved column is rated and solved again at the
+// pressures found, until they stay: before the design specifications and after (follow_pressures.cpp).
+//
 // LONG COLUMNS need the start-up. Most of their stages lie in pinches, where nothing changes, with steep fronts
 // between them. The equations hardly tell where a front stands, so Newton's method asks for steps of thousands of
 // degrees. A step costs as the stages do up to about a hundred of them; beyond, its dense matrix begins to count.

@@ -1,5 +1,6 @@
 // One column on its way from start profile to answer. solve.cpp finds the column as specified,
-// meet_specifications.cpp leads it from there to its design specifications.
+// meet_specifications.cpp leads it from there to its design specifications, follow_pressures.cpp to the pressures
+// that its trays make.
 #pragma once
 
 #include <algorithm>
@@ -13,8 +14,8 @@ class Solver {
   public:
     explicit Solver(const ColumnProblem& problem)
         : problem_(problem),
-          equations_(problem),
-          newton_(problem, equations_),
+          equations_(problem_),
+          newton_(problem_, equations_),
           atBound_(problem.specifications.size(), false),
           bound_(problem.specifications.size(), 0),
           towards_(problem.specifications.size(), 0) {}
@@ -72,6 +73,10 @@ class Solver {
     ColumnOutcome settle();
     ColumnSolution answer(ColumnOutcome outcome);
 
+    // follow_pressures.cpp
+    ColumnOutcome followPressures();
+    ColumnOutcome movePressures(const Eigen::VectorXd& change);
+
     // meet_specifications.cpp
     ColumnOutcome meetSpecifications();
     bool scaleVaries(double factor);
@@ -82,9 +87,10 @@ class Solver {
     Condition& condition(std::size_t k) { return equations_.conditions[index(problem_.specifications[k].varied)]; }
     Condition wanted(std::size_t k) const;
 
-    const ColumnProblem& problem_;
+    ColumnProblem problem_;  // a copy: its pressures may move
     ColumnEquations equations_;
     Newton newton_;
+    bool pressuresSettled_ = true;
     // By design specification.
     std::vector<bool> atBound_;    // its vary is held at a bound: the specification is given up
     std::vector<double> bound_;    // where it is held

@@ -40,6 +40,7 @@ void writeStages(const SolverArrays& a, const ColumnReading& r, const ColumnSolu
     for (Int i = 1; i <= a.stages; ++i) {
         const double hydrocarbon = s.liquid[at(i)], free = i == 1 ? 0 : s.freeWater[at(i)],
                      all = hydrocarbon + free;
+        a.pressure[i] = s.pressure[at(i)];
         a.temperature[i] = s.temperature[at(i)];
         a.liquid[i] = all;
         a.vapour[i] = s.vapour[at(i)];
@@ -81,6 +82,8 @@ Real asSpecified(const DesignSpecType& type, Real specified, Real target, Real r
     return type.keyword == "APISTD" ? 141.5 / gravity - 131.5 : gravity;
 }
 
+}  // namespace
+
 void writeVaries(const SolverArrays& a, const ColumnReading& r, const ColumnSolution& s) {
     for (std::size_t f = 0; f < r.problem.freeFeeds.size(); ++f) {
         const int source = r.problem.freeFeeds[f];
@@ -104,13 +107,10 @@ void writeVaries(const SolverArrays& a, const ColumnReading& r, const ColumnSolu
     }
 }
 
-}  // namespace
-
 void writeColumn(const SolverArrays& a, const ColumnReading& r, const ColumnSolution& s) {
     writeStages(a, r, s);
     writeDraws(a, r, s);
     writeConnections(a, s);
-    writeVaries(a, r, s);
 }
 
 }  // namespace devhost

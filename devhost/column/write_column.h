@@ -7,4 +7,7 @@ namespace devhost {
 
 void writeColumn(const SolverArrays&, const ColumnReading&, const ColumnSolution&);
 
+/// Only once: it multiplies the flows of the feeds that were varied.
+void writeVaries(const SolverArrays&, const ColumnReading&, const ColumnSolution&);
+
 }  // namespace devhost

@@ -11,15 +11,30 @@ namespace devhost {
 using tower::given;
 
 Fluid::Fluid(Phase phase, Int components, const Int* list)
-    : phase_(phase), list_(list), amounts_(static_cast<std::size_t>(components), 0.0) {}
+    : phase_(phase), list_(list), amounts_(static_cast<std::size_t>(components), 0.0), temperature_(tower::missingReal()) {}
+
+Real Fluid::enthalpyOf(Int i, Real T) const {
+    const int c = static_cast<int>(list_[i] - 1);
+    return phase_ == Liquid ? model().liquidEnthalpy(c, T) : model().vapourEnthalpy(c, T);
+}
 
 void Fluid::weigh(Real weight, Real T, const Real* fractions, Int stride) {
-    for (Real& amount : amounts_) {
-        amount += weight * *fractions;
-        fractions += stride;
+    for (Int i = 0; i < std::ssize(amounts_); ++i) {
+        amounts_[static_cast<std::size_t>(i)] += weight * fractions[i * stride];
+        heat_ += weight * fractions[i * stride] * enthalpyOf(i, T);
     }
+    const bool mixes = weight_ > 0;
     weight_ += weight;
-    warmth_ += weight * T;
+    temperature_ = mixes ? std::lerp(temperature_, T, weight / weight_) : T;
+    // The enthalpy is nearly straight in the temperature.
+    for (int step = 0; mixes && step < 6; ++step) {
+        Real heat = 0, warmer = 0;
+        for (Int i = 0; i < std::ssize(amounts_); ++i) {
+            heat += fraction(i) * enthalpyOf(i, temperature_);
+            warmer += fraction(i) * enthalpyOf(i, temperature_ + 1);
+        }
+        temperature_ += (heat_ / weight_ - heat) / (warmer - heat);
+    }
 }
 
 void Fluid::add(Real moles, Real T, const Real* fractions, Int stride) {
@@ -39,10 +54,6 @@ Real Fluid::mean(Property&& ofComponent) const {
     for (Int i = 0; i < std::ssize(amounts_); ++i)
         if (fraction(i) > 0) sum += fraction(i) * ofComponent(static_cast<int>(list_[i] - 1), fraction(i));
     return sum;
-}
-
-Real Fluid::temperature() const {
-    return weight_ > 0 ? warmth_ / weight_ : tower::missingReal();
 }
 
 Real Fluid::molarMass() const {
@@ -70,10 +81,7 @@ Real Fluid::surfaceTension() const {
 }
 
 Real Fluid::enthalpy() const {
-    return mean([&](int c, Real) {
-        return phase_ == Liquid ? model().liquidEnthalpy(c, temperature())
-                                : model().vapourEnthalpy(c, temperature());
-    });
+    return weight_ > 0 ? heat_ / weight_ : tower::missingReal();
 }
 
 Real Fluid::entropy(Real P) const {

@@ -1,4 +1,4 @@
-// A liquid or a vapour as the hydraulics see it: some streams taken together, at the mean of their temperatures.
+// A liquid or a vapour as the hydraulics see it: some streams taken together, with the enthalpy that they bring.
 #pragma once
 
 #include <vector>
@@ -19,7 +19,7 @@ class Fluid {
     void unlessAny(Real T, const Real* fractions, Int stride = 1);
 
     Real moles() const { return moles_; }
-    Real temperature() const;
+    Real temperature() const { return temperature_; }
     /// Of the i-th listed component, from 0.
     Real fraction(Int i) const { return amounts_[static_cast<std::size_t>(i)] / weight_; }
 
@@ -37,13 +37,14 @@ class Fluid {
 
   private:
     void weigh(Real weight, Real T, const Real* fractions, Int stride);
+    Real enthalpyOf(Int i, Real T) const;
     template <class Property>
     Real mean(Property&& ofComponent) const;
 
     Phase phase_;
     const Int* list_;
     std::vector<Real> amounts_;
-    Real moles_ = 0, weight_ = 0, warmth_ = 0;
+    Real moles_ = 0, weight_ = 0, heat_ = 0, temperature_;
 };
 
 }  // namespace devhost

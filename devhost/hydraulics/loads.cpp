@@ -1,11 +1,14 @@
 #include "devhost/hydraulics/loads.h"
 
+#include <algorithm>
+#include <cmath>
 #include <numeric>
 #include <optional>
 #include <vector>
 
 #include "devhost/host/answers.h"
 #include "devhost/host/calls.h"
+#include "devhost/host/host.h"
 #include "devhost/hydraulics/fluid.h"
 #include "devhost/thermo/tray.h"
 #include "host/cu.h"
@@ -79,12 +82,42 @@ struct Traffic {
     }
 };
 
-Traffic trafficOf(const SolvedColumn& c, Fluid::Phase phase) {
+/// A feed flashes as it enters its stage. One whose phases enter different stages is as the block has parted it.
+Arrivals feedsOf(const SolvedColumn& c) {
+    std::vector<Component> components;
+    for (Int i = 0; i < c.components; ++i) components.push_back(model()[static_cast<int>(c.componentList[i] - 1)]);
+    const PropertyModel ofColumn(std::move(components));
+    Arrivals feeds;
+    for (Int f = 0; f < c.feeds; ++f) {
+        const auto fractions = [&](const SolvedColumn::OfPhase& of) {
+            return std::vector(of.feedFractions + f * c.components, of.feedFractions + (f + 1) * c.components);
+        };
+        FlashResult state{.T = c.feedTemperature[f],
+                          .P = c.feedPressure[f],
+                          .vapourFraction = c.feedVapourShare[f],
+                          .x = fractions(c.liquid),
+                          .y = fractions(c.vapour)};
+        const Int stage = c.liquid.feedStage[f];
+        if (c.feedFlow[f] > 0 && given(state.vapourFraction) && given(stage) && stage >= 1 && stage == c.vapour.feedStage[f]) {
+            const auto mixed = [&](Real ofLiquid, Real ofVapour) {
+                return std::lerp(tower::orZero(ofLiquid), tower::orZero(ofVapour), state.vapourFraction);
+            };
+            std::vector<double> z(state.x.size());
+            std::ranges::transform(state.x, state.y, z.begin(), mixed);
+            state = flashPH(ofColumn, z, c.pressure[stage - 1],
+                            mixed(c.liquid.feedEnthalpy[f], c.vapour.feedEnthalpy[f]), FreeWater::No);
+        }
+        feeds.add(state);
+    }
+    return feeds;
+}
+
+Traffic trafficOf(const SolvedColumn& c, const Arrivals& feeds, Fluid::Phase phase) {
     const SolvedColumn::OfPhase& of = phase == Fluid::Liquid ? c.liquid : c.vapour;
     const Int stages = std::accumulate(c.sectionStages.begin(), c.sectionStages.end(), Int{0});
     return {{phase, c.components, c.componentList, of.flow, c.temperature, of.fractions, stages},
-            {phase, c.components, c.componentList, c.feedFlow, c.feedTemperature, of.feedFractions, 0,
-             c.feedVapourShare},
+            {phase, c.components, c.componentList, c.feedFlow, feeds.temperature.data(),
+ (phase == Fluid::Liquid ? feeds.liquid : feeds.vapour).data(), 0, feeds.vapourShare.data()},
             {phase, c.components, c.componentList, c.returnFlow, c.returnTemperature, of.returnFractions, 0,
              c.returnVapourShare},
             of.draw,
@@ -104,15 +137,24 @@ void describe(const StreamLists& lists, Int i, const Fluid& fluid, Real P) {
 
 }  // namespace
 
+void Arrivals::add(const FlashResult& state) {
+    vapourShare.push_back(state.vapourFraction);
+    temperature.push_back(state.T);
+    pressure.push_back(state.P);
+    liquid.insert(liquid.end(), state.x.begin(), state.x.end());
+    vapour.insert(vapour.end(), state.y.begin(), state.y.end());
+}
+
 void devhost::findLoads(const SolvedColumn& column, const LoadLists& to) {
-    const Traffic down = trafficOf(column, Fluid::Liquid), up = trafficOf(column, Fluid::Vapour);
+    const Arrivals feeds = feedsOf(column);
+    const Traffic down = trafficOf(column, feeds, Fluid::Liquid), up = trafficOf(column, feeds, Fluid::Vapour);
     bool vapourSinks = answers().sizingError == static_cast<Int>(tower::SizingError::VapourDensity);
     Int i = 0;
     for (const Int stages : column.sectionStages) {
         for (Int k = 1; k <= stages; ++k, ++i) {
             const Real P = column.pressure[i];
             const Fluid rising = up.arriving(i, k < stages ? std::optional(i + 1) : std::nullopt);
-            describe(to.vapourTo, i, rising, P);
+            describe(to.vapourTo, i, rising, k < stages ? column.pressure[i + 1] : P);
             describe(to.liquidTo, i, down.arriving(i, k > 1 ? std::optional(i - 1) : std::nullopt), P);
             describe(to.vapourFrom, i, up.stages.of(i), P);
             describe(to.liquidFrom, i, down.stages.of(i), P);
@@ -135,12 +177,13 @@ void devhost::findLoads(const SolvedColumn& column, const LoadLists& to) {
 
     for (Int f = 0; f < column.feeds; ++f) {
         const Fluid wet = down.feeds.of(f), dry = up.feeds.of(f);
-        describe(to.fedLiquid, f, wet, column.feedPressure[f]);
-        describe(to.fedVapour, f, dry, column.feedPressure[f]);
+        const Real P = feeds.pressure[static_cast<std::size_t>(f)];
+        describe(to.fedLiquid, f, wet, P);
+        describe(to.fedVapour, f, dry, P);
         to.fedLiquidMoles[f] = wet.moles();
         to.fedVapourMoles[f] = dry.moles();
-        to.fedTemperature[f] = column.feedTemperature[f];
-        to.fedPressure[f] = column.feedPressure[f];
+        to.fedTemperature[f] = feeds.temperature[static_cast<std::size_t>(f)];
+        to.fedPressure[f] = P;
     }
 }
 
@@ -181,8 +224,8 @@ void CU_HPMCAL(SOLVED_COLUMN, Real* vapourToTemperature, Real* vapourToMoles, Re
         .returnFlow = connectionFlow,
         .returnVapourShare = returnVapour,
         .returnTemperature = returnTemperature,
-        .liquid = {liquid, liquidDraw, liquidFraction, feedLiquidStage, feedLiquid, connectionLiquid},
-        .vapour = {vapour, vapourDraw, vapourFraction, feedVapourStage, feedVapour, connectionVapour}};
+        .liquid = {liquid, liquidDraw, liquidFraction, feedLiquidStage, feedLiquid, feedLiquidEnthalpy, connectionLiquid},
+        .vapour = {vapour, vapourDraw, vapourFraction, feedVapourStage, feedVapour, feedVapourEnthalpy, connectionVapour}};
     findLoads(
         column,
         {.liquidFrom = {liquidFromMass, liquidFromVolume, liquidFromDensity, liquidFromViscosity,

@@ -1,11 +1,14 @@
 // What flows onto and off each stage of a solved column, for sizing, rating and targeting.
 //
 // A tray carries the liquid that leaves it, draws included, and the vapour that reaches it: from the stage below,
-// with feeds, and with streams that return to it.
+// with feeds, and with streams that return to it. That vapour has not passed the tray yet, so it has the pressure
+// of the stage below.
 #pragma once
 
 #include <span>
+#include <vector>
 
+#include "devhost/thermo/flash.h"
 #include "host/types.h"
 
 namespace devhost {
@@ -17,7 +20,7 @@ struct SolvedColumn {
         const Real *flow, *draw;
         const Real* fractions;  // component by component; the other two go stream by stream
         const Int* feedStage;
-        const Real *feedFractions, *returnFractions;
+        const Real *feedFractions, *feedEnthalpy, *returnFractions;
     };
 
     std::span<const Int> sectionStages;
@@ -29,6 +32,13 @@ struct SolvedColumn {
     std::span<const Int> returnStage;
     const Real *returnFlow, *returnVapourShare, *returnTemperature;
     OfPhase liquid, vapour;
+};
+
+/// The states in which streams arrive on their stages, as such lists.
+struct Arrivals {
+    std::vector<Real> vapourShare, temperature, pressure, liquid, vapour;
+
+    void add(const FlashResult& state);
 };
 
 /// The lists that describe one stream of each stage or feed.

@@ -235,6 +235,7 @@ struct PackedSection {
     std::optional<double> hetp = {};                           // m, instead of the height
     std::optional<Int> vendor = {}, material = {}, size = {};  // codes, too
     std::optional<double> floodApproach = {};                  // of a bed that is sized
+    bool updatesPressure = false;
 };
 
 struct TowerInput {

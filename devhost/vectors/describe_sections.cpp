@@ -53,6 +53,14 @@ class NewEntry {
         block.ints(shifted(pairs))[2 * entry_] = numbers;
         for (const Int value : values) block.INT()[numbers++] = value;
     }
+    /// A section that said nothing would update as soon as another one does.
+    void setPressureUpdate(IntList attribute, bool updates) const {
+        set(attribute, Int{updates});
+        if (!updates) return;
+        block.integer(PressureUpdate) = 1;
+        constexpr Int pressureOfStageBelow = 2;  // for the vapour that enters a tray, as in hydraulics/loads.h
+        block.integer(HydraulicsOption) = pressureOfStageBelow;
+    }
     /// No panel has a value of its own.
     void noPanels(IntList pairs) const { block.ints(shifted(pairs))[2 * entry_ - 1] = 0; }
 
@@ -95,11 +103,7 @@ void addSection(const BlockInput& block, const TraySection& trays, Int numbers) 
     entry.set(TrayRatingDiameter, trays.diameter);
     entry.set(TrayRatingDeckThickness, trays.deckThickness);
     if (trays.flooding) entry.set(TrayRatingFlooding, *trays.flooding);
-    if (trays.updatesPressure) {
-        entry.set(TrayRatingPressureUpdate, 1);
-        entry.set(TrayRatingOverdesign, 1.0);
-        block.integer(PressureUpdate) = 1;
-    }
+    entry.setPressureUpdate(TrayRatingPressureUpdate, trays.updatesPressure);
     for (const IntList pairs : {TrayRatingCaps, TrayRatingValves, TrayRatingDowncomerEdges, TrayRatingRows})
         entry.noPanels(pairs);
     entry.set(TrayRatingFoaming, trays.foaming);
@@ -133,6 +137,7 @@ void addSection(const BlockInput& block, const PackedSection& packing) {
     entry.set(words.size, packing.size);
     entry.set(words.givenHeight, packing.height);
     entry.set(words.hetp, packing.hetp);
+    entry.setPressureUpdate(words.lists[OfMainColumn].pressureUpdate, packing.updatesPressure);
     entry.set(words.foaming, 1.0);
     entry.set(words.overdesign, 1.0);
     if (sized)

@@ -28,11 +28,6 @@ bool SizedSection::holdsReboiler() const {
                               : tower.real(tower.given(ReboilerDutyGiven) ? ReboilerDutyGiven : BottomDutyGiven));
 }
 
-bool SizedSection::updatesPressure() const {
-    const Int own = integer(list.pressureUpdate);
-    return own == 1 || (!tower::given(own) && tower_.integer(PressureUpdate) == 1);
-}
-
 bool SizedSection::overlaps(const SizedSection& other) const {
     return other.integer(other.list.pressureUpdate) != 0 && other.stripper == stripper &&
            (other.start() == start() || other.end() == end());

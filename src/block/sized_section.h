@@ -66,7 +66,10 @@ class SizedSection {
     bool holdsReboiler() const;
 
     /// Stage pressures follow its pressure drop: it says so, or it says nothing and the block does.
-    bool updatesPressure() const;
+    bool updatesPressure() const {
+        const Int own = integer(list.pressureUpdate);
+        return own == 1 || (!tower::given(own) && tower_.integer(PressureUpdate) == 1);
+    }
     /// Both update the pressure of an end stage that they share.
     bool overlaps(const SizedSection& other) const;
 

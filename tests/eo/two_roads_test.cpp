@@ -39,6 +39,7 @@ TEST(TwoRoads, MeetAfterAFixedVariableHasChanged) {
     } changes[] = {
         {"plain", "RR_MOLES", 1.05, [](T& t, Real v) { t.refluxRatio.mole = v; }},
         {"plain", "TR_8_PRES", 1.03, [](T& t, Real v) { t.pressures[1].value = v; }},
+        {"rated trays", "RR_MOLES", 1.05, [](T& t, Real v) { t.refluxRatio.mole = v; }},
         {"subcooled", "REFL_SUBCOOLING", 1.2, [](T& t, Real v) { t.degreesSubcooled = v; }},
         {"partial condenser", "DVD_MOLES", 1.05, [](T& t, Real v) { t.vapourFraction.mole = v; }},
         {"side products", "VDRW_7_MASS", 1.05, [](T& t, Real v) { t.products[3].flow.mass = v; }},
@@ -147,17 +148,6 @@ TEST(TwoRoads, MeetBesideASpecificationThatTheModelDoesNotCarry) {
     ASSERT_NO_FATAL_FAILURE(solveAndCopyBack(t));
     EXPECT_LT(sequential.differenceTo(Outlets(t.tower)), same);
     EXPECT_EQ(t.tower.reals(SpecValue)[1], 0.6);
-}
-
-/// The small host's column solver leaves the pressures as they are given; only the model lets them follow.
-TEST(TwoRoads, RatedTraysGiveThePressuresInTheModel) {
-    ModelledTower t("rated trays");
-    const Real givenAtBottom = streams::read(t.tower.stream("BOTTOM")).P;
-    ASSERT_TRUE(t.host.initialise());
-    ASSERT_NO_FATAL_FAILURE(solveAndCopyBack(t));
-    EXPECT_GT(std::abs(streams::read(t.tower.stream("BOTTOM")).P - givenAtBottom), 100);
-    EXPECT_LT(balance(t.tower).components, same);
-    EXPECT_LT(balance(t.tower).enthalpy, same);
 }
 
 }  // namespace

@@ -172,7 +172,6 @@ std::optional<Difference> differenceOf(const ModelCase& c) {
     const TowerInput t = c.input();
     const auto named = [&](const char* name) { return c.name == name; };
     const auto notWhole = [](const EfficiencyRange& efficiency) { return efficiency.value != 1; };
-    const auto ratesAbove = [&](const TraySection& s) { return s.updatesPressure && s.from < t.stages; };
     const struct {
         bool holds;
         Difference difference;
@@ -184,8 +183,6 @@ std::optional<Difference> differenceOf(const ModelCase& c) {
          {"", "every water draw starts with the flow of the top's, every lower stage without free water"}},
         {named("decanter without water"),
          {"TR_1_W_FRACTION_EQN", "the water fraction starts at 0, but the model shows a lack of water below 0"}},
-        {std::ranges::any_of(t.trays, ratesAbove),
-         {"SZRAT_TR_[0-9]+_CXN_EQN", "the small host's solver doesn't let the pressures follow the trays"}},
         {named("first pressure below the top"),
          {"TR_[23]_V_PRES_EQN", "the model gives the top stage the first pressure, and drops from there"}},
         {named("liquid return that boils"),

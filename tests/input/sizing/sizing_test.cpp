@@ -194,6 +194,7 @@ TEST(SizingChecks, MistakesWithTrays) {
              rate(t, TrayType::Sieve);
              add(t, TraySection{.from = 10, .to = 20, .diameter = wide});
              t.reals(TrayRatingOverdesign)[1] = t.reals(TrayRatingOverdesign)[2] = 1;
+             t.ints(TrayRatingPressureUpdate).fill(2, missingInt());
              t.ints(TrayRatingCaps)[1] = 3;  // not looked at any more
          },
          trays({41})},
@@ -285,6 +286,8 @@ TEST(SizingChecks, MistakesWithPackings) {
              add(t, PackedSection{.from = 3, .to = 9, .diameter = wide});
              add(t, TraySection{.from = 5, .to = 9, .diameter = wide});
              t.reals(TrayRatingOverdesign)[1] = 1;
+             for (const IntList own : {PackingSizingPressureUpdate, PackingRatingPressureUpdate, TrayRatingPressureUpdate})
+                 t.ints(own)[1] = missingInt();
          },
          packings({11, 62})},
         {"pressures follow packing whose efficiency is given",

@@ -4,6 +4,7 @@
 #include <sstream>
 #include <tuple>
 
+#include "block/packings.h"
 #include "block/sized_section.h"
 #include "block/words/costing.h"
 #include "block/words/hydraulic_loads.h"
@@ -235,12 +236,10 @@ TEST(SectionReports, TellWhatSizingHasMet) {
 TEST(SectionReports, ShowWhatTheSolverHasRated) {
     TowerInput t =
         with({sieves, {.stripper = 1, .from = 1, .to = 2, .diameter = 1}, {.from = 4, .to = 8}}, {rings});
-    Reported afterwards(t);
-    const Lines expected = between(sectionsOf(afterwards), "RATING RESULTS", "no end");
-    t.trays[0].updatesPressure = true;
+    t.trays[0].updatesPressure = t.packings[0].updatesPressure = true;
     Reported inSolver(t);
     EXPECT_EQ(calls::count("SZR_SZRATP"), 0);
-    EXPECT_EQ(between(sectionsOf(inSolver), "RATING RESULTS", "no end"), expected);
+    const Lines rated = between(sectionsOf(inSolver), "RATING RESULTS", "no end");
 
     // The solver finds the lists of the loads by their names, CU_HPMCAL by their places among its arguments.
     const auto loads = [](const Tower& tower) {
@@ -251,8 +250,39 @@ TEST(SectionReports, ShowWhatTheSolverHasRated) {
         return values;
     };
     const std::vector<Real> byName = loads(inSolver);
-    t.trays[0].updatesPressure = false;
-    EXPECT_EQ(loads(Reported(t)), byName);
+
+    // The same tower with these pressures given is rated after the solve.
+    t.trays[0].updatesPressure = t.packings[0].updatesPressure = false;
+    t.pressures.clear();
+    for (int i = 1; i <= t.stages; ++i) t.pressures.push_back({i, inSolver.reals(StagePressure)[i]});
+    Reported afterwards(t);
+    EXPECT_EQ(between(sectionsOf(afterwards), "RATING RESULTS", "no end"), rated);
+    const std::vector<Real> byPlace = loads(afterwards);
+    for (std::size_t k = 0; k < byName.size(); ++k) EXPECT_NEAR(byPlace[k], byName[k], 1e-6 * byName[k]) << k;
+}
+
+TEST(SectionReports, TheDropsOfUpdatingSectionsAreThoseOfTheColumn) {
+    const TowerInput given = with({sieves, {.from = 4, .to = 4, .diameter = 3}}, {rings});
+    const auto pressuresOf = [](const Tower& tower) {
+        std::vector<Real> byStage(1);
+        for (Int i = 1; i <= 9; ++i) byStage.push_back(tower.reals(StagePressure)[i]);  // 9: the stripper's top
+        return byStage;
+    };
+    const std::vector<Real> before = pressuresOf(Reported(given));
+    for (const Int kept : {1, 2}) {
+        TowerInput t = given;
+        t.trays[0].updatesPressure = t.packings[0].updatesPressure = true;
+        Tower tower(t);
+        tower.integer(PressureKept) = kept;
+        tower.run(library());
+        ASSERT_EQ(tower.status(), 0);
+        const std::vector<Real> P = pressuresOf(tower);
+        EXPECT_NEAR(P[4] - P[2], tower.reals(TrayRatingDrop)[1], 1e-3);
+        EXPECT_NEAR(P[7] - P[5], tower.reals(ratedPacking.drop)[1], 1e-3);
+        EXPECT_NEAR(P[5] - P[4], before[5] - before[4], 1e-3);
+        EXPECT_NEAR(P[kept == 1 ? 1 : 8], before[kept == 1 ? 1 : 8], 1e-3);
+        EXPECT_NEAR(P[9], P[static_cast<std::size_t>(t.strippers[0].returnStage)], 1e-3);
+    }
 }
 
 TEST(SectionReports, WhatWentWrongInASectionEndsUpInTheStatus) {
@@ -384,7 +414,7 @@ TEST(SectionReports, FollowTheInput) {
          "EDGE", "DC EDGE TYPE SHARP"},
         {[](Tower& t) { t.ints(PackingRatingType)[1] = 513; }, "SHEET",
          "PACKING SHEET THICKNESS METER 0.000150000"},
-        {[](Tower& t) { t.integer(PressureUpdate) = 1; }, "UPDATED", "PRESSURE PROFILE UPDATED YES"},
+        {[](Tower& t) { t.integer(PressureUpdate) = 1, t.ints(PackingRatingPressureUpdate)[1] = missingInt(); }, "UPDATED", "PRESSURE PROFILE UPDATED YES"},
         {[](Tower& t) { t.ints(TrayRatingType)[1] = 1, t.reals(TrayRatingDiameter)[1] = 1; }, "WEIR H",
          "WEIR HEIGHT METER 0.0698500"},
         {[](Tower& t) { t.ints(TrayRatingType)[1] = 1, t.reals(TrayRatingCapDiameter)[1] = 0.102; }, "WEIR H",
