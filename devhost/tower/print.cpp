@@ -35,7 +35,7 @@ double liquidVolume(const streams::Material& stream) {
 }
 
 void printStages(const Tower& tower) {
-    std::printf("\nStage         Temperature   Pressure     Liquid     Vapour\n");
+    std::printf("\nStage         Temperature   Pressure     Liquid     Vapour   (all that leaves, draws included)\n");
     std::printf("                        C        bar     kmol/h     kmol/h\n");
     Int stage = 0;
     const auto section = [&](const std::string& name, Int stages) {
@@ -66,14 +66,18 @@ void printStreams(const char* title, const std::vector<Int>& list) {
         }
         std::printf("%-10s %9.1f %10.2f %10.1f %12.1f", streams::id(reference).c_str(), stream.total * hour,
                     stream.massFlow() * hour / tonne, liquidVolume(stream) * hour, stream.T - zeroCelsius);
-        for (const double percent : {5, 95})
-            if (const auto point = oilProperty(model(), "D86T", percent, stream.flows))
-                std::printf(" %12.1f", point->value - zeroCelsius);
+        // Gas and liquefied gas have boiled away before the test's flask is heated.
+        constexpr double room = 303;  // K
+        const auto first = oilProperty(model(), "D86T", 5, stream.flows),
+                   last = oilProperty(model(), "D86T", 95, stream.flows);
+        if (first && last && last->value > room)
+            std::printf(" %12.1f %12.1f", first->value - zeroCelsius, last->value - zeroCelsius);
         std::printf("\n");
     }
 }
 
 void printDuties(const Tower& tower) {
+    if (duties(tower).empty()) return;
     std::printf("\nDuty                      MW   (+ heats the tower, - cools it)\n");
     for (const TowerDuty& duty : duties(tower))
         std::printf("%-18s %9.3f\n", duty.name.c_str(), duty.watts / megawatt);
@@ -82,10 +86,20 @@ void printDuties(const Tower& tower) {
 void printSpecifications(const Tower& tower) {
     const std::vector<DesignSpec>& specifications = tower.input().specifications;
     if (specifications.empty()) return;
-    std::printf("\nSpecification      Target   Varied         Its value   (SI units)\n");
-    for (std::size_t i = 0; i < specifications.size(); ++i)
-        std::printf("%-14s %10.5g   %-14s %9.5g\n", specifications[i].type.c_str(), specifications[i].value,
-                    specifications[i].vary.type.c_str(), tower.reals(tower::VaryValue)[static_cast<Int>(i) + 1]);
+    std::printf("\nSpecification  Of            Target    Reached   Varied         Its value   (SI units)\n");
+    Int i = 0;
+    for (const DesignSpec& spec : specifications) {
+        const std::string of = !spec.streams.empty() ? spec.streams[0]
+                               : spec.stage > 0      ? "stage " + std::to_string(spec.stage)
+                                                     : "";
+        std::printf("%-14s %-9s %10.5g ", spec.type.c_str(), of.c_str(), spec.value);
+        const Real reached = tower.reals(tower::SpecResult)[++i];
+        if (tower::given(reached))
+            std::printf("%10.5g", reached);
+        else
+            std::printf("%10s", "");
+        std::printf("   %-14s %9.5g\n", spec.vary.type.c_str(), tower.reals(tower::VaryValue)[i]);
+    }
 }
 
 /// True for a converged tower whose summary records, if they are asked for, are well-formed.

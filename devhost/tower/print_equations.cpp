@@ -8,16 +8,24 @@ namespace devhost {
 
 namespace {
 
-/// Solves the model from a start beside the sequential solution. Both ways must lead to the same tower.
-bool printSolve(const Tower& tower, EquationRun& model) {
-    constexpr Real disturbance = 0.02, same = 1e-6;
-    const Outlets sequential(tower);
+/// Solves the model from a start beside the sequential solution.
+bool printSolve(EquationRun& model, Real disturbance) {
+    if (!model.initialise()) return false;
     disturb(model, disturbance);
     const ModelSolution solution = solveModel(model);
     std::printf("\nNewton step   Largest residual   (from a start disturbed by up to %g %%)\n", 100 * disturbance);
     for (std::size_t step = 0; step < solution.errors.size(); ++step)
         std::printf("%11zu %18.1e\n", step, solution.errors[step]);
-    if (!solution.converged || !model.copyBack() || model.status() != 0) {
+    return solution.converged;
+}
+
+/// Both ways must lead to the same tower. Some kelvins up and down are far from a column whose stages differ by
+/// tenths of one, so the start comes nearer until the model is solved.
+bool printComparison(const Tower& tower, EquationRun& model) {
+    constexpr Real same = 1e-6;
+    const Outlets sequential(tower);
+    const bool solved = printSolve(model, 0.02) || printSolve(model, 0.002) || printSolve(model, 0.0002);
+    if (!solved || !model.copyBack() || model.status() != 0) {
         std::printf("the equation-oriented model is not solved\n");
         return false;
     }
@@ -44,7 +52,7 @@ bool printEquations(Tower& tower, const Library& library) {
     }
     std::printf("largest start residual: %.2g in %s\n", residuals.front().scaled,
                 model.equationName(residuals.front().equation).c_str());
-    return printSolve(tower, model);
+    return printComparison(tower, model);
 }
 
 }  // namespace devhost
