@@ -32,7 +32,8 @@ ColumnOutcome Solver::followPressures() {
         const Eigen::VectorXd change = rated - now;
         pressuresSettled_ = (change.array().abs() < settled * now.array()).all();
         if (pressuresSettled_) break;
-        if (round > 0) share = std::clamp(share * last.dot(last - change) / (last - change).squaredNorm(), 0.1, 1.0);
+        if (round > 0)
+            share = std::clamp(share * last.dot(last - change) / (last - change).squaredNorm(), 0.1, 1.0);
         last = change;
         outcome = movePressures(share * change);
     }

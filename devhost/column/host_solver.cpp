@@ -114,8 +114,10 @@ Int run(const SolverArrays& a, bool sizes) {
     why = solution.reason;
     CU_NTCOL1[Ntcol1::Iterations] = (solution.iterations + stepsPerLoop - 1) / stepsPerLoop;
     Int code = codeOf(a, solution);
-    if ((code == Diverging || code == Dry || code == IterationsUsedUp) && onlyTemperatureFails(reading))
+    if ((code == Diverging || code == Dry || code == IterationsUsedUp) && onlyTemperatureFails(reading)) {
+        why = "No share of vapour in the distillate was found that gives the condenser its temperature.";
         code = NoVapourFraction;
+    }
     if (isFinite(solution)) {
         writeColumn(a, reading, solution);
         if (sizes && sizeInSolver(a, problem, solution) && !solution.pressuresSettled)

@@ -140,7 +140,12 @@ void Reader::readFeeds() {
         }
         for (std::size_t c = 0; c < n; ++c) stage.flows[c] -= part.flows[c];
         stage.enthalpy -= part.enthalpy;
-        r_.problem.feeds.push_back(std::move(part));
+        std::vector<ColumnFeed>& feeds = r_.problem.feeds;
+        if (feeds.empty() || feeds.back().source != part.source || feeds.back().stage != part.stage)
+            return feeds.push_back(std::move(part));
+        // Phases that enter one stage are one feed: at another pressure they part differently.
+        for (std::size_t c = 0; c < n; ++c) feeds.back().flows[c] += part.flows[c];
+        feeds.back().enthalpy += part.enthalpy;
     };
     for (Int f = 1; f <= CU_NTCM10[Ntcm10::MaterialFeeds]; ++f) {
         const Real flow = a_.rwork(CU_NTCM11[Ntcm11::FeedFlow])[f],

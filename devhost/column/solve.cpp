@@ -57,6 +57,7 @@ ColumnSolution Solver::solve() {
     startProfile(problem_, equations_);
     const std::vector<double> start = equations_.unknowns;
     ColumnOutcome outcome = newton_.run(problem_.tolerance);
+    const bool determined = outcome != ColumnOutcome::Singular;
     if (canTryAgain(outcome)) {
         startAgain(start);
         outcome = hardConditionsLast();
@@ -64,6 +65,8 @@ ColumnSolution Solver::solve() {
     if (canTryAgain(outcome)) {
         startAgain(start);
         outcome = settle();
+        // Much holdup cuts a condition off from what it shall fix: that says nothing against the conditions.
+        if (outcome == ColumnOutcome::Singular && determined) outcome = ColumnOutcome::Diverging;
     }
     if (outcome == ColumnOutcome::Converged) outcome = followPressures();
     if (outcome == ColumnOutcome::Converged && !problem_.specifications.empty()) {
@@ -195,8 +198,13 @@ ColumnOutcome Solver::settle() {
 }
 
 ColumnSolution Solver::answer(ColumnOutcome outcome) {
-    ColumnSolution s = equations_.solution();
-    s.outcome = outcome;
+    ColumnSolution ended = equations_.solution();
+    ended.outcome = outcome;
+    if (outcome == ColumnOutcome::Diverging || outcome == ColumnOutcome::IterationLimit)
+        findDryStage(ended, equations_.flowScale());
+    // A start-up that broke off was still filling or emptying its stages, but products must add up to the feeds.
+    ColumnSolution s = !ended.converged() && equations_.balanceComponents() ? equations_.solution() : ended;
+    s.outcome = ended.outcome, s.stage = ended.stage, s.phase = ended.phase;
     s.iterations = newton_.iterations();
     s.atBound = atBound_;
     s.pressuresSettled = pressuresSettled_;
@@ -204,7 +212,6 @@ ColumnSolution Solver::answer(ColumnOutcome outcome) {
         s.specificationValue.push_back(equations_.value(spec.target));
         s.variedValue.push_back(equations_.value(problem_.conditions[index(spec.varied)]));
     }
-    if (outcome == ColumnOutcome::Diverging) findDryStage(s, equations_.flowScale());
     if (!s.converged()) s.reason = reasonOf(s);
     return s;
 }

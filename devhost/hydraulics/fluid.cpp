@@ -11,7 +11,10 @@ namespace devhost {
 using tower::given;
 
 Fluid::Fluid(Phase phase, Int components, const Int* list)
-    : phase_(phase), list_(list), amounts_(static_cast<std::size_t>(components), 0.0), temperature_(tower::missingReal()) {}
+    : phase_(phase),
+      list_(list),
+      amounts_(static_cast<std::size_t>(components), 0.0),
+      temperature_(tower::missingReal()) {}
 
 Real Fluid::enthalpyOf(Int i, Real T) const {
     const int c = static_cast<int>(list_[i] - 1);

@@ -25,7 +25,8 @@ Arrivals returnsOf(const SolverArrays& a, const ColumnProblem& problem, const Co
         double enthalpy = s.streamFlow[j] > 0 ? s.streamDuty[j] / s.streamFlow[j] : 0;
         for (int c = 0; c < problem.model.size(); ++c) {
             z.push_back((vapour ? a.vapourFraction : a.liquidFraction)(stream.from + 1, c + 1));
-            enthalpy += z.back() * (vapour ? problem.model.vapourEnthalpy(c, T) : problem.model.liquidEnthalpy(c, T));
+            enthalpy +=
+                z.back() * (vapour ? problem.model.vapourEnthalpy(c, T) : problem.model.liquidEnthalpy(c, T));
         }
         const double P = s.pressure[index(stream.to >= 0 ? stream.to : stream.from)];
         const FlashResult asDrawn{.T = T, .P = P, .vapourFraction = vapour ? 1.0 : 0.0, .x = z, .y = z};
@@ -65,7 +66,8 @@ bool sizeInSolver(const SolverArrays& a, const ColumnProblem& problem, const Col
     const Arrivals returns = returnsOf(a, problem, solution);
     const Real* const givenFlow = a.rwork(CU_NTCM11[Ntcm11::FeedFlow]).data();
     std::vector<Real> feedFlow(givenFlow, givenFlow + CU_NTCM10[Ntcm10::MaterialFeeds]);
-    for (std::size_t k = 0; k < problem.freeFeeds.size(); ++k) feedFlow[index(problem.freeFeeds[k])] *= solution.feedFactor[k];
+    for (std::size_t k = 0; k < problem.freeFeeds.size(); ++k)
+        feedFlow[index(problem.freeFeeds[k])] *= solution.feedFactor[k];
     std::vector<Int> returnStage;
     for (std::size_t j = 0; j < returns.temperature.size(); ++j) returnStage.push_back(problem.streams[j].to + 1);
     const auto ofFeeds = [&](Ntcm28 word) { return a.rwork(CU_NTCM28[word]).data(); };
@@ -111,7 +113,8 @@ std::vector<double> ratedPressures(const SolverArrays& a, const ColumnProblem& p
         for (const Kind kind : {OfMainColumn, OfStrippers})
             forEachSection(a.block, lists[kind], [&](const SizedSection& part) {
                 if (!part.updatesPressure() || !part.withinColumn()) return;
-                for (Int k = part.start(); k <= part.end(); ++k) drop[part.offset() + k] = part.profile(profile)[k];
+                for (Int k = part.start(); k <= part.end(); ++k)
+                    drop[part.offset() + k] = part.profile(profile)[k];
             });
     };
     for (const PackingWords& words : {sizedPacking, ratedPacking}) take(words.lists, words.stageDrop);
@@ -120,7 +123,8 @@ std::vector<double> ratedPressures(const SolverArrays& a, const ColumnProblem& p
     constexpr Int keepBottom = 2;
     for (Int section = 1; section <= a.sections; ++section) {
         const Int top = a.firstStage(section), bottom = a.lastStage(section), stripper = section - 1;
-        for (Int i = top; i < bottom; ++i) P[i + 1] = P[i] + (given(drop[i]) ? drop[i] : asGiven(i + 1) - asGiven(i));
+        for (Int i = top; i < bottom; ++i)
+            P[i + 1] = P[i] + (given(drop[i]) ? drop[i] : asGiven(i + 1) - asGiven(i));
         Real shift = a.block.integer(PressureKept) == keepBottom ? asGiven(bottom) - P[bottom] : 0;
         // A stripper without a pressure of its own stays with the stage that lent it one.
         if (stripper >= 1 && stripper <= a.block.count(Strippers))

@@ -98,7 +98,8 @@ Arrivals feedsOf(const SolvedColumn& c) {
                           .x = fractions(c.liquid),
                           .y = fractions(c.vapour)};
         const Int stage = c.liquid.feedStage[f];
-        if (c.feedFlow[f] > 0 && given(state.vapourFraction) && given(stage) && stage >= 1 && stage == c.vapour.feedStage[f]) {
+        if (c.feedFlow[f] > 0 && given(state.vapourFraction) && given(stage) && stage >= 1 &&
+            stage == c.vapour.feedStage[f]) {
             const auto mixed = [&](Real ofLiquid, Real ofVapour) {
                 return std::lerp(tower::orZero(ofLiquid), tower::orZero(ofVapour), state.vapourFraction);
             };
@@ -117,7 +118,7 @@ Traffic trafficOf(const SolvedColumn& c, const Arrivals& feeds, Fluid::Phase pha
     const Int stages = std::accumulate(c.sectionStages.begin(), c.sectionStages.end(), Int{0});
     return {{phase, c.components, c.componentList, of.flow, c.temperature, of.fractions, stages},
             {phase, c.components, c.componentList, c.feedFlow, feeds.temperature.data(),
- (phase == Fluid::Liquid ? feeds.liquid : feeds.vapour).data(), 0, feeds.vapourShare.data()},
+             (phase == Fluid::Liquid ? feeds.liquid : feeds.vapour).data(), 0, feeds.vapourShare.data()},
             {phase, c.components, c.componentList, c.returnFlow, c.returnTemperature, of.returnFractions, 0,
              c.returnVapourShare},
             of.draw,
@@ -209,23 +210,24 @@ void CU_HPMCAL(SOLVED_COLUMN, Real* vapourToTemperature, Real* vapourToMoles, Re
         returnStage.push_back(placed ? std::accumulate(sectionStages, sectionStages + toSection[c] - 1, toStage[c])
                                      : 0);
     }
-    const SolvedColumn column{
-        .sectionStages = {sectionStages, static_cast<std::size_t>(sections)},
-        .components = components,
-        .componentList = componentList,
-        .temperature = temperature,
-        .pressure = pressure,
-        .feeds = feeds,
-        .feedFlow = feedFlow,
-        .feedVapourShare = feedVapourFraction,
-        .feedTemperature = feedTemperature,
-        .feedPressure = feedPressure,
-        .returnStage = returnStage,
-        .returnFlow = connectionFlow,
-        .returnVapourShare = returnVapour,
-        .returnTemperature = returnTemperature,
-        .liquid = {liquid, liquidDraw, liquidFraction, feedLiquidStage, feedLiquid, feedLiquidEnthalpy, connectionLiquid},
-        .vapour = {vapour, vapourDraw, vapourFraction, feedVapourStage, feedVapour, feedVapourEnthalpy, connectionVapour}};
+    const SolvedColumn column{.sectionStages = {sectionStages, static_cast<std::size_t>(sections)},
+                              .components = components,
+                              .componentList = componentList,
+                              .temperature = temperature,
+                              .pressure = pressure,
+                              .feeds = feeds,
+                              .feedFlow = feedFlow,
+                              .feedVapourShare = feedVapourFraction,
+                              .feedTemperature = feedTemperature,
+                              .feedPressure = feedPressure,
+                              .returnStage = returnStage,
+                              .returnFlow = connectionFlow,
+                              .returnVapourShare = returnVapour,
+                              .returnTemperature = returnTemperature,
+                              .liquid = {liquid, liquidDraw, liquidFraction, feedLiquidStage, feedLiquid,
+                                         feedLiquidEnthalpy, connectionLiquid},
+                              .vapour = {vapour, vapourDraw, vapourFraction, feedVapourStage, feedVapour,
+                                         feedVapourEnthalpy, connectionVapour}};
     findLoads(
         column,
         {.liquidFrom = {liquidFromMass, liquidFromVolume, liquidFromDensity, liquidFromViscosity,

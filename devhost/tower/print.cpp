@@ -35,7 +35,8 @@ double liquidVolume(const streams::Material& stream) {
 }
 
 void printStages(const Tower& tower) {
-    std::printf("\nStage         Temperature   Pressure     Liquid     Vapour   (all that leaves, draws included)\n");
+    std::printf(
+        "\nStage         Temperature   Pressure     Liquid     Vapour   (all that leaves, draws included)\n");
     std::printf("                        C        bar     kmol/h     kmol/h\n");
     Int stage = 0;
     const auto section = [&](const std::string& name, Int stages) {

@@ -6,6 +6,7 @@
 
 #include "block/status.h"
 #include "block/words/results.h"
+#include "devhost/column/host_solver.h"
 #include "devhost/host/calls.h"
 #include "devhost/host/host.h"
 #include "devhost/host/messages.h"
@@ -99,6 +100,19 @@ TEST(RealTowers, ATallCrudeTowerSettles) {
     for (const int times : {4, 8}) {
         Tower t(taller(defaultCrudeTower(), times));
         expectSolved(t);
+    }
+}
+
+TEST(RealTowers, ATowerThatCannotBeNamesItsDryStageAndLosesNoFeed) {
+    TowerInput overdrawn = defaultCrudeTower(), overcooled = overdrawn;
+    *overdrawn.strippers[1].bottoms.mole *= 2.5;
+    overcooled.pumparounds[1].duty = -60e6;
+    for (const TowerInput& input : {overdrawn, overcooled}) {
+        Tower t(input);
+        t.run(Library());
+        EXPECT_NE(t.status(), 0);
+        EXPECT_TRUE(whyNotSolved().starts_with("Liquid disappears")) << whyNotSolved();
+        EXPECT_LT(balance(t).components, 1e-6);
     }
 }
 

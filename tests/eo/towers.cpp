@@ -142,6 +142,10 @@ std::vector<ModelCase> equipment() {
          [](T& t) { addStripper(t).bottomsReturn = {.stage = 4, .flow = {.mole = 0.03}, .duty = -1e5}; }},
         {"rated trays", plain, [](T& t) { rate(t, 3, 6); }},
         {"rated trays with draws", steam, [](T& t) { addPumparound(t), rate(t, 2, 8); }},
+        {"rated trays with a Murphree efficiency", steam,
+         [](T& t) {
+             rate(t, 2, 8), t.murphree = true, t.efficiencies = {{2, 7, 0.7}}, t.feeds[0].temperature = 540;
+         }},
         {"rated stripper", steam, [](T& t) { addStripper(t), rate(t, 1, 3, 1); }},
     };
 }

@@ -186,6 +186,7 @@ TEST(SizingChecks, MistakesWithTrays) {
          [](Tower& t) {
              t.integer(PressureUpdate) = 1;
              rate(t, TrayType::Sieve), t.reals(TrayRatingOverdesign)[1] = 1.1;
+             t.ints(TrayRatingPressureUpdate)[1] = missingInt();
          },
          trays({39})},
         {"pressures follow two sections with one end",
@@ -286,7 +287,8 @@ TEST(SizingChecks, MistakesWithPackings) {
              add(t, PackedSection{.from = 3, .to = 9, .diameter = wide});
              add(t, TraySection{.from = 5, .to = 9, .diameter = wide});
              t.reals(TrayRatingOverdesign)[1] = 1;
-             for (const IntList own : {PackingSizingPressureUpdate, PackingRatingPressureUpdate, TrayRatingPressureUpdate})
+             for (const IntList own :
+                  {PackingSizingPressureUpdate, PackingRatingPressureUpdate, TrayRatingPressureUpdate})
                  t.ints(own)[1] = missingInt();
          },
          packings({11, 62})},
