@@ -251,6 +251,11 @@ const std::vector<DataSheet>& dataSheets() {
              t.pumparounds = {
                  {.id = "HOT", .drawStage = 9, .returnStage = 8, .flow = {.mole = 0.01}, .temperature = 372}};
          }},
+        {"PumparoundHeatedUntilItBoils", splitter,
+         [](TowerInput& t) {
+             t.pumparounds = {
+                 {.id = "HOT", .drawStage = 9, .returnStage = 8, .flow = {.mole = 0.02}, .duty = 1e5}};
+         }},
         {"HeatStreamsOfStrippersAndPumparounds", crude,
          [](TowerInput& t) {
              dropSteam(t, 0);

@@ -77,22 +77,23 @@ class SectionTraffic {
             const Int arrival = tower.ints(ConnectionClass)[p];
             if (arrival < Arrival::WholeLiquid || arrival > Arrival::Vapour) continue;
             const bool vapour = arrival == Arrival::WholeVapour || arrival == Arrival::Vapour;
-            const Fractions x = compositionOf(ConnectionLiquidFraction, p),
-                            y = compositionOf(ConnectionVapourFraction, p);
-            const Real flow = tower.reals(ConnectionFlow)[p];
+            // The stored compositions are those of the phases it returns with: a heater may have boiled a part.
+            const Real flow = tower.reals(ConnectionFlow)[p], found = tower.reals(ConnectionReturnVapour)[p];
+            const Real share = given(found) ? found : vapour ? 1 : 0;  // as drawn, where its flash failed
+            const Fractions y = compositionOf(ConnectionVapourFraction, p);
+            Fractions z = compositionOf(ConnectionLiquidFraction, p);
+            for (std::size_t c = 0; c < z.size(); ++c) z[c] = share * y[c] + (1 - share) * z[c];
+
             const bool drawn = tower.ints(FromSection)[p] == section,
                        returned = tower.ints(ToSection)[p] == section;
             if (drawn)
                 add(vapour ? FlowKind::VapourProduct : FlowKind::LiquidProduct, global(tower.ints(FromStage)[p]),
-                    flow, vapour ? y : x);
+                    flow, z);
             if (returned)
-                add(vapour ? FlowKind::VapourFeed : FlowKind::LiquidFeed, global(tower.ints(ToStage)[p]), flow,
-                    vapour ? y : x);
+                add(vapour ? FlowKind::VapourFeed : FlowKind::LiquidFeed, global(tower.ints(ToStage)[p]), flow, z);
             if (!drawn || returned) continue;
-            const Real share = tower.reals(ConnectionReturnVapour)[p];
-            Fractions flows(x.size());
-            for (std::size_t c = 0; c < x.size(); ++c) flows[c] = flow * (share * y[c] + (1 - share) * x[c]);
-            noteProduct(tower.ints(FromStage)[p], flows);
+            for (Real& fraction : z) fraction *= flow;
+            noteProduct(tower.ints(FromStage)[p], z);
         }
     }
 
