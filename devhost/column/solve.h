@@ -32,9 +32,10 @@
 // PRESSURES are given. Where they shall follow the trays, the solved column is rated and solved again at the
 // pressures found, until they stay: before the design specifications and after (follow_pressures.cpp).
 //
-// LONG COLUMNS need the start-up. Most of their stages lie in pinches, where nothing changes, with steep fronts
-// between them. The equations hardly tell where a front stands, so Newton's method asks for steps of thousands of
-// degrees. A step costs as the stages do up to about a hundred of them; beyond, its dense matrix begins to count.
+// LONG COLUMNS with sharp cuts need the start-up. Most of their stages lie in pinches, where nothing changes, with
+// steep fronts between them. The equations hardly tell where a front stands, so Newton's method asks for steps of
+// thousands of degrees. A step costs about as the stages do; only its dense matrix grows faster, and takes a fifth
+// of the time at 160 stages with 60 components.
 //
 // WHEN A TOWER DOESN'T CONVERGE, start with the outcome and its reason, which the examples print.
 //   WrongCount      too much or too little is specified: Reader::ask() in read_column.cpp makes the conditions

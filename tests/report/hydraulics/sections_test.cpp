@@ -285,6 +285,14 @@ TEST(SectionReports, TheDropsOfUpdatingSectionsAreThoseOfTheColumn) {
     }
 }
 
+TEST(SectionReports, TraysThatTakeMoreThanTheBottomPressureLeaveNoProfile) {
+    Tower tower(with({{.from = 2, .to = 7, .diameter = 0.5, .updatesPressure = true}}));
+    tower.integer(PressureKept) = 2;
+    tower.run(library());
+    EXPECT_EQ(tower.status(), -13);
+    EXPECT_EQ(messagesOf("UD14II"), std::vector<Int>{19});
+}
+
 TEST(SectionReports, WhatWentWrongInASectionEndsUpInTheStatus) {
     constexpr Int limit = static_cast<Int>(SizingError::CorrelationLimit);
     struct Met {
