@@ -94,6 +94,9 @@ TEST(Varies, EachFindsTheValueThatATemperatureCameFrom) {
         Tower tower(asked);
         EXPECT_LT(std::abs(temperatures(std::move(tower)) - target).max(), 1e-3 * moved.max());
 
+        const std::valarray<double> again = temperatures(std::move(tower));  // from the value that it has found
+        EXPECT_LT(std::abs(again - target).max(), 1e-3 * moved.max());
+
         const SolvedTower t(tower);
         const double found = tower.reals(VaryValue)[1];
         if (c.vary.feed.empty()) {

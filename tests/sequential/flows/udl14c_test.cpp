@@ -15,6 +15,22 @@
 using namespace tower;
 using devhost::defaultCrudeTower;
 
+TEST(SolverSizes, GrowByTheWaterDrawsWhereTheSolverFindsThem) {
+    const auto unknowns = [](Real mode) {
+        devhost::TowerInput input = defaultCrudeTower();
+        for (const int stage : {2, 4})
+            input.products.push_back(
+                {.id = "W" + std::to_string(stage), .stage = stage, .phase = devhost::StreamPhase::FreeWater});
+        input.freeWaterStages = {{2, 4}};
+        PreparedTower tower(input);
+        tower.block.real(StageWaterMode) = mode;
+        EXPECT_EQ(UDL14A(tower.block), 0);
+        EXPECT_EQ(UDL14C(tower.block), 0);
+        return CU_NTCOL1[Ntcol1::Unknowns1];
+    };
+    EXPECT_EQ(unknowns(2), unknowns(1) + 3) << "the condenser's water is a draw, too";
+}
+
 TEST(ConnectionSpecs, FollowFromWhatIsGiven) {
     const struct {
         const char* connection;

@@ -206,6 +206,20 @@ TEST(Results, ShownReturnHasTheEntropyAndDensityOfAllItsPhases) {
     }
 }
 
+TEST(Results, TellWhenThePhasesOfAShownReturnAreNotFound) {
+    const HandMade made{.pumparoundDuty = 3e6};
+    TowerInput input = describe(made);
+    input.shownStreams = {{.id = "SHOWN", .what = devhost::ShownStream::PumparoundReturn, .pumparound = 1}};
+    SolvedByHand column(input, made);
+    HDB_GLOBAL[Global::CalculationMode] = Calculation::FullWithEntropy;
+    devhost::answers().goodFlashes = 2;  // the return and its bubble point
+    devhost::answers().failingFlashes = 1;
+    column.results();
+    ASSERT_EQ(devhost::messages::all().size(), 1u);
+    EXPECT_NE(devhost::messages::all()[0].lines.at(0).find("CONNECTING STREAM"), std::string::npos);
+    EXPECT_NEAR(streams::read(column.host.stream("SHOWN")).total, made.pumparound, 1e-12);
+}
+
 TEST(Results, ShownStreamsTakeTheAmountThatIsGivenForThem) {
     const HandMade made{.waterToReflux = 0.02};
     const auto reflux = [&](Real moles, Real mass) {

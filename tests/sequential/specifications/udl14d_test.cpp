@@ -150,6 +150,17 @@ TEST(Varies, AreRestoredWithinTheirBounds) {
     }
 }
 
+TEST(Varies, ARestoredRunbackOfTheLastStageIsTheBottoms) {
+    auto input = defaultCrudeTower();
+    input.runbacks = {{.stage = 28, .flow = {.mole = 0.2}, .dutyStage = 20}};
+    input.specifications = {temperature({.type = "MOLE-RUNBACK", .stage = 28})};
+    SpecifiedTower crude(input);
+    crude.continueFrom(0.25);
+    ASSERT_EQ(UDL14D(crude.block), 0);
+    EXPECT_EQ(SpecifiedFlows(crude.block, SpecifiedFlows::stageLiquid).value[28], 0.25);
+    EXPECT_EQ(SpecifiedFlows(crude.block, SpecifiedFlows::bottoms).value[1], 0.25);
+}
+
 /// A mass flow stays a mass flow, run after run, while the column gets moles.
 TEST(Varies, FeedFlowsKeepTheirBasis) {
     SpecifiedTower crude({temperature({.type = "FEED-FLOW", .feed = "MAINSTM"})});
