@@ -6,10 +6,8 @@
 #include "block/words/report.h"
 #include "block/words/results.h"
 #include "block/words/strippers.h"
-#include "block/words/targeting.h"
 #include "host/cu.h"
 #include "host/hydraulics/szr.h"
-#include "host/hydraulics/targeting.h"
 #include "host/ku.h"
 #include "host/streams/xst.h"
 #include "sequential/steps.h"
@@ -102,16 +100,6 @@ void stageHydraulics(const ColumnBlock& tower) {
                        at.list(InletStage), at.list(FeedConvention), at.list(InletSection));
 }
 
-/// The compositions of the vapours that reach the stages stand in a work area, which is another block's by the
-/// time of the report. So what the report needs of them is taken now.
-void keepArrivingVolumes(const ColumnBlock& tower) {
-    constexpr Int volumeOnly = 0;
-    const Addresses at{tower};
-    TGT_VMINCV(tower.totalStages, tower.columnComponents, tower.componentList().data(),
-               at.feeds(Ntcm28::TargetingMatrix), at.list(VapourToStage), volumeOnly, at.list(VapourVolumeToStage),
-               logical(reportOption(tower, ReportOption::VolumeFlows) == 1), at.list(VapourVolumeToStage));
-}
-
 void columnTargeting(const ColumnBlock& tower) {
     const Addresses at{tower};
     const Scratch scratch(tower);
@@ -158,7 +146,6 @@ bool wantsHydraulics(const ColumnBlock& tower) {
 
 void calculateHydraulics(ColumnBlock& tower) {
     stageHydraulics(tower);
-    if (wantsHydraulics(tower)) keepArrivingVolumes(tower);
     columnTargeting(tower);
     SZRRELAY(tower);
     if (SZR_TPERR[SizingError::VapourDensity] == 0) sizeAndRate(tower);

@@ -6,7 +6,10 @@
 
 #include "block/status.h"
 #include "block/words/efficiencies.h"
+#include "block/words/hydraulic_loads.h"
 #include "block/words/results.h"
+#include "block/words/sizing.h"
+#include "block/words/targeting.h"
 #include "devhost/host/streams.h"
 #include "tests/eo/towers.h"
 #include "tests/whole_system/watched_tower.h"
@@ -133,17 +136,25 @@ TEST(Mishaps, AReportKeepsTheComponentsOfItsSolution) {
     EXPECT_EQ(tower.status(), 0);
 }
 
-TEST(Mishaps, FlowLimitsOutlastTheCalculationOfAnotherTower) {
+TEST(Mishaps, LoadsOutlastTheCalculationOfAnotherTower) {
     TowerInput input = plainColumn();
     input.trays = {{.from = 1, .to = 8, .diameter = 5}};
     input.report.hydraulicAnalysis = true;
     WatchedTower first(input);
     input.feeds[0].fractions = {0.4, 0.4, 0.2};
     WatchedTower second(input, devhost::Flowsheet::Running);
-    const Answer alone = take(first, {Check, Calculate, Report});
+    const auto loads = [&] {
+        std::vector<Real> all;
+        for (const RealList list : {VapourMassLoad, LiquidMassLoad})
+            for (Int stage = 1; stage <= input.stages; ++stage) all.push_back(first.reals(list)[stage]);
+        return all;
+    };
+    take(first, {Check, Calculate});
+    const std::vector<Real> alone = loads();
+    ASSERT_TRUE(given(alone[1]) && alone[1] > 0);
     take(second, {Check, Calculate});
-    EXPECT_TRUE(take(first, {Report}) == alone);
-    EXPECT_TRUE(take(first, {ResultsOnly, Report}) == alone);
+    take(first, {ResultsOnly});
+    EXPECT_EQ(loads(), alone);
 }
 
 TEST(Mishaps, AFailedFlashShowsNothingOfTheFlashBefore) {

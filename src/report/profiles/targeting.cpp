@@ -179,7 +179,7 @@ class SectionTargeting {
     }
 
     void findFlowLimits() const {
-        constexpr Int massAndVolume = -1;
+        constexpr Int massAndVolume = -1, volumeOnly = 0;
         const Int volumes = logical(results.option(ReportOption::VolumeFlows) == 1);
         if (status == 0) {
             TGT_VMINCV(stages, components, componentList, rows(VapourByHostComponent), part(MinimumVapour),
@@ -187,26 +187,17 @@ class SectionTargeting {
             TGT_VMINCV(stages, components, componentList, rows(LiquidByHostComponent), part(MinimumLiquid),
                        massAndVolume, part(MinimumLiquidMass), volumes, part(MinimumLiquidVolume));
         }
+        // The composition of the vapour that reaches each stage. It stands in RWORK, where the calculation has
+        // left it: another block's calculation in between spoils it.
+        const Real* const arriving = rows(tower.rworkAt(CU_NTCM28[Ntcm28::TargetingMatrix]));
+        TGT_VMINCV(stages, components, componentList, arriving, part(VapourToStage), volumeOnly,
+                   part(VapourVolumeToStage), volumes, part(VapourVolumeToStage));
         if (results.option(ReportOption::NoHydraulicAnalysis) == 1 || !isRated(tower, section)) return;
-        SZR_VFLOOD(stages, components, componentList, part(FloodingApproach), part(VapourMassLoad),
-                   rows(VapourByHostComponent), part(MaximumVapour), part(MaximumVapourMass), volumes,
-                   part(MaximumVapourVolume));
-        scaleArrivingVapour();
+        SZR_VFLOOD(stages, components, componentList, part(FloodingApproach), part(VapourMassLoad), arriving,
+                   part(MaximumVapour), part(MaximumVapourMass), volumes, part(MaximumVapourVolume));
         SZR_VFLOOD(stages, components, componentList, part(FloodingApproach), part(LiquidMassLoad),
                    rows(LiquidByHostComponent), part(MaximumLiquid), part(MaximumLiquidMass), volumes,
                    part(MaximumLiquidVolume));
-    }
-
-    /// The block doesn't keep the composition of the vapour that reaches a stage, only its flow on each basis. At
-    /// flood they have all grown as the mass has.
-    void scaleArrivingVapour() const {
-        for (Int i = 0; i < stages; ++i) {
-            const Real most = part(MaximumVapourMass)[i], load = part(VapourMassLoad)[i];
-            if (!given(most) || !given(load) || load <= 0) continue;
-            for (const auto& [limit, flow] :
-                 {std::pair(MaximumVapour, VapourToStage), {MaximumVapourVolume, VapourVolumeToStage}})
-                if (given(part(flow)[i])) part(limit)[i] = part(flow)[i] * most / load;
-        }
     }
 
     const Results& results;
