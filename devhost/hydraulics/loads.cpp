@@ -98,7 +98,8 @@ Arrivals feedsOf(const SolvedColumn& c) {
                           .x = fractions(c.liquid),
                           .y = fractions(c.vapour)};
         const Int stage = c.liquid.feedStage[f];
-        if (c.feedFlow[f] > 0 && given(state.vapourFraction) && given(stage) && stage >= 1 &&
+        // Without a set-up the temperature is 0, and the rest may be another block's.
+        if (state.T > 0 && c.feedFlow[f] > 0 && given(state.vapourFraction) && given(stage) && stage >= 1 &&
             stage == c.vapour.feedStage[f]) {
             const auto mixed = [&](Real ofLiquid, Real ofVapour) {
                 return std::lerp(tower::orZero(ofLiquid), tower::orZero(ofVapour), state.vapourFraction);

@@ -1,5 +1,8 @@
 #include "entry/hydraulics.h"
 
+#include <algorithm>
+#include <vector>
+
 #include "block/phase_properties.h"
 #include "block/report_options.h"
 #include "block/sizing_demand.h"
@@ -149,6 +152,14 @@ void calculateHydraulics(ColumnBlock& tower) {
     columnTargeting(tower);
     SZRRELAY(tower);
     if (SZR_TPERR[SizingError::VapourDensity] == 0) sizeAndRate(tower);
+}
+
+void recallArrivingVapour(const ColumnBlock& tower) {
+    const std::vector<Real> stored(tower.host.reals, tower.host.reals + tower.host.realLength);
+    const Int densityError = SZR_TPERR[SizingError::VapourDensity];
+    stageHydraulics(tower);
+    std::ranges::copy(stored, tower.host.reals);
+    SZR_TPERR[SizingError::VapourDensity] = densityError;
 }
 
 }  // namespace tower

@@ -23,5 +23,8 @@ inline constexpr KeptSizingError keptSizingErrors[] = {{SizingError::VapourDensi
                                                        {SizingError::SizingFailed, SizingFailedError}};
 
 void calculateHydraulics(ColumnBlock& tower);
+/// Brings back into the work area what the report reads there: the composition of the vapour that reaches each
+/// stage. The block's loads stay, since new ones would need the flashed feeds, which only a set-up leaves.
+void recallArrivingVapour(const ColumnBlock& tower);
 
 }  // namespace tower

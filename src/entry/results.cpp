@@ -114,9 +114,10 @@ Next writeResults(BlockRun& run) {
     UDL14B(tower);
     checkReflux(run);
 
-    // Those of the stored solution still hold. New ones would need the flashed feeds, which only a set-up leaves.
-    if (resultsOnly() && (!wantsHydraulics(tower) || tower.given(VapourToStage, 1))) return Next::InOrder;
-    if (sizesAfterSolve(tower) || run.modelRatesTrays || wantsHydraulics(tower)) {
+    if (resultsOnly() && !wantsHydraulics(tower)) return Next::InOrder;
+    if (resultsOnly() && tower.given(VapourToStage, 1)) {
+        recallArrivingVapour(tower);
+    } else if (sizesAfterSolve(tower) || run.modelRatesTrays || wantsHydraulics(tower)) {
         calculateHydraulics(tower);
         if (run.result == BlockStatus::Converged && CU_NCSZR[Ncszr::Error] < 0)
             run.fail(BlockStatus::SizingFailed);

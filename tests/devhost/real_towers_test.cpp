@@ -48,6 +48,23 @@ TEST(RealTowers, APurityIsMetByAProduct) {
     }
 }
 
+// Not every pair does: at one condenser duty the reboiler's has a maximum, near the sharpest split.
+TEST(RealTowers, BothDutiesFixAColumn) {
+    TowerInput input = depropaniser(12);
+    Real propane = 0;
+    {
+        Tower t(input);
+        expectSolved(t);
+        propane = streams::read(t.stream("PROPANE")).total;
+        input.condenserDuty = t.reals(tower::CondenserDuty)[1];
+        input.reboilerDuty = t.reals(tower::ReboilerDuty)[1];
+    }
+    input.refluxRatio = input.distillate = {};
+    Tower t(input);
+    expectSolved(t);
+    EXPECT_NEAR(streams::read(t.stream("PROPANE")).total, propane, 1e-5 * propane);
+}
+
 TEST(RealTowers, AVacuumTowerNeedsNoEstimates) {
     for (const Int furnace : {tower::Furnace::Heater, tower::Furnace::OwnStage})
         for (const double feedTemperature : {480, 600})

@@ -157,6 +157,18 @@ TEST(Mishaps, LoadsOutlastTheCalculationOfAnotherTower) {
     EXPECT_EQ(loads(), alone);
 }
 
+TEST(Mishaps, APassForResultsPreparesTheReportOfFlowLimits) {
+    TowerInput input = plainColumn();
+    input.trays = {{.from = 1, .to = 8, .diameter = 5}};
+    input.report.hydraulicAnalysis = true;
+    WatchedTower first(input);
+    input.distillate.mole = 0.8 * *input.distillate.mole;
+    WatchedTower second(input, devhost::Flowsheet::Running);
+    const Answer alone = take(first, {Check, Calculate, Report});
+    take(second, {Check, Calculate});
+    EXPECT_TRUE(take(first, {ResultsOnly, Report}) == alone);
+}
+
 TEST(Mishaps, AFailedFlashShowsNothingOfTheFlashBefore) {
     TowerInput input = plainColumn();
     input.feeds[0].place = devhost::FeedPlace::VapourAbove;
