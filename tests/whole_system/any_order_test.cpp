@@ -167,7 +167,8 @@ Faults twoTowersInAnyOrder(unsigned seed, std::ostream& story) {
             if (called != both) alone[k] = answer;
             // Targeting and flow limits read what the last calculation has left in the host's work area.
             const auto& report = tower.input().report;
-            if (steps[k].call == Call::Report && (report.targeting || report.hydraulicAnalysis)) continue;
+            const bool reports = steps[k].call == Call::Report || steps[k].call == Call::ReportOfModel;
+            if (reports && (report.targeting || report.hydraulicAnalysis)) continue;
             if (answer == alone[k]) continue;
             const auto [is, was] = std::ranges::mismatch(answer, alone[k]);
             return {std::string(nameOf(steps[k].call)) + ": beside the other tower \"" +
