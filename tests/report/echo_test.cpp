@@ -18,20 +18,6 @@
 namespace printed {
 namespace {
 
-/// With two strippers, so that their shared lists tell them apart.
-TowerInput twoStrippers() {
-    TowerInput t = smallCrudeTower();
-    t.specifications.clear();
-    t.strippers.push_back({.id = "SECOND",
-                           .product = "GASOIL",
-                           .stages = 2,
-                           .drawStage = 5,
-                           .returnStage = 4,
-                           .bottoms = {.mole = 0.002},
-                           .reboilerDuty = 2e4});
-    return t;
-}
-
 void withoutIds(Tower& tower) {
     tower.integer(ColumnLabel) = missingInt();
     tower.integer(StrippersHaveIds) = tower.integer(PumparoundsHaveIds) = 0;

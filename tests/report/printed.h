@@ -104,4 +104,18 @@ inline std::string words(const Lines& lines) {
     return text;
 }
 
+/// With two strippers, so that their shared lists tell them apart.
+inline TowerInput twoStrippers() {
+    TowerInput t = smallCrudeTower();
+    t.specifications.clear();
+    t.strippers.push_back({.id = "SECOND",
+                           .product = "GASOIL",
+                           .stages = 2,
+                           .drawStage = 5,
+                           .returnStage = 4,
+                           .bottoms = {.mole = 0.002},
+                           .reboilerDuty = 2e4});
+    return t;
+}
+
 }  // namespace printed

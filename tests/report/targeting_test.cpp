@@ -12,8 +12,7 @@
 namespace printed {
 namespace {
 
-TowerInput targeted() {
-    TowerInput t = smallCrudeTower();
+TowerInput targeted(TowerInput t = smallCrudeTower()) {
     t.report.targeting = t.report.hydraulicAnalysis = true;
     return t;
 }
@@ -53,15 +52,7 @@ TEST(ReportTargeting, RunsAsTheOptionsSayAndNeverForTheFurnace) {
 }
 
 TEST(ReportTargeting, HandsEachSectionItsOwnKeys) {
-    TowerInput t = targeted();
-    t.strippers.push_back({.id = "SECOND",
-                           .product = "GASOIL",
-                           .stages = 2,
-                           .drawStage = 5,
-                           .returnStage = 4,
-                           .bottoms = {.mole = 0.002},
-                           .reboilerDuty = 2e4});
-    t.specifications.clear();
+    const TowerInput t = targeted(twoStrippers());
     Reported tower(t);
     const auto set = [&](IntList list, std::initializer_list<Int> words) {
         std::ranges::copy(words, tower.ints(list).data());
