@@ -114,10 +114,13 @@ TOWERMOD_API void TOWR_CRDLOC(int64_t* count, int64_t* list);
 /* Does nothing; the host expects it of every model. */
 TOWERMOD_API void TOWR_TOWRSP(void);
 
-/* The variables of an inlet (SIN) or outlet (SOUT) in the built equation-oriented model: the number of the first,
- * and their count. Ports count from 1, heat ports last. Both become 0 for a port that the block lacks. */
-TOWERMOD_API void TOWRUTL_SIN_VLOC(int64_t* block, int64_t* port, int64_t* first, int64_t* count);
-TOWERMOD_API void TOWRUTL_SOUT_VLOC(int64_t* block, int64_t* port, int64_t* first, int64_t* count);
+/* The variables of an inlet (SIN) or outlet (SOUT) in the built equation-oriented model: the numbers of the first
+ * and of the last. A material stream runs from its mole flow over temperature, pressure, enthalpy and molar volume
+ * to its mole fractions; a heat stream is one duty, so both numbers are the same. Ports count from 1, heat ports
+ * last. Both become 0 for a port that the block lacks.
+ * Assumed: the host takes the second answer as the last variable. One that wants a count needs last - first + 1. */
+TOWERMOD_API void TOWRUTL_SIN_VLOC(int64_t* block, int64_t* port, int64_t* first, int64_t* last);
+TOWERMOD_API void TOWRUTL_SOUT_VLOC(int64_t* block, int64_t* port, int64_t* first, int64_t* last);
 
 /* A duty that a heating or cooling utility serves goes by `kind`: 1 the heater of `stage`, 2 the pumparound and 3
  * the stripper's reboiler of `id` (two words), 4 the condenser, 5 the reboiler.

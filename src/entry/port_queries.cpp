@@ -26,9 +26,10 @@ constexpr PortTables inletTables{
 constexpr PortTables outletTables{
     OutletCount, OutletsInSecondTable, {OutletPortWords, OutletPorts}, {HeatOutletPortWords, HeatOutletPorts}};
 
-/// A port's record starts with the two words that the host asks for.
-void portVariables(const PortTables& tables, Int block, Int port, Int& first, Int& count) {
-    first = count = 0;
+/// A port's record starts with its first and its last variable (eo/build/port_tables.cpp).
+/// Assumed: the host wants the last one, and not their count.
+void portVariables(const PortTables& tables, Int block, Int port, Int& first, Int& last) {
+    first = last = 0;
     if (block == 0) return;
     const Int record = recordOf(block);
     const Int ports = poolInt(record + tables.count);
@@ -40,7 +41,7 @@ void portVariables(const PortTables& tables, Int block, Int port, Int& first, In
     const Int place = port <= inFirst ? port : port - inFirst;
     const auto words = tower.ints(table.records).from(1 + (place - 1) * tower.integer(table.recordLength));
     first = words[1];
-    count = words[2];
+    last = words[2];
 }
 
 }  // namespace
@@ -56,12 +57,12 @@ void TOWR_CRDLOC(Int* count, Int* list) {
     for (const Int word : words) *list++ = word;
 }
 
-void TOWRUTL_SIN_VLOC(Int* block, Int* port, Int* first, Int* count) {
-    portVariables(inletTables, *block, *port, *first, *count);
+void TOWRUTL_SIN_VLOC(Int* block, Int* port, Int* first, Int* last) {
+    portVariables(inletTables, *block, *port, *first, *last);
 }
 
-void TOWRUTL_SOUT_VLOC(Int* block, Int* port, Int* first, Int* count) {
-    portVariables(outletTables, *block, *port, *first, *count);
+void TOWRUTL_SOUT_VLOC(Int* block, Int* port, Int* first, Int* last) {
+    portVariables(outletTables, *block, *port, *first, *last);
 }
 
 /// The host expects this routine; there is nothing to do.
