@@ -8,7 +8,8 @@
  * A block comes with these, under the same names in every routine:
  *   block, block_id    its handle in the host's pool, and its id of two words
  *   status             its status vector: words 1 and 2 the diagnostic levels, 5 the block status, 6 whether the
- *                      stored solution may start the next run (1 no, 2 yes), 15 whether free water is in force
+ *                      stored solution may start the next run (1 no, 2 yes), 15 whether free water is in force,
+ *                      26 (the last one used) whether the equation-oriented model is lacking
  *   property_options   its property option set, six words
  *   ints, reals        its input and stored results, laid out by the host (src/block/words/ names the words)
  *   locations          word k is the start of work array k in the host's integer or real work area
@@ -20,7 +21,8 @@
  * Arguments that are named by their position are the host's own: the library hands them on or leaves them alone.
  * What the host must provide in turn is declared in src/host/. No routine may be called while another one runs.
  *
- * No exception leaves a routine. A call that runs out of memory ends with message 9999 and the block status -2.
+ * No exception leaves a routine. A call that runs out of memory ends with message 9999; a check or a run then has
+ * the block status -2.
  */
 #ifndef TOWERMOD_TOWERMOD_H
 #define TOWERMOD_TOWERMOD_H
@@ -40,25 +42,36 @@
 extern "C" {
 #endif
 
-/* Checks a block's input when the host takes it in. Faults become numbered messages; an input without fault is
- * completed with the defaults and lists that the runs read.
+/* Checks a block's input when the host takes it in. Faults become numbered messages, and nothing else tells
+ * of them: the block status stays as it was, and it is for the host not to run a block that drew a message of
+ * severity 1. Without such a message the input is completed with the defaults and lists that the runs read.
  *
  * The list of the stages of each section, which word 389 of `ints` places, must be filled beforehand: the checks
  * read it. Word 49 of HDB_ERRTWO tells the pass: with 1 the input is checked and faults are reported, with any
- * other value it is only completed. */
+ * other value, or with word 27 of `ints` at 0, it is only completed. */
 TOWERMOD_API void TOWR_ZUDL14(int64_t* block, int64_t* block_word, int64_t* status, int64_t* block_count,
                               int64_t* block_id, int64_t* report_word6, int64_t* property_options,
                               int64_t* report_word8, int64_t* locations, int64_t* int_length, int64_t* ints,
                               int64_t* real_length, double* reals, int64_t* inlets, int64_t* inlet_list,
                               int64_t* outlets, int64_t* outlet_list, int64_t* heat_inlets, int64_t* heat_outlets);
 
-/* Runs a block that has passed the input check. The outcome stands in word 5 of `status`: 0 converged, negative
- * otherwise (src/block/status.h); the products stand in the outlet streams. The call is
+/* Runs a block that has passed the input check. The outcome stands in word 5 of `status`: 0 converged, negative an
+ * error or a warning (src/block/status.h; TOWR_EUDL14 tells the host which). The products stand in the outlet
+ * streams. The call is
  *   - a report pass when word 1 of HDB_RPTGLB is 1: it writes the report and the summary records;
- *   - an equation-oriented request when word 1530 of `ints` is set: words 1531 to 1539 ask for configuration,
- *     start values, build, residuals, Jacobian and copy-back (in the order of Request in src/host/ku.h), and the
- *     model stands in the work arrays;
- *   - otherwise a calculation, or with word 33 of HDB_GLOBAL at 2 only the results of the stored solution. */
+ *   - an equation-oriented request when word 1530 of `ints` is not 0. The words behind it, where not 0, ask for
+ *       1531 the configuration, which leaves the numbers of variables, equations and nonzeros in 1520 to 1522
+ *       1532 the build: names, fixed variables, pattern; so does 1539, and 1535 with the configuration reset
+ *       1533 a sequential solve
+ *       1534 start values from the stored solution, with configuration and build
+ *       1536 the residuals, or else 1537 the Jacobian
+ *       1538 the variables copied back as the block's solution; not together with the residuals
+ *     The model stands in the work arrays. Where there is none to answer with, word 26 of `status` becomes true;
+ *     the host clears it;
+ *   - otherwise a calculation. With word 33 of HDB_GLOBAL at 2 it only makes the results of the stored solution,
+ *     and at 0 nothing is calculated, nor any request answered.
+ * Where KU_GETEOO answers the equation-oriented option 1, the next calculation after a converged one is handed to
+ * the host's KU_USER3RT instead. */
 TOWERMOD_API void TOWR_UDL14I(int64_t* block, int64_t* block_word, int64_t* status, int64_t* block_count,
                               int64_t* block_id, int64_t* report_word6, int64_t* property_options,
                               int64_t* report_word8, int64_t* locations, int64_t* int_length, int64_t* ints,
@@ -66,8 +79,9 @@ TOWERMOD_API void TOWR_UDL14I(int64_t* block, int64_t* block_word, int64_t* stat
                               int64_t* outlets, int64_t* outlet_list, int64_t* heat_inlets, int64_t* heat_outlets,
                               int64_t* report_word20, int64_t* options, int64_t* results_length, double* results);
 
-/* The block driver behind it, with the block's four work areas. Whatever their names say, `srwork` (behind word 2
- * of HDB_STWKWK) holds the integers of the stream work area and `siwork` (behind word 1) its reals. */
+/* The block driver behind it, with the block's four work areas. It takes the requests from KU_STEXTR, where
+ * TOWR_UDL14I has put them, and hands no block over. Whatever their names say, `srwork` (behind word 2 of
+ * HDB_STWKWK) holds the integers of the stream work area and `siwork` (behind word 1) its reals. */
 TOWERMOD_API void TOWR_UD14II(int64_t* block, int64_t* block_word, int64_t* status, int64_t* block_count,
                               int64_t* block_id, int64_t* report_word6, int64_t* property_options,
                               int64_t* report_word8, int64_t* locations, int64_t* int_length, int64_t* ints,
@@ -107,8 +121,9 @@ TOWERMOD_API void TOWR_TOWERMOD_SETEON(int64_t* name_form, int64_t* block, int64
                                        double* sign, int64_t* utility_option, int64_t* of_utility,
                                        size_t name_length, size_t block_id_length);
 
-/* Six words of `ints` that the host has to know: 120, 1520, 1530, 837, 182, 361. `list` has room for `count` words
- * and for six at least; those behind the sixth become 0. */
+/* The places of six words in `ints`: 120 (the strippers' heat inlets), 1520 (the model's size), 1530 (its requests),
+ * 837 (the column's components), 182 (the qualifiers of design specifications), 361 (the number of components).
+ * `list` has room for `count` words and for six at least; those behind the sixth become 0. */
 TOWERMOD_API void TOWR_CRDLOC(int64_t* count, int64_t* list);
 
 /* Does nothing; the host expects it of every model. */
@@ -126,13 +141,13 @@ TOWERMOD_API void TOWRUTL_SOUT_VLOC(int64_t* block, int64_t* port, int64_t* firs
  * the stripper's reboiler of `id` (two words), 4 the condenser, 5 the reboiler.
  *
  * The two offsets of its variables; `mode` 6 asks for another first one. Both stay as they were where the block
- * lists no such utility. */
+ * lists no such utility; those of condenser and reboiler are fixed numbers. */
 TOWERMOD_API void TOWRUTL_UTL_OFFSETS(int64_t* kind, int64_t* stage, int64_t* id, int64_t* unused4, int64_t* first,
                                       int64_t* second, int64_t* mode, int64_t* unused8, int64_t* ints);
 
-/* Its duty (W) and the temperatures (K) of the stream before and behind it, from the stored results. For an
- * unknown one the temperatures become missing and `duty` stays. Every call ends by handing `status` (the word) and
- * `out` to TOWR_EUDL14. */
+/* Its duty (W) and the temperatures (K) of the stream before and behind it, from the stored results; but a
+ * stripper's duty is the one that was entered. For an unknown one the temperatures become missing and `duty` stays.
+ * Every call ends by handing `status` (the word) and `out` (as `out2`) to TOWR_EUDL14. */
 TOWERMOD_API void TOWRUTL_UTL_DUTITO(int64_t* unused1, int64_t* kind, int64_t* stage, int64_t* id,
                                      int64_t* unused5, int64_t* unused6, int64_t* ints, int64_t* unused8,
                                      double* reals, double* duty, double* inlet_temperature,

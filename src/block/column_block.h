@@ -93,7 +93,7 @@ enum class StatusWord : Int {
     FreeWater = 15,   // 1: free water is in force
     ExitWord = 16,
     PrintLevel = 18,
-    SizeIncomplete = 26,
+    SizeIncomplete = 26,  // logical: there is no equation-oriented model to answer with
 };
 
 /// The host's arguments of a block run, by name. The routines of the run read them here.
