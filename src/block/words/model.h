@@ -11,8 +11,8 @@ constexpr IntWord ModelEquations{1521};
 constexpr IntWord ModelNonzeros{1522};
 constexpr IntWord EquationMode{1530};      // not 0: the host asks for the equation-oriented model
 constexpr IntWord EquationRequests{1531};  // 1531 to 1539: what it asks for
-constexpr IntWord ObsoleteOption1{
-    1548};  // values of two sentences that the equation-oriented options have replaced
+/// Values of two sentences that the equation-oriented options have replaced.
+constexpr IntWord ObsoleteOption1{1548};
 constexpr IntWord ObsoleteOption2{1549};
 constexpr IntWord ObsoleteOption3{1550};
 constexpr IntWord HandOffMark{1551};  // see HandOff
@@ -27,8 +27,8 @@ constexpr IntWord ObsoleteThermal1{1744};
 constexpr IntWord ObsoleteThermal2{1745};
 constexpr IntWord CheckedPair1{1750};  // the block's copy of two host words that the input check compares
 constexpr IntWord CheckedPair2{1751};
-constexpr IntWord HeaterUtilityOffsets{
-    2145};  // where a utility's model variables start: usual, in mode 6, second variable
+/// Where a utility's model variables start: usual, in mode 6, second variable.
+constexpr IntWord HeaterUtilityOffsets{2145};
 constexpr IntWord StageHeaterUtilities{2148};
 constexpr IntWord PumparoundUtilityOffsets{2151};
 constexpr IntWord PumparoundUtilities{2154};

@@ -27,8 +27,8 @@ constexpr IntList ProfileComponentBasis{208};  // the same; the first entry hold
 constexpr IntList ProfileSummary{210};         // not 0: the properties go into the summary records
 constexpr IntList IncludedFrom{212};
 constexpr IntList IncludedTo{213};
-constexpr IntList CondenserCurve{
-    216};  // 216 to 235: heating curves; the three other sentences have the same layout
+/// 216 to 235: heating curves; the three other sentences have the same layout.
+constexpr IntList CondenserCurve{216};
 constexpr IntList ReboilerCurve{237};
 constexpr IntList PumparoundCurveNumber{259};
 constexpr IntList PumparoundCurve{260};

@@ -68,8 +68,8 @@ constexpr RealList ReboilerDuty{413};
 constexpr RealList SubcooledTemperature{414};
 constexpr RealList SubcoolingDuty{415};
 constexpr RealList DistillateVapourFraction{416};
-constexpr RealList LiquidByHostComponent{
-    421};  // the stored compositions, stage by stage, all of the host's components
+/// The stored compositions, stage by stage, all of the host's components.
+constexpr RealList LiquidByHostComponent{421};
 constexpr RealList VapourByHostComponent{422};
 constexpr RealList ConnectionLiquidFraction{469};  // column components per connection
 constexpr RealList ConnectionVapourFraction{470};
@@ -103,8 +103,8 @@ constexpr RealList StripperHydrocarbonComposition{1351};
 constexpr RealList FurnaceLiquidComposition{1354};
 constexpr RealList FurnaceVapourComposition{1355};
 constexpr RealList FurnaceHydrocarbonComposition{1356};
-constexpr RealList DistillateMoles{
-    1802};  // 1802 to 1823: section summaries (sequential/results/section_summary.h)
+/// 1802 to 1823: section summaries (sequential/results/section_summary.h).
+constexpr RealList DistillateMoles{1802};
 constexpr RealList TopPressure{1820};
 constexpr RealList SecondPressure{1821};
 constexpr RealList StagePressureDropResult{1822};

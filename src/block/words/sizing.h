@@ -22,8 +22,8 @@ constexpr IntWord StripperPackingRatings{932};
 constexpr IntWord StripperTraySizings{980};
 constexpr IntWord StripperTrayRatingWidth{981};
 constexpr IntWord StripperTrayRatings{1027};
-constexpr IntWord StripperPackingSizingItems{
-    1208};  // entries of the lists that the input check makes of the stripper tables
+/// Entries of the lists that the input check makes of the stripper tables.
+constexpr IntWord StripperPackingSizingItems{1208};
 constexpr IntWord StripperPackingRatingItems{1237};
 constexpr IntWord StripperTraySizingItems{1264};
 constexpr IntWord StripperTrayRatingItems{1292};
@@ -111,8 +111,8 @@ constexpr RealList PackingSizingPressureDropPerHeight{559};
 constexpr RealList PackingSizingChannelAngle{561};  // degrees
 constexpr RealList PackingSizingEquivalentDiameter{562};
 constexpr RealList PackingSizingDropParameter{563};  // of the pressure-drop correlation
-constexpr RealList PackingSizingCapacityLimit{
-    564};  // capacity factors, as given: the highest and that of the design
+/// Capacity factors, as given: the highest and that of the design.
+constexpr RealList PackingSizingCapacityLimit{564};
 constexpr RealList PackingSizingDesignCapacity{565};
 constexpr RealList PackingSizingSheetThickness{568};
 constexpr RealList PackingSizingParameter{569};       // 569 to 571
