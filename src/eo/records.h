@@ -5,6 +5,7 @@
 #pragma once
 
 #include "block/words/efficiencies.h"
+#include "block/words/sizing.h"
 #include "host/list.h"
 
 namespace tower {
@@ -164,18 +165,18 @@ struct EfficiencyRecord {
 
 /// EQXRTREC: trays whose rating gives the column its pressure drops.
 struct RatedSectionRecord {
-    static constexpr Int detailedMethod = 5;
+    static constexpr Int pressureOfStageBelow = 2;
     Int position;        // in the tray-rating lists of the main column, or in those of all strippers
     Int number;          // as the engineer knows it
     Int first, last;     // within the section's stages; no trays when last < first
-    Int pressureOption;  // 2: the vapour of a tray with feed vapour has the pressure of the stage below
+    Int pressureOption;  // which pressure the vapour of a tray with feed vapour has
     Int updatesPressure;
-    Int method;  // of flooding
+    Int method;  // see Flooding
     Int spare8[13];
 
     Int trays() const { return last < first ? 0 : last - first + 1; }
     /// Volume flows, molecular weights, vapour viscosity, flow parameter and reduced vapour volume are variables.
-    bool detailed() const { return method == detailedMethod; }
+    bool detailed() const { return method == Flooding::User; }
 };
 
 /// Variables, equations and Jacobian nonzeros: of a part of the model, or before it.

@@ -15,7 +15,7 @@ void mixedVapour(SectionPattern& p, const RatedTray& tray) {
     const StreamList all = StreamList{mixture} + p.stream(Streams::Vapour, below) + fed;
     p.row(rows.M).flows(all);
     p.row(rows.T).heats(all);
-    p.row(rows.P).cols(mixture.P).col(IXVAP_P, below != 0 && tray.rating.pressureOption == 2 ? below : tray.stage);
+    p.row(rows.P).cols(mixture.P).col(IXVAP_P, tray.vapourPressureStage);
     p.propertyRow(rows.H, mixture.H, mixture, p.all);
     p.propertyRow(rows.MV, mixture.MV, mixture, p.all);
     for (Int c = 1; c <= p.all.last; ++c) p.row(rows.Z + c - 1).amounts(all, c);

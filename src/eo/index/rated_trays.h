@@ -15,6 +15,8 @@ struct RatedTray {
     bool ownVapour;
     /// A draw makes the liquid that crosses the tray more than what runs down.
     bool ownLiquidFlow;
+    /// The stage whose pressure a vapour of its own has.
+    Int vapourPressureStage;
 };
 
 /// Visits the trays of one rated section.
@@ -23,10 +25,13 @@ void forEachRatedTray(const ColumnSection& section, Int ratedSection, Visit visi
     Int number = 0;
     for (Int r = 1; r < ratedSection; ++r) number += section.ratedSections()[r].trays();
     const RatedSectionRecord& rating = section.ratedSections()[ratedSection];
-    for (Int stage = rating.first; stage <= rating.last; ++stage)
+    for (Int stage = rating.first; stage <= rating.last; ++stage) {
+        const Int below = section.vapourFromBelow(stage);
+        const bool fromBelow = below != 0 && rating.pressureOption == RatedSectionRecord::pressureOfStageBelow;
         visit(RatedTray{++number, stage, ratedSection, rating,
                         section.vapourFeedCounts()[stage] != 0 || stage == section.stages(),
-                        section.liquidDrawsFrom(stage).any()});
+                        section.liquidDrawsFrom(stage).any(), fromBelow ? below : stage});
+    }
 }
 
 /// Visits all of them.

@@ -69,17 +69,15 @@ TrayRating<typename Eval::Number> rateTray(const Eval& e, const ColumnSection& s
 
 /// Where feed vapour joins the vapour from below, or there is none from below, the tray has a vapour of its own.
 template <class Eval>
-void enteringVapour(const InSection<Eval>& e, Int tray, Int stage, const RatedSectionRecord& rated) {
-    const Int below = e.section.vapourFromBelow(stage);
-    const S rows = e.index.rows(Streams::RatedVapour, tray),
-            vapour = e.index.variables(Streams::RatedVapour, tray);
+void enteringVapour(const InSection<Eval>& e, const RatedTray& tray) {
+    const Int below = e.section.vapourFromBelow(tray.stage);
+    const S rows = e.index.rows(Streams::RatedVapour, tray.number),
+            vapour = e.index.variables(Streams::RatedVapour, tray.number);
     const Mixer mixer(e, {.flow = rows.M, .enthalpy = rows.T, .components = rows.Z}, vapour);
     if (below != 0) mixer.takes(e.index.variables(Streams::Vapour, below));
-    for (Int f : e.section.vapourFeedsOf(stage)) mixer.takes(e.index.variables(Streams::FeedVapour, f));
+    for (Int f : e.section.vapourFeedsOf(tray.stage)) mixer.takes(e.index.variables(Streams::FeedVapour, f));
 
-    constexpr Int pressureOfStageBelow = 2;
-    const bool fromBelow = below != 0 && rated.pressureOption == pressureOfStageBelow;
-    e.row(rows.P, e.x(vapour.P) - e.x(IXVAP_P, fromBelow ? below : stage));
+    e.row(rows.P, e.x(vapour.P) - e.x(IXVAP_P, tray.vapourPressureStage));
     e.properties(PhaseCode::Vapour, vapour.Z, vapour.Z, vapour.T, vapour.P);
     propertyRows(e, rows.H, rows.MV, vapour, PhaseCode::Vapour);
 }
@@ -153,7 +151,7 @@ TrayRating<Real> EQXTRT(const ColumnSection& section, const SectionIndex& index,
 template <class Eval>
 void ratingRows(const InSection<Eval>& e) {
     forEachRatedTray(e.section, [&](const RatedTray& tray) {
-        if (tray.ownVapour) enteringVapour(e, tray.number, tray.stage, tray.rating);
+        if (tray.ownVapour) enteringVapour(e, tray);
         if (tray.ownLiquidFlow) leavingLiquid(e, tray.number, tray.stage);
         loadRows(e, tray.number, tray.rating.detailed());
         pressureDropRows(e, tray.number, tray.stage, tray.ratedSection);

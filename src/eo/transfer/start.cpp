@@ -25,6 +25,13 @@ Portion Start::portion(const StreamKind& kind, Int item) const {
     return {x[s.M], {x[s.T], x[s.P], x[s.H], x[s.MV], x.run(s.Z)}};
 }
 
+std::vector<Portion> Start::enteringVapours(Int stage) const {
+    std::vector<Portion> parts;
+    if (const Int below = section.vapourFromBelow(stage)) parts.push_back(portion(Streams::Vapour, below));
+    for (const Int feed : section.vapourFeedsOf(stage)) parts.push_back(portion(Streams::FeedVapour, feed));
+    return parts;
+}
+
 void Start::set(const StreamNumbers& s, Real flow, const State& state) const {
     const std::pair<Int, Real> values[] = {
         {s.M, flow}, {s.T, state.T}, {s.P, state.P}, {s.H, state.H}, {s.MV, state.MV}};

@@ -38,6 +38,8 @@ class Start {
 
     /// As its variables stand; it needs to have all of a state.
     Portion portion(const StreamKind& kind, Int item = 1) const;
+    /// The vapour from below, then that of the stage's feeds.
+    std::vector<Portion> enteringVapours(Int stage) const;
     /// Sets those of flow, temperature, pressure, enthalpy, molar volume and fractions that the stream has.
     void set(const StreamNumbers& stream, Real flow, const State& state) const;
     /// The same with the sum of the portions, their mean state and the pressure of `own`, which is also the state

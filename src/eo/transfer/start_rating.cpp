@@ -11,16 +11,9 @@ namespace {
 
 /// The vapour from below with that of the stage's feeds.
 void mixVapour(const Start& start, const RatedTray& tray) {
-    const ColumnSection& section = start.section;
-    const Int stage = tray.stage, below = section.vapourFromBelow(stage);
-    std::vector<Portion> parts;
-    if (below != 0) parts.push_back(start.portion(Streams::Vapour, below));
-    for (const Int feed : section.vapourFeedsOf(stage)) parts.push_back(start.portion(Streams::FeedVapour, feed));
-
-    constexpr Int pressureOfStageBelow = 2;
-    const Int like = below != 0 && tray.rating.pressureOption == pressureOfStageBelow ? below : stage;
     const StreamNumbers vapour = start.stream(Streams::RatedVapour, tray.number);
-    start.mix(vapour, parts, start.portion(Streams::Vapour, like).state);
+    start.mix(vapour, start.enteringVapours(tray.stage),
+              start.portion(Streams::Vapour, tray.vapourPressureStage).state);
     start.findTemperature(vapour, PhaseCode::Vapour);
 }
 

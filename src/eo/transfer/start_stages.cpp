@@ -159,9 +159,7 @@ void startStage(const Start& start, Int stage) {
 /// What a Murphree efficiency starts from where feeds bring vapour too.
 void mixEnteringVapour(const Start& start, Int stage) {
     const ColumnSection& section = start.section;
-    std::vector<Portion> parts;
-    if (const Int below = section.vapourFromBelow(stage)) parts.push_back(start.portion(Streams::Vapour, below));
-    for (const Int feed : section.vapourFeedsOf(stage)) parts.push_back(start.portion(Streams::FeedVapour, feed));
+    const std::vector<Portion> parts = start.enteringVapours(stage);
     for (Int c = section.firstInLiquid(); c <= section.lastInVapour(); ++c) {
         Real flow = 0, amount = 0;
         for (const Portion& part : parts) {

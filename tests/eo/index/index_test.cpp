@@ -217,7 +217,7 @@ TEST_F(IndexTest, TheListingsOfTheNumbersShowEveryItem) {
     section.coolers().append(1);
     section.stageEfficiencies() = section.componentEfficiencies() = section.thermalEfficiencies() = 1;
     addRating(1, 1);
-    addRating(2, 2, RatedSectionRecord::detailedMethod);
+    addRating(2, 2, Flooding::User);
     lines = listing(20);
     std::vector<std::string> arrays;
     for (const std::string& line : lines)
