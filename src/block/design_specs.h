@@ -30,6 +30,9 @@ enum class SpecKind { Fraction, DutyOrFlow, Ratio, Property, Recovery, Temperatu
 /// What a property specification does with two property sets; the codes are the column solver's.
 enum class SpecComparison : Int { None = 0, Difference = 2, Ratio = 4 };
 
+/// What the base of a ratio is; the codes are the column solver's.
+enum class BaseKind : Int { Stage = 1, Products = 2, Feeds = 3 };
+
 /// The forms that the equations of the equation-oriented model take.
 enum class SpecGroup {
     Fraction,

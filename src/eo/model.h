@@ -53,6 +53,9 @@ class ModelSpec {
     /// Base: 1 stages, inlets or components; 2 phases, and the kind of a ratio's base in entry 0; 3 components.
     Int baseList(Int list, Int j) const;
     Int streams() const { return streamList(1, 0); }
+    /// What a ratio is taken against, and how many streams that is.
+    BaseKind baseKind() const { return static_cast<BaseKind>(baseList(2, 0)); }
+    Int ratioBases() const { return baseKind() == BaseKind::Stage ? 1 : baseList(1, 0); }
     /// Eight words that lead to a property set of the host.
     const Int* propertySet() const;
     const Int* basePropertySet() const { return propertySet() + 8; }

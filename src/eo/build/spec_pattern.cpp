@@ -111,10 +111,9 @@ class SpecPattern {
     }
 
     void ratio() {
-        const bool baseIsStage = spec.baseList(2, 0) == 1;
         p.add(spec.variable());
         amount(spec.stream(), own());
-        for (Int j = 1; j <= (baseIsStage ? 1 : spec.baseList(1, 0)); ++j) amount(spec.baseStream(j), base(3));
+        for (Int j = 1; j <= spec.ratioBases(); ++j) amount(spec.baseStream(j), base(3));
     }
 
     /// Of the dry oil.

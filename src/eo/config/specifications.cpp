@@ -20,9 +20,6 @@ constexpr Message table[] = {
 };
 constexpr Messages messages("DSPCCFG1", Messages::Level::Block, table);
 
-/// What the base of a ratio is: entry 0 of its second base list.
-enum RatioBase : Int { OfStage = 1, OfProducts = 2, OfFeeds = 3 };
-
 /// Something that a specification measures, and the entry of its tables that is to hold the variable.
 struct Measured {
     enum What { StageFlow, Product, Feed, Duty, Overflash } what;
@@ -75,9 +72,9 @@ void addBase(const BlockInput& tower, const ModelSpec& spec, std::vector<Measure
         case SpecGroup::Recovery:
             return addEach(Measured::Feed);
         case SpecGroup::Ratio:
-            if (spec.baseList(2, 0) == OfStage)
+            if (spec.baseKind() == BaseKind::Stage)
                 return add(Measured::StageFlow, 1, count, tower.ints(SpecBasePhase)[spec.number()]);
-            return addEach(spec.baseList(2, 0) == OfFeeds ? Measured::Feed : Measured::Product);
+            return addEach(spec.baseKind() == BaseKind::Feeds ? Measured::Feed : Measured::Product);
         case SpecGroup::Gap:
             return add(Measured::Product, 1, spec.baseList(1, count), spec.baseList(2, count));
         default:
@@ -220,8 +217,7 @@ void DSPCSIZE(const ColumnSection& column, const ModelSpec& spec, Counts& sum) {
         case SpecGroup::Flow:
             return row(std::max<Int>(spec.streams(), 1) * flow(spec.component(0)));
         case SpecGroup::Ratio:
-            return row(flow(spec.component(0)) +
-                       (spec.baseList(2, 0) == OfStage ? 1 : spec.baseList(1, 0)) * flow(spec.baseList(3, 0)));
+            return row(flow(spec.component(0)) + spec.ratioBases() * flow(spec.baseList(3, 0)));
         case SpecGroup::OilProperty:
             return property(DSPCPPRP(spec.code()));
         case SpecGroup::Gravity:

@@ -45,10 +45,8 @@ class SpecificationRows {
                              baseFlow(spec.baseList(1, 0), Components::Specified) * target - flow(spec.streams()));
             case SpecGroup::Flow:
                 return e.row(row, target - flow(std::max<Int>(spec.streams(), 1)));
-            case SpecGroup::Ratio: {
-                const Int bases = spec.baseList(2, 0) == 1 ? 1 : spec.baseList(1, 0);
-                return e.row(row, baseFlow(bases, Components::OfRatioBase) * target - flow(1));
-            }
+            case SpecGroup::Ratio:
+                return e.row(row, baseFlow(spec.ratioBases(), Components::OfRatioBase) * target - flow(1));
             case SpecGroup::Duty:
                 // The target is heat added, a cooler's variable heat removed.
                 return e.row(row, target - (spec.onCooler() ? -1.0 : 1.0) * e.x(spec.stream()));

@@ -14,9 +14,6 @@
 
 namespace tower {
 
-/// What the base of a specification is.
-enum class BaseKind : Int { Stage = 1, Products = 2, Feeds = 3 };
-
 class DesignSpec {
   public:
     DesignSpec(const ColumnBlock& block, Int specification);
