@@ -253,6 +253,11 @@ class Matching {
     bool any() const { return first() != 0; }
     /// 0 when there is none.
     Int first() const { return after(0); }
+    Int last() const {
+        Int found = 0;
+        for (const Int number : *this) found = number;
+        return found;
+    }
     Int count() const {
         Int found = 0;
         for (Int n = first(); n != 0; n = after(n)) ++found;
@@ -298,7 +303,6 @@ class Items {
         if (++*count_ <= slots()) slots_[*count_] = item;
         return *count_;
     }
-    void setCount(Int count) const { *count_ = count; }
     void reset(const Item& blank = {}) const {
         slots_.fill(slots(), blank);
         *count_ = 0;

@@ -43,9 +43,7 @@ StreamList SectionPattern::stream(const StreamKind& kind, Int item) const {
 }
 
 StreamList SectionPattern::stream(LiquidSource source) const {
-    if (!source) return {};
-    return source.kind == LiquidSource::Reflux ? stream(Streams::Reflux, 1)
-                                               : stream(Streams::Liquid, source.stage);
+    return source ? StreamList{ix.variables(source)} : StreamList{};
 }
 
 void SectionPattern::flowRows(const StreamNumbers& rowsOf, const StreamNumbers& stream,

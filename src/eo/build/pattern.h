@@ -104,12 +104,6 @@ class SectionPattern : public Pattern {
                     const StreamKind& vapourPart, const StreamKind& liquidPart, Int item);
 };
 
-/// The stream as the stages see it: with its normalised enthalpy where it has one.
-inline StreamNumbers normalised(StreamNumbers stream) {
-    if (stream.HN != 0) stream.H = stream.HN;
-    return stream;
-}
-
 // The groups of a section's rows (section_pattern.cpp calls them in their order).
 void feedPattern(SectionPattern& p, Int feed);
 void refluxPattern(SectionPattern& p);

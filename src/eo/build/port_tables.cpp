@@ -20,13 +20,6 @@ constexpr Message texts[] = {
 };
 constexpr Messages messages{"EQXBLD1", Messages::Level::Block, texts};
 
-/// 0 when there is none.
-Int last(const auto& matching) {
-    Int found = 0;
-    for (const Int number : matching) found = number;
-    return found;
-}
-
 class PortTables {
   public:
     PortTables(const Model& model, const ColumnSection& section, const SectionIndex& index)
@@ -82,14 +75,14 @@ class PortTables {
             const auto entry = [&](IntList grid) { return tower_.stripperGrid(grid)(section_.number(), m); };
             const Int outlet = tower_.ints(StripperStreamOutlet)[m], mode = entry(StripperStreamMode);
             if (mode == StripperStream::TopVapour) {
-                show(outlet, Streams::VapourDraw, last(section_.vapourDrawsFrom(1)));
+                show(outlet, Streams::VapourDraw, section_.vapourDrawsFrom(1).last());
             } else if (mode == StripperStream::TopLiquid) {
                 // Not the steam, which enters the top stage too where that is the only one.
-                show(outlet, Streams::Feed, last(section_.liquidFeedsOf(1)));
+                show(outlet, Streams::Feed, section_.liquidFeedsOf(1).last());
             } else if (mode == StripperStream::BottomLiquid) {
                 const Int state = entry(StripperStreamState);
                 show(outlet, state == 1 || !given(state) ? Streams::Exchanger : Streams::LiquidDraw,
-                     last(section_.liquidDraws().where(&DrawRecord::type, DrawRecord::ThroughExchanger)));
+                     section_.liquidDraws().where(&DrawRecord::type, DrawRecord::ThroughExchanger).last());
             } else if (mode == StripperStream::GivenStage || !given(mode)) {
                 const Int stage = entry(StripperStreamStage), phase = entry(StripperStreamPhase);
                 showStage(outlet, stage, phase);

@@ -6,11 +6,9 @@
 namespace tower {
 namespace {
 
-using Flow = Int StreamNumbers::*;
-
 /// The bases on which the section counts flows, in the order of their rows.
-std::vector<Flow> flowBases(const ColumnSection& section, bool withVolume) {
-    std::vector<Flow> bases{&StreamNumbers::W};
+std::vector<Quantity> flowBases(const ColumnSection& section, bool withVolume) {
+    std::vector<Quantity> bases{&StreamNumbers::W};
     if (withVolume) bases.push_back(&StreamNumbers::V);
     if (section.standardVolumes()) bases.push_back(&StreamNumbers::SV);
     bases.push_back(&StreamNumbers::M);
@@ -28,13 +26,13 @@ void distillate(SectionPattern& p) {
     const StreamList vapours = p.streams(Streams::VapourDraw, p.section.vapourDrawsFrom(1));
     const StreamList liquids = p.streams(Streams::LiquidDraw, p.section.liquidDrawsFrom(1));
     const StreamNumbers total = p.ix.variables(Streams::Distillate);
-    const std::vector<Flow> bases = flowBases(p.section, true);
-    for (Flow flow : bases) {
+    const std::vector<Quantity> bases = flowBases(p.section, true);
+    for (Quantity flow : bases) {
         p.row(p.ix.rows(Streams::Distillate).*flow);
         for (const StreamNumbers& draw : vapours + liquids) p.cols(draw.*flow);
         p.cols(total.*flow);
     }
-    for (Flow flow : bases) {
+    for (Quantity flow : bases) {
         p.row(p.ix.rows(Streams::DistillateVapourShare).*flow);
         for (const StreamNumbers& draw : vapours) p.cols(draw.*flow);
         p.cols(p.ix.variables(Streams::DistillateVapourShare).*flow, total.*flow);
@@ -54,7 +52,7 @@ void summedFurnaceFeed(SectionPattern& p) {
 void furnaceFeedFromOutlet(SectionPattern& p) {
     const StreamNumbers outlet = p.ix.variables(Streams::Feed, p.section.furnace().feed);
     const StreamList overflash = p.stream(Streams::Liquid, p.section.liquidIntoFurnace().stage);
-    for (Flow flow : flowBases(p.section, false)) {
+    for (Quantity flow : flowBases(p.section, false)) {
         p.row(p.ix.rows(Streams::FurnaceFeed).*flow).cols(p.ix.variables(Streams::FurnaceFeed).*flow, outlet.M);
         for (const StreamNumbers& liquid : overflash) p.cols(liquid.*flow);
         if (flow != &StreamNumbers::M) p.range(outlet.Z, p.all);
@@ -64,12 +62,12 @@ void furnaceFeedFromOutlet(SectionPattern& p) {
 void overflash(SectionPattern& p) {
     const StreamNumbers overflash = p.ix.variables(Streams::Overflash), fed = p.ix.variables(Streams::FurnaceFeed);
     const StreamList above = p.stream(Streams::Liquid, p.section.liquidAboveFurnace().stage);
-    const std::vector<Flow> bases = flowBases(p.section, false);
-    for (Flow flow : bases) {
+    const std::vector<Quantity> bases = flowBases(p.section, false);
+    for (Quantity flow : bases) {
         p.row(p.ix.rows(Streams::Overflash).*flow).cols(overflash.*flow);
         for (const StreamNumbers& liquid : above) p.cols(liquid.*flow);
     }
-    for (Flow flow : bases)
+    for (Quantity flow : bases)
         p.row(p.ix.rows(Streams::OverflashShare).*flow)
             .cols(p.ix.variables(Streams::OverflashShare).*flow, fed.*flow, overflash.*flow);
 }

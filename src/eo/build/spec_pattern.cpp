@@ -8,11 +8,6 @@
 namespace tower {
 namespace {
 
-/// A stream's variables lie in one run that starts with its molar flow.
-StreamNumbers streamAt(Int flow) {
-    return {.M = flow, .T = flow + 1, .P = flow + 2, .Z = flow + 5};
-}
-
 /// Positions in the component list. `all`: the engineer has named none, which means the whole stream.
 struct ChosenComponents {
     bool all;

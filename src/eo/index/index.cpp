@@ -28,6 +28,11 @@ ItemCounts countItems(const ColumnSection& section) {
 
 }  // namespace
 
+StreamNumbers SectionIndex::variables(const LiquidSource& liquid) const {
+    return liquid.kind == LiquidSource::Reflux ? variables(Streams::Reflux)
+                                               : variables(Streams::Liquid, liquid.stage);
+}
+
 void SectionIndex::EQXNUMB(const ColumnSection& section) {
     const Int level = section.diagnosticLevel();
     const bool listed = level >= listNumbersFrom;

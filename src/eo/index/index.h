@@ -21,6 +21,7 @@
 namespace tower {
 
 class ColumnSection;
+struct LiquidSource;
 
 /// How many items of each kind a section has: the lengths of its index arrays.
 struct ItemCounts {
@@ -41,6 +42,8 @@ class SectionIndex {
 
     StreamNumbers variables(const StreamKind& kind, Int item = 1) const { return numbers(kind.variables, item); }
     StreamNumbers rows(const StreamKind& kind, Int item = 1) const { return numbers(kind.rows, item); }
+    /// Of the liquid that runs down from a stage; there must be one.
+    StreamNumbers variables(const LiquidSource& liquid) const;
 
     /// The items of an array, for those who take an item's number from the input.
     Int items(VariableArray array) const { return variables_[array].length(); }

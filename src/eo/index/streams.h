@@ -18,6 +18,19 @@ struct StreamQuantities {
 
 /// The numbers of one stream's variables, or of its rows. Z and FC are those of component 1.
 using StreamNumbers = StreamQuantities<Int>;
+using Quantity = Int StreamNumbers::*;
+
+/// A stream's state lies in one run of variables that starts with its molar flow.
+constexpr StreamNumbers streamAt(Int flow) {
+    return {.M = flow, .T = flow + 1, .P = flow + 2, .H = flow + 3, .MV = flow + 4, .Z = flow + 5};
+}
+
+/// The stream as the stages see it. Where enthalpies are normalised a stage's H is the normalised one, and so goes
+/// with a stream's HN.
+constexpr StreamNumbers normalised(StreamNumbers stream) {
+    if (stream.HN != 0) stream.H = stream.HN;
+    return stream;
+}
 
 struct StreamKind {
     StreamQuantities<VariableArray> variables;

@@ -33,16 +33,9 @@ void reflux(const InSection<Eval>& e) {
     forEachBasis(e, [&](Quantity q) { e.row(ratioRows.*q, e.x(ratio.*q) * e.x(distillate.*q) - e.x(stream.*q)); });
 }
 
-/// With normalised enthalpies a stage's H is the normalised one, and so is compared with a stream's HN.
-template <class Eval>
-S onStageBasis(const InSection<Eval>& e, S stream) {
-    if (e.normalised && stream.HN != 0) stream.H = stream.HN;
-    return stream;
-}
-
 template <class Eval>
 void drawnFrom(const InSection<Eval>& e, const S& rows, const S& draw, const S& source) {
-    sameAs(e, rows, onStageBasis(e, draw), onStageBasis(e, source), {&S::T, &S::P, &S::H, &S::MV, &S::Z});
+    sameAs(e, rows, normalised(draw), normalised(source), {&S::T, &S::P, &S::H, &S::MV, &S::Z});
 }
 
 /// What vapour and liquid draws differ in.
@@ -76,9 +69,8 @@ void distillateWithWater(const InSection<Eval>& e, const S& rows, const S& draw,
         partner != 0 ? e.index.variables(Streams::LiquidDraw, partner) : e.index.variables(Streams::Liquid);
     const Mixer mixer(e, {.flow = rows.M, .enthalpy = rows.H, .components = rows.Z, .volume = rows.MV}, draw);
     if (partner != 0) mixer.takes(oil);
-    Int water = 0;
-    for (Int w : e.section.waterDrawsFrom(1)) water = w;
-    if (water != 0) mixer.takes(e.index.variables(Streams::WaterDraw, water));
+    if (const Int water = e.section.waterDrawsFrom(1).last())
+        mixer.takes(e.index.variables(Streams::WaterDraw, water));
     sameAs(e, rows, draw, oil, {&S::T, &S::P});
 }
 
@@ -106,7 +98,7 @@ void liquidDraw(const InSection<Eval>& e, Int d, const DrawRecord& record) {
         productWithFeeds(e, liquidSide, d, -record.stage, e.section.liquidPartnerOf(record),
                          e.section.liquidFeedsOf(e.section.stages() + 1));
     else
-        drawnFrom(e, rows, draw, variablesOf(e.index, e.section.liquidLeaving(record.stage)));
+        drawnFrom(e, rows, draw, e.index.variables(e.section.liquidLeaving(record.stage)));
     if (!e.normalised) return;
     e.streamProperties(PhaseCode::Liquid, draw);
     normalisedRow(e, rows, draw, PhaseCode::Liquid);
@@ -144,7 +136,7 @@ void waterDraw(const InSection<Eval>& e, Int d, Int stage) {
     const Real pure = 1;
     flowRows(e, rows, draw, e.section.liquidVolumeFactor(),
              [&](Basis basis) { return perMole<Eval>(e, basis, 1, &e.componentList[water], constant(pure)); });
-    sameAs(e, rows, onStageBasis(e, draw), phase, {&S::M, &S::T, &S::P, &S::H, &S::MV});
+    sameAs(e, rows, normalised(draw), phase, {&S::M, &S::T, &S::P, &S::H, &S::MV});
     for (Int c = 1; c <= e.components; ++c) e.row(rows.Z + c - 1, e.x(draw.Z + c - 1) - (c == water ? pure : 0));
     if (!e.normalised) return;
     e.inMode(ThermoMode::OnePhase, [&] {

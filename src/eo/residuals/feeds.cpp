@@ -14,7 +14,7 @@ void furnaceOutlet(const InSection<Eval>& e, const S& rows, const S& outlet) {
     const Mixer mixer(e, {.flow = rows.M, .enthalpy = rows.T, .components = rows.Z}, outlet);
     e.subtract(rows.T, e.x(IXFRN_Q));
     for (Int f : e.section.feedsIntoFurnace()) mixer.takes(e.index.variables(Streams::Feed, f));
-    if (const LiquidSource liquid = e.section.liquidIntoFurnace()) mixer.takes(variablesOf(e.index, liquid));
+    if (const LiquidSource liquid = e.section.liquidIntoFurnace()) mixer.takes(e.index.variables(liquid));
 }
 
 /// The furnace's outlet is split as it is; any other feed at the pressure of its stage, where it takes another

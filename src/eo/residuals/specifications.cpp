@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "eo/config/properties.h"
+#include "eo/index/streams.h"
 #include "eo/residuals/groups.h"
 #include "eo/residuals/residuals.h"
 #include "host/cu.h"
@@ -12,12 +13,6 @@
 
 namespace tower {
 namespace {
-
-/// A stream of the model, known by its molar flow.
-struct Stream {
-    Int M;
-    Int T = M + 1, P = M + 2, Z = M + 5;
-};
 
 /// The lists of a specification that hold components.
 enum class Components { Specified, OfFractionBase, OfRatioBase };
@@ -39,7 +34,8 @@ class SpecificationRows {
         const auto target = e.x(v);
         switch (type.model.group) {
             case SpecGroup::Fraction:
-                return e.row(row, fractionBase() * target - perMoleOf({spec.stream()}, Components::Specified));
+                return e.row(row,
+                             fractionBase() * target - perMoleOf(streamAt(spec.stream()), Components::Specified));
             case SpecGroup::Recovery:
                 return e.row(row,
                              baseFlow(spec.baseList(1, 0), Components::Specified) * target - flow(spec.streams()));
@@ -53,13 +49,13 @@ class SpecificationRows {
             case SpecGroup::Overflash:
                 return e.row(row, target - e.x(spec.stream()));
             case SpecGroup::Temperature:
-                return e.row(row, target - e.x(Stream{spec.stream()}.T));
+                return e.row(row, target - e.x(streamAt(spec.stream()).T));
             case SpecGroup::Gravity:
                 return e.row(row, target - (type.model.keyword == "API" ? apiGravity() : specificGravity()));
             case SpecGroup::Property:
-                return propertyRow(row, v, {spec.stream()}, DSPCPSET(spec.propertySet()), percent());
+                return propertyRow(row, v, streamAt(spec.stream()), DSPCPSET(spec.propertySet()), percent());
             case SpecGroup::OilProperty:
-                return propertyRow(row, v, {spec.stream()}, DSPCPPRP(spec.code()), percent());
+                return propertyRow(row, v, streamAt(spec.stream()), DSPCPPRP(spec.code()), percent());
             case SpecGroup::PropertyPair:
             case SpecGroup::Gap:
                 if (type.comparison == SpecComparison::Ratio)
@@ -76,7 +72,7 @@ class SpecificationRows {
     /// A gap lies between the start of the heavier product, its stream, and the end of the lighter one.
     void sideRow(Int row, Int side) const {
         const Int variable = spec.variable() + side;
-        const Stream stream{side == 1 ? spec.stream() : spec.baseStream()};
+        const StreamNumbers stream = streamAt(side == 1 ? spec.stream() : spec.baseStream());
         if (type.model.group == SpecGroup::Gap)
             propertyRow(row, variable, stream, DSPCPPRP(spec.code()), side == 1 ? 5.0 : 95.0);
         else
@@ -94,7 +90,7 @@ class SpecificationRows {
     }
 
     /// How much of the listed components a mole of the stream holds, on the specification's basis.
-    Number perMoleOf(Stream stream, Components list) const {
+    Number perMoleOf(const StreamNumbers& stream, Components list) const {
         if (listed(list, 0) > components)
             return perMole(e, type.basis, components, componentList.data(), e.active(stream.Z));
         const Real pure = 1;
@@ -114,12 +110,12 @@ class SpecificationRows {
         };
         bool whole = type.basis == Basis::Mole;
         for (Int c = 1; whole && c <= components; ++c) whole = inBase(c);
-        return whole ? e.number(1.0) : perMoleOf({spec.stream()}, Components::OfFractionBase);
+        return whole ? e.number(1.0) : perMoleOf(streamAt(spec.stream()), Components::OfFractionBase);
     }
 
     Number flowOf(Int streams, auto&& stream, Components list) const {
         auto sum = e.number();
-        for (Int j = 1; j <= streams; ++j) sum += e.x(stream(j)) * perMoleOf({stream(j)}, list);
+        for (Int j = 1; j <= streams; ++j) sum += e.x(stream(j)) * perMoleOf(streamAt(stream(j)), list);
         return sum;
     }
     Number flow(Int streams) const {
@@ -138,7 +134,7 @@ class SpecificationRows {
         auto mass = e.number(), volume = e.number();
         for (Int c = 1; c <= components; ++c) {
             if (c == model.main().water()) continue;
-            const auto own = e.x(Stream{spec.stream()}.Z + c - 1) * molarMass[c];
+            const auto own = e.x(streamAt(spec.stream()).Z + c - 1) * molarMass[c];
             mass += own;
             volume += own / gravity[c];
         }
@@ -156,7 +152,8 @@ class SpecificationRows {
 
     Real percent() const { return model.tower.realsAt(CU_NTCM11[Ntcm11::SpecFactor])[spec.number()]; }
 
-    void propertyRow(Int row, Int variable, Stream stream, const PropertyQuery& query, Real percent) const {
+    void propertyRow(Int row, Int variable, const StreamNumbers& stream, const PropertyQuery& query,
+                     Real percent) const {
         const Real zero = 0;
         Int outcome = 0;
         e.call(OPX_PROPSETRES, G_OPX_PROPSETRES, e.rows(), row, e.active(variable), e.active(stream.T),

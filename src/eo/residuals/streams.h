@@ -6,8 +6,6 @@
 
 namespace tower {
 
-using Quantity = Int StreamNumbers::*;
-
 /// Mass flow, volume flow where the stream has one, and standard-volume flow follow from the molar flow.
 template <class Eval>
 void flowRows(const InSection<Eval>& e, const StreamNumbers& rows, const StreamNumbers& stream, Real volumeFactor,
@@ -107,12 +105,6 @@ void flashRows(const InSection<Eval>& e, FlashBlock block) {
            options[ModelOption::FlashEfficiency], options[ModelOption::WaterFugacity], e.cell(efficiency),
            spare[1], e.model.errorUnit, e.model.error);
     // clang-format on
-}
-
-/// The variables of the liquid that runs down from a stage.
-inline StreamNumbers variablesOf(const SectionIndex& index, LiquidSource liquid) {
-    return liquid.kind == LiquidSource::Reflux ? index.variables(Streams::Reflux)
-                                               : index.variables(Streams::Liquid, liquid.stage);
 }
 
 }  // namespace tower
