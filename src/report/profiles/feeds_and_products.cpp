@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "block/connections.h"
+#include "block/feeds.h"
 #include "block/products.h"
 #include "block/words/report.h"
 #include "block/words/sizing.h"

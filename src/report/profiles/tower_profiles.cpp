@@ -87,12 +87,6 @@ bool isRated(const BlockInput& tower, Int section) {
                         : tower.count(StripperPackingRatings) + tower.count(StripperTrayRatings) > 0;
 }
 
-Int steamedStripper(const BlockInput& tower, Int inlet) {
-    for (Int stripper = 1; stripper <= tower.count(Strippers); ++stripper)
-        if (tower.ints(StripperSteamInlet)[stripper] == inlet) return stripper;
-    return 0;
-}
-
 Fractions subcooledLiquid(const ColumnBlock& tower) {
     const Real* const fractions = tower.reals(TopLiquidFraction).data();
     return {fractions, fractions + tower.columnComponents};

@@ -75,8 +75,7 @@ struct ReportedSection {
 bool hasHydraulicResults(const BlockInput& tower);
 /// Whether the main column, or any stripper, has rated trays or packing.
 bool isRated(const BlockInput& tower, Int section);
-/// The stripper that this inlet brings steam to; 0 for none.
-Int steamedStripper(const BlockInput& tower, Int inlet);
+/// The composition of the top stage's liquid behind its subcooling.
 Fractions subcooledLiquid(const ColumnBlock& tower);
 
 /// Arrays of one length that a routine of the host works in.

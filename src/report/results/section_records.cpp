@@ -3,6 +3,7 @@
 #include <numeric>
 #include <vector>
 
+#include "block/feeds.h"
 #include "block/phase_properties.h"
 #include "block/words/results.h"
 #include "block/words/strippers.h"

@@ -1,6 +1,7 @@
 // What a manipulated variable frees in the column: a flow that is specified, or a duty. Its mark there tells the
 // solver that the given value is only a start.
 #include "block/connections.h"
+#include "block/feeds.h"
 #include "block/flows.h"
 #include "block/furnace.h"
 #include "block/words/specifications.h"
@@ -22,8 +23,7 @@ void freeBasis(Int& basis) {
 
 bool entersColumn(const ColumnBlock& tower, Int feed) {
     if (feed < 1 || feed > CU_NTCM10[Ntcm10::MaterialFeeds]) return false;
-    return given(tower.ints(FeedStage)[feed]) ||
-           contains(tower.ints(StripperSteamInlet), tower.count(Strippers), feed);
+    return given(tower.ints(FeedStage)[feed]) || steamedStripper(tower, feed) != 0;
 }
 
 /// The mass or the standard volume of one mole of a feed.

@@ -5,6 +5,7 @@
 
 #include "block/boundary_streams.h"
 #include "block/connections.h"
+#include "block/feeds.h"
 #include "block/products.h"
 #include "block/words/results.h"
 #include "block/words/sizing.h"
@@ -71,11 +72,8 @@ bool findPlace(const SetupA& setup, Feed& feed) {
             liquid = 1;
         }
     } else {
-        const Int strippers = tower.count(Strippers);
-        const auto steam = tower.ints(StripperSteamInlet);
-        Int s = 1;
-        while (s <= strippers && steam[s] != feed.number) ++s;
-        if (s > strippers) return false;
+        const Int s = steamedStripper(tower, feed.number);
+        if (s == 0) return false;
         place.section = s + 1;
         liquid = sections.stages(s + 1);
         feed.entry = tower.ints(FeedConvention)[feed.number] = FeedEntry::OnStage;
