@@ -89,7 +89,7 @@ class Writer {
         block.real(FlashTolerance) = 1e-4;
         if (t.iterations) set(MaxOutsideLoops, *t.iterations);
         constexpr Int reportOptions = 24, equationRequests = 9;  // words of each
-        std::fill_n(&block.integer(ReportOptions), reportOptions, 0);
+        std::fill_n(&block.integer(SizingPrintLevels), reportOptions, 0);
         std::fill_n(&block.integer(EquationRequests), equationRequests, 0);
         for (const IntWord word : {InletPortWords, OutletPortWords, HeatInletPortWords, HeatOutletPortWords})
             set(word, 2);

@@ -10,7 +10,7 @@
 #include "host/pool_records.h"
 #include "host/report/report_writers.h"
 #include "report/echo/echo.h"
-#include "report/hydraulics/reports.h"
+#include "report/heatcurves/curves.h"
 #include "report/opening.h"
 #include "report/results/results.h"
 #include "towermod/towermod.h"

@@ -398,7 +398,7 @@ TEST_F(Driver, TellsTheOpenFormOfAMethodOfItsOwn) {
 
 TEST_F(Driver, WritesMoreHistoryWithEveryLevel) {
     const auto history = [&](Int level) {
-        (&column.integer(ReportOptions))[static_cast<Int>(SizingPrint::StepLevel) - 1] = level;
+        (&column.integer(SizingPrintLevels))[static_cast<Int>(SizingPrint::StepLevel) - 1] = level;
         devhost::clearUnits();
         calculate();
         EXPECT_EQ(column.status(), BlockStatus::Converged);

@@ -6,12 +6,12 @@
 namespace tower {
 
 // Counts, codes and single results in INT.
-constexpr IntWord SizingOption{9};      // 1: the host sizes or rates the column
-constexpr IntWord PressureUpdate{18};   // 1: stage pressures follow the calculated pressure drop
-constexpr IntWord PressureKept{19};     // 2: it is the bottom pressure that stays as it is then
-constexpr IntWord PackingData{37};      // an option of the host's packing library
-constexpr IntWord ReportOptions{303};   // 303 to 326: print levels and options of the sizing library
-constexpr IntWord PackingSizings{574};  // sizing and rating sections of the main column
+constexpr IntWord SizingOption{9};         // 1: the host sizes or rates the column
+constexpr IntWord PressureUpdate{18};      // 1: stage pressures follow the calculated pressure drop
+constexpr IntWord PressureKept{19};        // 2: it is the bottom pressure that stays as it is then
+constexpr IntWord PackingData{37};         // an option of the host's packing library
+constexpr IntWord SizingPrintLevels{303};  // 303 to 326: print levels and options of the sizing library
+constexpr IntWord PackingSizings{574};     // sizing and rating sections of the main column
 constexpr IntWord PackingRatings{604};
 constexpr IntWord TraySizings{661};
 constexpr IntWord TrayRatings{708};

@@ -12,8 +12,6 @@ namespace tower {
 
 namespace {
 
-constexpr std::size_t charactersOfWord = 4;
-
 /// Field and descriptor do not go together. Whoever knows the layout reports it.
 struct Misfit {
     const char* why;
@@ -145,9 +143,7 @@ Field Field::packed(std::span<const Int> words) {
 }
 
 Field Field::packed(std::string_view text, std::size_t words) {
-    Packed filled{std::string(text)};
-    filled.characters.resize(words * charactersOfWord, ' ');
-    return Field(std::move(filled));
+    return Field(Packed{padded(text, words * charactersPerWord)});
 }
 
 /// The fields of a record while it is printed, each formatted as its descriptor asks.
@@ -209,8 +205,8 @@ class FieldList {
 
     std::string takeWords(std::string_view characters, int width) {
         const std::string_view rest = characters.substr(taken);
-        const std::size_t words = (static_cast<std::size_t>(width) + charactersOfWord - 1) / charactersOfWord;
-        const std::size_t used = width == 0 ? rest.size() : std::min(rest.size(), words * charactersOfWord);
+        const std::size_t words = (static_cast<std::size_t>(width) + charactersPerWord - 1) / charactersPerWord;
+        const std::size_t used = width == 0 ? rest.size() : std::min(rest.size(), words * charactersPerWord);
         taken += used;
         if (taken == characters.size()) {
             taken = 0;

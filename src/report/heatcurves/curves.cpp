@@ -11,7 +11,6 @@
 #include "host/report/heat_curves.h"
 #include "host/streams/flash_message.h"
 #include "report/heatcurves/exchanger_stream.h"
-#include "report/hydraulics/reports.h"
 
 namespace tower {
 namespace {
@@ -36,8 +35,8 @@ constinit const Messages messages("UDL14H", Messages::Level::Block, texts);
 constexpr Int solvedEnough[] = {BlockStatus::Converged,
                                 BlockStatus::VaryAtBound,
                                 BlockStatus::VaryOutsideBounds,
-                                -23,
-                                -24,
+                                BlockStatus::KeysApproximated,
+                                BlockStatus::TargetingSkipped,
                                 -9995,
                                 -9996,
                                 -9997,

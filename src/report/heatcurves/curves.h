@@ -32,4 +32,8 @@ struct CurveCall {
 /// Whatever becomes of them, the block's status stays as it is.
 void UDL14H(const CurveCall& call);
 
+/// The same in a report pass. It comes last, when the compositions have their stored form again and no bracket of
+/// property calls is open.
+void heatingCurves(const ColumnBlock& tower);
+
 }  // namespace tower

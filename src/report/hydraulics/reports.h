@@ -1,5 +1,5 @@
-// Whether the tower floods and how it is heated: the reports on trays, packing and flow limits, and the heating
-// curves. The report pass calls them in this order.
+// Whether the tower floods: the reports on flow limits, packing and trays. The report pass calls them in this
+// order.
 #pragma once
 
 #include "block/column_block.h"
@@ -16,9 +16,5 @@ void TRGWRP(const HydraulicAnalysis& analysis, const ReportedStages& stages, boo
 void PCKWRP(const ColumnBlock& tower);
 void TSZWRP(const ColumnBlock& tower);
 void TRTWRP(const ColumnBlock& tower);
-
-/// What TOWR_UDL14H does. It comes last, when the compositions have their stored form again and no bracket of
-/// property calls is open.
-void heatingCurves(const ColumnBlock& tower);
 
 }  // namespace tower

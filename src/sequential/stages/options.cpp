@@ -44,7 +44,7 @@ Int stageWaterMode(const ColumnBlock& tower) {
 
 void setPrintLevels(const ColumnBlock& tower) {
     constexpr Int levels = 24;
-    std::copy_n(&tower.integer(ReportOptions), levels, SZR_NTCOL4.words);
+    std::copy_n(&tower.integer(SizingPrintLevels), levels, SZR_NTCOL4.words);
     const Int asked = tower.status(StatusWord::PrintLevel);
     const Int blockLevel = given(asked) ? asked : HDB_GLOBAL[Global::PrintLevel];
     Int& level = SZR_NTCOL4[SizingPrint::NewtonLevel];
