@@ -13,8 +13,9 @@
 //   further stripper feeds               main column -> top of a stripper
 //
 // The fields are lists of the block (FromSection to ConnectionStripper in block/words/), the types a work array
-// (ColumnBlock::connectionTypes), the count is CU_NTCM10[Ntcm10::Connections]. flows/ decides what is specified
-// about each connection and how it arrives at the solver; returns.cpp finds what it brings back.
+// (ColumnBlock::connectionTypes), the count is CU_NTCM10[Ntcm10::Connections]. sequential/flows/ decides what
+// is specified about each connection and how it arrives at the solver; sequential/results/returns.cpp finds what
+// it brings back.
 #pragma once
 
 #include <initializer_list>

@@ -1,5 +1,5 @@
 // The furnace in front of the column: whether it is specified, and where it heats. What is specified of it reaches
-// the column solver in stages/furnace.cpp.
+// the column solver in sequential/stages/furnace.cpp.
 #pragma once
 
 #include "block/column_block.h"

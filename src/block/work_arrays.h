@@ -28,7 +28,7 @@ enum IntWork : Int {
     CurveSubstreams1 = 102,  // the two substream vectors of their stream
     CurveSubstreams2 = 103,
     FreeWaterMark = 162,       // S words: 1 where a stage may hold free water
-    OutletKind = 172,          // two words per outlet: kind and index (block/connections.h)
+    OutletKind = 172,          // two words per outlet: kind and number (block/outlet_kinds.h)
     ConnectionType = 173,      // one word per connection
     OutletKindReported = 174,  // the same two in a report pass
     ConnectionTypeReported = 175,

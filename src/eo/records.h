@@ -175,7 +175,7 @@ struct RatedSectionRecord {
     Int spare8[13];
 
     Int trays() const { return last < first ? 0 : last - first + 1; }
-    /// Volume flows, molecular weights, vapour viscosity, flow parameter and reduced vapour volume are variables.
+    /// Volume flows, molar masses, vapour viscosity, flow parameter and reduced vapour volume are variables.
     bool detailed() const { return method == Flooding::User; }
 };
 

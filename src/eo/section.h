@@ -44,7 +44,7 @@ class ColumnSection {
     List<Int> componentList() const { return slice(configuration::ComponentListTable.start, hostComponents()); }
     /// Position of water; 0 when the section has no free water.
     Int& water() const { return word(configuration::WaterPositions); }
-    /// The phase code of two-phase property calls: always FlashCode::TwoPhase.
+    /// The phase code of two-phase property calls: always PhaseCode::Both.
     Int& phaseCode() const { return word(configuration::PhaseCodes); }
     bool hasCondenser() const { return word(configuration::CondenserFlags) == 1; }
     bool namesCountFromBottom() const { return word(configuration::NumberingFlags) == 1; }

@@ -412,7 +412,7 @@ HOST_SYMBOL void CU_ASFPRT(const char* routine, const Real* array, const Int& st
 /// what is drawn there; 1 for the whole). The host changes `stage` and `occurrence`: hand it copies.
 /// The counts are per stage, one array for each kind.
 /// Assumed: the six arrays between counts and outputs. The four pointer vectors and the four lists stand one
-/// behind the other, as the set-up step C leaves them.
+/// behind the other, as UDL14C leaves them.
 HOST_SYMBOL void CU_GETPA(const Int& connections, const Int& stages, const Int& kind, Int& stage, Int& occurrence,
                           const Int* wholeLiquidCounts, const Int* wholeVapourCounts, const Int* liquidCounts,
                           const Int* vapourCounts, const Int* pointerTable, const Int* lists,

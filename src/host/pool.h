@@ -1,8 +1,8 @@
 // The host's data pool as the library reads it.
 //
 // A pool word may hold an integer, a real or four characters, and the same word may be read as one after it was
-// written as another. All code is therefore compiled without type-based alias analysis (see CMakeLists.txt); the
-// casts stand here and nowhere else. The pool never moves, so references into it stay good while it grows.
+// written as another. All code is therefore compiled without type-based alias analysis (see CMakeLists.txt).
+// The pool never moves, so references into it stay good while it grows.
 #pragma once
 
 #include "host/hdb.h"

@@ -43,7 +43,7 @@ constexpr IntWord ColumnComponents{361};    // components that the feeds bring
 constexpr IntWord InputChanged{434};        // 1 after an input check without error, 0 once a run has seen it
 constexpr IntWord StageLimit{501};          // the host laid the lists out for so many stages
 constexpr IntWord SecondLiquidRanges{847};  // stage ranges with a second liquid in the main column, lists 845, 846
-constexpr IntWord PropertySections{1191};   // the same of the main column
+constexpr IntWord PropertySections{1191};   // stage ranges of the main column with their own property options
 constexpr IntWord NewtonMethod{1495};       // 3 or 4
 constexpr IntWord PressureDropSegments{1800};
 constexpr IntWord PressureDropKind{1879};  // of the main column, see DropOver

@@ -1,5 +1,5 @@
 // The words that place the configuration of the equation-oriented model inside INT. The host lays the tables out;
-// eo/section.h and eo/model.h are the only readers of these words.
+// eo/section.h and eo/model.h are the views of them.
 //
 // Every table holds one slice for each column section, the main column's first. A record table has a width word
 // and a slot word; its slices are width times slots long. The last slot is not the input's to fill.

@@ -4,7 +4,7 @@
 //   W mass flow, V volume flow, SV standard-volume flow, M mole flow, T temperature, P pressure, H molar enthalpy,
 //   HN normalised enthalpy, MV molar volume, X Y Z mole fractions, SUM their sum, FC fugacity coefficients,
 //   VF vapour fraction, DP pressure drop, DT temperature change, Q duty, VLE phase equilibrium,
-//   MW molecular weight, D mass density, VS viscosity, ST surface tension.
+//   MW molar mass, D mass density, VS viscosity, ST surface tension.
 // A row is named after the variable that it settles. IXFDT_EFF and IXLDX_AUX are never numbered.
 #pragma once
 

@@ -35,7 +35,7 @@ enum : Int {
     IN(const Real&, pressure), OUT(Real*, liquidResults), OUT(Real*, vapourResults),                       \
     OUT(Real*, liquidFugacity), OUT(Real*, vapourFugacity), OUT(Real*, work), Real* work2, Int& status
 
-/// Molecular weight and standard liquid molar volume of a mixture.
+/// Molar mass and standard liquid molar volume of a mixture.
 #define OPX_STREAMMW_ARGUMENTS(IN, OUT)                                                                    \
     const Int& components, const Int* list, IN(const Real*, fractions), OUT(Real&, result)
 #define OPX_STDMVOL_ARGUMENTS OPX_STREAMMW_ARGUMENTS
