@@ -65,6 +65,8 @@ void storeCompositions(const SolvedColumn& column) {
     const ColumnBlock& tower = column.tower;
     const Sections& sections = column.sections;
     const Int all = HDB_NCOMP[ComponentCount::Components], strippers = tower.count(Strippers);
+    // Assumed: the host gives each stripper as many rows as the longest has stages. It may count by its own room
+    // instead: StripperStageTotal, or ten for each stripper where that is missing.
     Int longest = 0;
     for (Int s = 1; s <= strippers; ++s) longest = std::max(longest, sections.stages(s + 1));
 
