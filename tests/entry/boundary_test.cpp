@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <iterator>
 
 #include "block/status.h"
 #include "block/words/costing.h"
@@ -18,7 +19,9 @@
 #include "devhost/tower/results.h"
 #include "devhost/tower/tower.h"
 #include "host/engine/eqx.h"
+#include "host/hydraulics/szr.h"
 #include "host/pool.h"
+#include "tests/sequential/prepared_tower.h"
 
 namespace {
 
@@ -123,6 +126,26 @@ TEST_F(Boundary, PressureDropsAreSpreadAfterAFailedProfile) {
     tower.calculate(library);
     EXPECT_EQ(calls::last("CU_NCPDRP").arguments, (std::vector<Real>{1, 3, -1}));
     EXPECT_EQ(messages(), (Texts{"UDL14A 1", "UD14II 4"}));
+}
+
+/// Many of these arrays only a real host's solver uses; two of them in one place would overwrite each other.
+TEST_F(Boundary, EveryWorkArrayOfTheSolverHasAPlaceOfItsOwn) {
+    PreparedTower tower(devhost::defaultCrudeTower());
+    constexpr Int first = 1'000'000'000, apart = 1000;  // beyond every count and pointer that the blocks hold
+    for (Int k = 1; k <= 243; ++k) tower.block.host.locations[k - 1] = first + k * apart;
+    openHostBlocks(tower.block);
+    placeArrays(tower.block);
+    std::vector<Int> places, shared;
+    const auto collect = [&](const auto&... blocks) {
+        (std::ranges::copy(blocks.words, std::back_inserter(places)), ...);
+    };
+    collect(CU_NTCM11, CU_NTCM17, CU_NTCM18, CU_NTCM19, CU_NTCM20, CU_NTCM21, CU_NTCM22, CU_NTCM23, CU_NTCM24,
+            CU_NTCM26, CU_NTCM27, CU_NTCM28, CU_NTCOL1, NTCL_NTCM16, CU_NCSZR, CU_NCQUEN, CU_CRDSTR, CU_NCFMNV);
+    std::ranges::sort(places);
+    for (std::size_t i = 1; i < places.size(); ++i)
+        if (places[i] == places[i - 1] && places[i] > first && given(places[i]))
+            shared.push_back((places[i] - first) / apart);
+    EXPECT_EQ(shared, std::vector<Int>{156}) << "two words of the free water name the same array";
 }
 
 TEST_F(Boundary, ReportPassRestoresOnlyTheGateWords) {

@@ -2,11 +2,13 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <cmath>
 
 #include "block/connections.h"
 #include "block/flows.h"
 #include "block/products.h"
 #include "block/words/strippers.h"
+#include "devhost/host/streams.h"
 #include "devhost/tower/crude_tower.h"
 #include "host/ku.h"
 #include "sequential/flows/connection_specs.h"
@@ -29,6 +31,26 @@ TEST(SolverSizes, GrowByTheWaterDrawsWhereTheSolverFindsThem) {
         return CU_NTCOL1[Ntcol1::Unknowns1];
     };
     EXPECT_EQ(unknowns(2), unknowns(1) + 3) << "the condenser's water is a draw, too";
+}
+
+/// The small host's solver finds its own room; a real one would run past the end of what it is told here.
+TEST(SolverSizes, HoldTheCrudeTower) {
+    auto input = defaultCrudeTower();  // 15 components, 36 stages in 3 sections, 6 connections, 2 of them varied
+    input.pumparounds[0].duty = {}, input.pumparounds[0].temperature = 380;
+    input.heaters = {{12, 5e6}};
+    PreparedTower crude(input);
+    ASSERT_EQ(UDL14A(crude.block), 0);
+    ASSERT_EQ(UDL14C(crude.block), 0);
+    EXPECT_EQ(CU_NTCOL1[Ntcol1::Unknowns2], 18 * 36 + 1 + 4) << "the stages, one cooler, the decanter";
+    std::vector<Int> sizes;
+    for (const auto word : {Ntcol1::Size3, Ntcol1::Size4, Ntcol1::Size6, Ntcol1::Size7, Ntcol1::Size8})
+        sizes.push_back(CU_NTCOL1[word]);
+    EXPECT_EQ(sizes, (std::vector<Int>{301, 74, 1204, 602, 1036}));
+
+    Real entering = 5e6;
+    for (Int i = 0; i < crude.block.materialFeeds(); ++i)
+        entering += devhost::streams::read(crude.block.host.inletList[i]).enthalpy;
+    EXPECT_NEAR(CU_NTCOL7[Ntcol7::DutyScale] / std::abs(entering), 1, 1e-7);
 }
 
 TEST(ConnectionSpecs, FollowFromWhatIsGiven) {
@@ -104,6 +126,43 @@ TEST(UDL14C, ListsWhatArrivesOnEachStage) {
     EXPECT_EQ(sources[1], 10);
     EXPECT_TRUE(isTrue(tower.iwork(StageFlags)[10]));
     EXPECT_FALSE(isTrue(tower.iwork(StageFlags)[11]));
+
+    // The draws of the strippers are varied; their lists count from 0.
+    const auto varied = [&](Ntcm18 word) { return tower.iworkAt(CU_NTCM18[word]); };
+    for (const auto& [stage, draw] : {std::pair{10, 3}, {17, 5}}) {
+        ASSERT_EQ(varied(Ntcm18::LiquidCount)[stage], 1);
+        const Int place = varied(Ntcm18::LiquidList)[varied(Ntcm18::LiquidStart)[stage] + 1];
+        EXPECT_EQ(varied(Ntcm18::VariedList)[place], draw);
+    }
+}
+
+TEST(UDL14C, AHeatStreamGivesItsDutyToAHeaterThatLacksOne) {
+    using devhost::Pumparound;
+    const struct {
+        const char* besides;
+        void (*give)(Pumparound&);
+        Int specified;
+        Real duty;
+    } cases[] = {
+        {"flow", [](Pumparound& p) { p.duty = {}; }, ConnectionGiven::Flow, -7e6},
+        {"temperature", [](Pumparound& p) { p.flow = {}, p.duty = {}, p.temperature = 380; },
+         ConnectionGiven::DutyAndTemperature, -7e6},
+        {"flow and temperature", [](Pumparound& p) { p.duty = {}, p.temperature = 380; },
+         ConnectionGiven::FlowAndTemperature, 0},
+        {"flow and duty", [](Pumparound& p) { p.duty = -9e6; }, ConnectionGiven::Flow, -9e6},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.besides);
+        auto input = defaultCrudeTower();
+        input.heatFeeds = {{.id = "QCOLD", .duty = -7e6}};
+        input.pumparounds[0].heatFeed = "QCOLD";
+        c.give(input.pumparounds[0]);
+        PreparedTower crude(input);
+        ASSERT_EQ(UDL14A(crude.block), 0);
+        ASSERT_EQ(UDL14C(crude.block), 0);
+        EXPECT_EQ(crude.block.ints(ConnectionSpec)[1], c.specified);
+        EXPECT_EQ(crude.block.reals(ConnectionDutyResult)[1], c.duty);
+    }
 }
 
 TEST(UDL14C, RefusesAPumparoundThatNothingDetermines) {
@@ -169,14 +228,18 @@ TEST(UDL14C, ATotalDrawIsMarkedByItsSign) {
     EXPECT_DOUBLE_EQ(SpecifiedFlows(crude.block, SpecifiedFlows::liquidProduct).value[12], -10);
 }
 
-TEST(UDL14C, AStageDriesUpOnlyIntoADraw) {
-    for (const bool drawn : {false, true}) {
-        auto input = defaultCrudeTower();
-        if (drawn) input.products.push_back({.id = "SIDE", .stage = 12, .flow = {.mole = 0.1}});
-        PreparedTower crude(input);
-        ASSERT_EQ(UDL14A(crude.block), 0);
-        SpecifiedFlows(crude.block, SpecifiedFlows::stageLiquid).set(12, {0, Basis::Mole});
-        EXPECT_EQ(UDL14C(crude.block), drawn ? 0 : -1);
-        EXPECT_EQ(PreparedTower::messages(), drawn ? std::vector<Int>{} : std::vector<Int>{3});
-    }
+TEST(UDL14C, AStageDriesUpOnlyIntoADrawOfThatPhase) {
+    using enum devhost::StreamPhase;
+    for (const auto dry : {Liquid, Vapour})
+        for (const auto drawn : {std::optional<devhost::StreamPhase>{}, {Liquid}, {Vapour}}) {
+            auto input = defaultCrudeTower();
+            if (drawn)
+                input.products.push_back({.id = "SIDE", .stage = 12, .phase = *drawn, .flow = {.mole = 0.1}});
+            PreparedTower crude(input);
+            ASSERT_EQ(UDL14A(crude.block), 0);
+            SpecifiedFlows(crude.block, dry == Liquid ? SpecifiedFlows::stageLiquid : SpecifiedFlows::stageVapour)
+                .set(12, {0, Basis::Mole});
+            EXPECT_EQ(UDL14C(crude.block), drawn == dry ? 0 : -1);
+            EXPECT_EQ(PreparedTower::messages(), drawn == dry ? std::vector<Int>{} : std::vector<Int>{3});
+        }
 }
