@@ -301,15 +301,24 @@ TEST_P(EveryTower, GivesTheSameOutletsAgainWithTheirEntropies) {
 }
 
 TEST(HeatProducts, OneTakesTheDutyOfABottomsReturn) {
-    TowerInput input = defaultCrudeTower();
-    input.heatProducts = {{"QRETURN"}};
-    input.strippers[1].heatProduct = "QRETURN";
-    input.strippers[1].bottomsReturn = {.stage = 20, .flow = {.mole = 0.01}, .duty = -3e5};
-    Tower tower(input);
-    std::swap(tower.ints(StripperHeatOutlet)[2], tower.ints(StripperReturnHeatOutlet)[2]);
-    tower.run(Library());
-    ASSERT_EQ(tower.status(), 0);
-    expectSame(SolvedTower(tower).heat("QRETURN"), 3e5, "heat given off");
+    for (const bool fromStream : {false, true}) {
+        TowerInput input = defaultCrudeTower();
+        Stripper& diesel = input.strippers[1];
+        input.heatProducts = {{"QRETURN"}};
+        diesel.heatProduct = "QRETURN";
+        diesel.bottomsReturn = {.stage = 20, .flow = {.mole = 0.01}};
+        if (fromStream)
+            input.heatFeeds = {{.id = "QCOLD", .duty = -3e5}}, diesel.heatFeed = "QCOLD";
+        else
+            diesel.bottomsReturn->duty = -3e5;
+        Tower tower(input);
+        std::swap(tower.ints(StripperHeatInlet)[2], tower.ints(StripperReturnHeatInlet)[2]);
+        std::swap(tower.ints(StripperHeatOutlet)[2], tower.ints(StripperReturnHeatOutlet)[2]);
+        tower.run(Library());
+        ASSERT_EQ(tower.status(), 0);
+        EXPECT_NEAR(SolvedTower(tower).heat("QRETURN"), fromStream ? 0 : 3e5, 1e-3)
+            << "what no stream has brought";
+    }
 }
 
 }  // namespace

@@ -282,6 +282,16 @@ TEST(DesignSpecs, OverflashWithoutAFurnaceCountsTheFeedsBelowItsStage) {
     EXPECT_EQ(base(1, 7), 0) << "the steam enters further down";
 }
 
+TEST(DesignSpecs, OverflashOfAFurnaceWithBypassIsThatConnection) {
+    TowerInput input = defaultCrudeTower();
+    input.furnace = {.type = Furnace::OwnStageWithBypass, .overflash = {.mole = 0.02}, .pressure = 2.1e5};
+    input.specifications = {{.type = "MOLE-OVFL", .value = 0.04, .vary = {.type = "MOLE-D"}}};
+    SpecifiedTower crude(input);
+    ASSERT_EQ(UDL14D(crude.block), 0);
+    EXPECT_EQ(crude.block.iworkAt(CU_NTCM11[Ntcm11::SpecStage])[1],
+              -connectionsOf(crude.block, {ConnectionKind::FurnaceBypass}).at(0));
+}
+
 TEST(DesignSpecs, AreRefusedWithTheirMessage) {
     const devhost::Vary vary{.type = "MOLE-PA-FLOW", .pumparound = 1};
     const struct {

@@ -85,6 +85,54 @@ TEST(ColumnSpecifications, PairDecidesTheCode) {
     }
 }
 
+/// Each end has two words for its duty. The one entered with the condenser or reboiler itself holds.
+TEST(ColumnSpecifications, DutyOfTheExchangerOutweighsThatOfTheColumn) {
+    TowerInput input = splitter();
+    input.condenserDuty = -1e7, input.reboilerDuty = 2e7;
+    PreparedTower tower(input);
+    tower.host.real(CondenserDutyGiven) = -3e7, tower.host.real(ReboilerDutyGiven) = 4e7;
+    ASSERT_EQ(UDL14A(tower.block), 0);
+    EXPECT_EQ(tower.block.rwork(StageHeat)[1], -3e7);
+    EXPECT_EQ(tower.block.rwork(StageHeat)[10], 4e7);
+}
+
+/// Mass and volume fix no molar flow before the compositions are known.
+TEST(ColumnSpecifications, OnlyMolesFixTheTop) {
+    const struct {
+        const char* name;
+        void (*specify)(TowerInput&);
+        std::vector<Ntcm25> on;
+    } cases[] = {
+        {"D and R",
+         [](TowerInput& t) { t.distillate.mole = 0.5, t.refluxRatio.mole = 2; },
+         {Ntcm25::DistillateGiven, Ntcm25::RefluxRatioGiven}},
+        {"both by mass", [](TowerInput& t) { t.distillate.mass = 36, t.refluxRatio.mass = 2; }, {}},
+        {"L1",
+         [](TowerInput& t) { t.distillate.mass = 36, t.reflux.mole = 1; },
+         {Ntcm25::RefluxGiven, Ntcm25::TopFixed}},
+        {"L1 by volume", [](TowerInput& t) { t.distillate.mass = 36, t.reflux.volume = 0.1; }, {}},
+    };
+    for (const auto& c : cases) {
+        TowerInput input = splitter();
+        c.specify(input);
+        PreparedTower tower(input);
+        ASSERT_EQ(UDL14A(tower.block), 0) << c.name;
+        std::vector<Ntcm25> on;
+        for (const auto word : {Ntcm25::DistillateGiven, Ntcm25::RefluxRatioGiven, Ntcm25::RefluxGiven,
+                                Ntcm25::TopLiquidGiven, Ntcm25::TopFixed})
+            if (isTrue(CU_NTCM25[word])) on.push_back(word);
+        EXPECT_EQ(on, c.on) << c.name;
+    }
+}
+
+TEST(SolverOptions, WholeNumbersSurviveBeingKeptAsReals) {
+    PreparedTower tower(devhost::defaultCrudeTower());
+    tower.host.real(SolverReal28) = 7.95, tower.host.real(SolverReal29) = missingReal();
+    ASSERT_EQ(UDL14A(tower.block), 0);
+    EXPECT_EQ(CU_NTCOL2[Ntcol2::Word15], 8);
+    EXPECT_FALSE(given(CU_NTCOL2[Ntcol2::Word16]));
+}
+
 /// Both heat the stage; what one of them brought would be missing from the column's balance.
 TEST(Heat, AHeaterAndAHeatStreamShareAStage) {
     TowerInput input = splitter();
@@ -204,6 +252,29 @@ TEST(Feeds, EachKeepsItsOwnFlash) {
     }
     EXPECT_EQ(tower.block.iworkAt(CU_NTCM28[Ntcm28::VapourStage])[2], 6);
     EXPECT_EQ(tower.block.iworkAt(CU_NTCM28[Ntcm28::LiquidStage])[2], 7);
+}
+
+/// The feed's stage stands at about 1.5 bar.
+TEST(Feeds, AreSplitWhereTheStagePressureChangesTheirPhase) {
+    const struct {
+        const char* name;
+        double temperature, pressure;
+        bool phasesWanted, split;
+    } cases[] = {
+        {"hot liquid let down", 360, 5e5, true, true},
+        {"vapour brought up", 365, 0.5e5, true, true},
+        {"nobody asks for the phases", 360, 5e5, false, false},
+    };
+    for (const auto& c : cases) {
+        TowerInput input = splitter();
+        input.distillate.mole = 0.5, input.refluxRatio.mole = 2;
+        input.feeds[0].temperature = c.temperature, input.feeds[0].pressure = c.pressure;
+        PreparedTower tower(input);
+        CU_NTCM28[Ntcm28::FlashFeeds] = c.phasesWanted ? 1 : 0;
+        ASSERT_EQ(UDL14A(tower.block), 0) << c.name;
+        const Real vapour = tower.block.rworkAt(CU_NTCM28[Ntcm28::VapourFraction])[1];
+        EXPECT_EQ(vapour > 0 && vapour < 1, c.split) << c.name;
+    }
 }
 
 /// Without a bottoms product it goes where the liquid of the bottom stage goes.
