@@ -170,7 +170,8 @@ void refuseWaterStreams(const InputCheck& check, Int entry, IntList streams, Int
         const Int outlet = listed[k] - check.host.inlets;
         if (outlet < 1 || outlet > check.host.outlets) continue;
         if (isFreeWater(check.tower, outlet))
-            messages.issue(message, {check.outletId(outlet), check.tower.ints(SpecId)[entry]});
+            messages.issue(message,
+                           {portName(check.host.outletList[outlet - 1]), check.tower.ints(SpecId)[entry]});
     }
 }
 
