@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdarg>
+#include <cstdint>
 #include <string_view>
 
 #include "devhost/host/calls.h"
@@ -74,18 +75,27 @@ void HDB_MBUFX() {
     ++HDB_ERRTWO[tower::ErrorWord(8)];
 }
 
-/// Takes its copies for scratch words, as it may.
+/// Takes its copies for scratch words, as it may. The arguments are the curve's kind, list length, owner and
+/// stages, then its items, and last where the option stands.
 void VCK_ZUHCRV(Int& word1, Int& word2, Real& word3, Int& word4, Int& listLength, const Real*, Int& word7,
-                Int& word8, Int& word9, Int& word10, Int& two, Int& curveKind, const Int&, const Int*, const Int&,
-                Int& item, Int& stages) {
-    record("VCK_ZUHCRV", curveKind, listLength, item, stages);
+                Int& word8, Int& word9, Int& word10, Int& two, Int& curveKind, const Int& option, const Int*,
+                const Int&, Int& item, Int& stages) {
+    record("VCK_ZUHCRV", curveKind, listLength, item, stages, word1, word2, word3, word4, word7, word8, word9,
+           word10, reinterpret_cast<std::uintptr_t>(&option));
     word1 = word2 = word4 = listLength = word7 = word8 = word9 = word10 = two = curveKind = item = stages = -1;
     word3 = -1;
 }
-void CU_CHKPACK(const Int&, const Int&, const Int&, const char*, const char*, const Int*, const Real*, const Int&,
-                const Int&, const Int&, const Int&, const Int& approachOffset, const Int&, const Int&, const Int&,
-                const Int&, const Int&, const Int&, const Real& pressureDrop, const Real&, const Real&,
-                const Real&, const Real&, const Real&, const Real&, const Real&, const Real&, const Real&,
-                const Real&, const Real&, const Real&, const Int&, std::size_t, std::size_t) {
-    record("CU_CHKPACK", approachOffset, pressureDrop);
+
+/// The arguments are the codes of the packing as the offsets find them, its methods and measures, and last the
+/// targets of a sizing.
+void CU_CHKPACK(const Int&, const Int& entry, const Int&, const char*, const char*, const Int* INT, const Real*,
+                const Int& typeOffset, const Int& materialOffset, const Int& vendorOffset, const Int& sizeOffset,
+                const Int& approachOffset, const Int&, const Int&, const Int&, const Int&, const Int& method,
+                const Int& capacityMethod, const Real& pressureDrop, const Real&, const Real& sheetThickness,
+                const Real& packedHeight, const Real& hetp, const Real& overdesign, const Real&, const Real&,
+                const Real&, const Real&, const Real&, const Real&, const Real& diameter, const Int&, std::size_t,
+                std::size_t) {
+    const auto code = [&](Int offset) { return INT[offset + entry - 1]; };
+    record("CU_CHKPACK", code(typeOffset), code(materialOffset), code(vendorOffset), code(sizeOffset), method,
+           capacityMethod, sheetThickness, packedHeight, hetp, overdesign, diameter, approachOffset, pressureDrop);
 }

@@ -57,7 +57,7 @@ struct InputCheck {
     /// Pumparounds without a flow: checkRunbacks looks for what fixes it.
     std::vector<Int> openPumparounds;
 
-    Int status(StatusWord word) const { return host.status[static_cast<Int>(word) - 1]; }
+    const Int& status(StatusWord word) const { return host.status[static_cast<Int>(word) - 1]; }
     Int freeWaterMode() const { return status(StatusWord::FreeWater); }
     bool freeWater() const { return freeWaterMode() == Water::Free; }
 

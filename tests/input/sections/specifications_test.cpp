@@ -30,6 +30,12 @@ const std::vector<Verdict> specifications = {
          specify(t, {.type = "MASS-FRAC", .value = 0.95, .streams = {"NAPHTHA"}, .components = {"PC385"}});
      },
      {}},
+    {"all or nothing is still a purity",
+     [](TowerInput& t) {
+         for (const double value : {0.0, 1.0})
+             specify(t, {.type = "MOLE-FRAC", .value = value, .stage = 5, .components = {"PC385"}});
+     },
+     {}},
     {"purity in percent",
      [](TowerInput& t) {
          specify(t, {.type = "MASS-FRAC", .value = 95, .streams = {"NAPHTHA"}, .components = {"PC385"}});
@@ -70,6 +76,9 @@ const std::vector<Verdict> specifications = {
      [](TowerInput& t) {
          specify(t, {.type = "MASS-RATIO", .value = 2, .stage = 2, .stripper = 1, .baseStage = 4});
      },
+     {{"ZUDL14S", 11}}},
+    {"ratio to a stripper whose stage is left open",
+     [](TowerInput& t) { specify(t, {.type = "MASS-RATIO", .value = 2, .stage = 5, .baseStripper = 1}); },
      {{"ZUDL14S", 11}}},
     {"ratio to the column's feeds",
      [](TowerInput& t) { specify(t, {.type = "MASS-RATIO", .value = 0.1, .stage = 2, .stripper = 1}); },
@@ -124,6 +133,24 @@ TEST(HeatingCurves, AreCheckedWithTheirSection) {
     EXPECT_EQ(checked(PumparoundCurves),
               (std::vector<Real>{19, 2, static_cast<Real>(HDB_INITV[InitialInt::Integer])}));
     EXPECT_EQ(checked(StripperCurves), (std::vector<Real>{20, 3, 6}));
+}
+
+// The host gets copies of the curve's items, but the block's option where it stands.
+TEST(HeatingCurves, AreCheckedWithTheirItems) {
+    Tower tower(devhost::defaultCrudeTower());
+    tower.integer(CondenserCurves) = 1;
+    std::vector<Real> expected;
+    for (const Int word : {216, 218, 219, 220, 232, 225, 226, 235}) {
+        expected.push_back(static_cast<Real>(word));
+        if (word == 219)
+            tower.reals(static_cast<RealList>(word))[1] = expected.back();
+        else
+            tower.ints(static_cast<IntList>(word))[1] = word;
+    }
+    expected.push_back(static_cast<Real>(reinterpret_cast<std::uintptr_t>(&tower.call.status[2])));
+    tower.check(library());
+    const auto& arguments = devhost::calls::last("VCK_ZUHCRV").arguments;
+    EXPECT_EQ(std::vector<Real>(arguments.begin() + 4, arguments.end()), expected);
 }
 
 void thermal(const Tower& t) {

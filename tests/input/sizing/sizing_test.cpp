@@ -133,6 +133,18 @@ TEST(SizingChecks, MistakesWithTrays) {
          trays({3, 4})},
         {"to be sized upwards", [](Tower& t) { add(t, TraySection{.from = 20, .to = 3}); }, trays({5})},
         {"no end", [](Tower& t) { size(t), t.ints(TraySizingEnd)[1] = missingInt(); }, trays({4})},
+        {"the condenser among the trays",
+         [](Tower& t) {
+             add(t, TraySection{.from = 1, .to = 20}), t.real(DistillateMoleFlow) = missingReal();
+             t.real(TopDutyGiven) = -1e6;
+         },
+         trays({1})},
+        {"the condenser's own duty counts before that of the top, and is none",
+         [](Tower& t) {
+             add(t, TraySection{.from = 1, .to = 20}), t.real(DistillateMoleFlow) = missingReal();
+             t.real(TopDutyGiven) = -1e6, t.real(CondenserDutyGiven) = 0;
+         },
+         {}},
         {"six passes", [](Tower& t) { add(t, TraySection{.from = 3, .to = 20, .passes = 6}); }, trays({6})},
         {"sieve trays by a method for Flexi trays",
          [](Tower& t) { size(t), t.ints(TraySizingFlooding)[1] = Flooding::B960; }, trays({8})},
@@ -245,6 +257,12 @@ TEST(SizingChecks, MistakesWithPanelsAndDowncomers) {
         {"off-centre downcomers in the side downcomers",
          [](Tower& t) { rate(t, TrayType::Sieve, 4), t.reals(TrayRatingOffCentreToWall)[1] = 0.05 * wide; },
          trays({49})},
+        {"off-centre downcomers that touch the wider bottom of the side downcomers",
+         [](Tower& t) {
+             rate(t, TrayType::Sieve, 4);
+             t.reals(TrayRatingOffCentreToWall)[1] = t.reals(TrayRatingBottomWidth)[1] = 0.2 * wide;
+         },
+         trays({49})},
         {"caps without a diameter have the host's usual one",
          [](Tower& t) {
              rate(t, TrayType::BubbleCaps, 2);
@@ -302,6 +320,21 @@ TEST(SizingChecks, MistakesWithPackings) {
          },
          packings({81})},
     });
+}
+
+TEST(SizingChecks, TheHostsCheckerGetsThePackingAsItWasEntered) {
+    Tower t(devhost::defaultCrudeTower());
+    add(t, PackedSection{.from = 3, .to = 8, .diameter = wide});
+    std::vector<Real> expected;
+    for (const IntList code : {PackingRatingType, PackingRatingMaterial, PackingRatingVendor, PackingRatingSize,
+                               PackingRatingMethod, PackingRatingDropMethod})
+        expected.push_back(static_cast<Real>(t.ints(code)[1] = code));
+    for (const RealList measure : {PackingRatingSheetThickness, PackingRatingGivenHeight, PackingRatingHetp,
+                                   PackingRatingOverdesign, PackingRatingDiameter})
+        expected.push_back(t.reals(measure)[1] = static_cast<Real>(measure));
+    t.check(library());
+    const auto& arguments = devhost::calls::last("CU_CHKPACK").arguments;
+    EXPECT_EQ(std::vector<Real>(arguments.begin(), arguments.end() - 2), expected);
 }
 
 /// What only a sized packing has: where its approach to the capacity stands, and its pressure drop.
