@@ -212,6 +212,13 @@ const std::vector<Verdict> verdictsOfTheCheck = {
          t.reals(StripperGivenPressure)[2] = 2e5;
      },
      {{"ZUDL14", 65}}},
+    {"pressure of the stripper's last stage",
+     [](Tower& t) {
+         t.integer(StripperPressureEntries) = 1;
+         t.ints(StripperPressureStage)[1] = 4;
+         t.reals(StripperGivenPressure)[2] = 2e5;
+     },
+     {}},
     {"vary of a reflux ratio that is not given",
      [](TowerInput& t) {
          t.specifications = {{.type = "TEMP", .value = 400, .stage = 5, .vary = {.type = "MOLE-RR"}}};
@@ -334,6 +341,26 @@ TEST(InputCheck, CompletesOnlyWhatIsRight) {
     EXPECT_EQ(tower.ints(SectionStages)[1], 28);
 }
 
+TEST(InputCheck, SuitsTheSolversOptionsToDampingAndSecondLiquid) {
+    const struct {
+        Int damping, secondLiquid;
+        std::vector<Real> dampingDefaults;
+        std::vector<Int> loops;
+    } rows[] = {{0, 0, {0, 0.01}, {25, 200}},
+                {2, 1, {0.5, 0.01}, {70, 500}},
+                {3, 0, {0.5, 1e-4}, {25, 200}},
+                {5, 0, {missingReal(), missingReal()}, {25, 200}}};
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.damping);
+        Tower t(devhost::defaultCrudeTower());
+        t.integer(DampingOption) = row.damping;
+        t.integer(StripperSecondLiquidRanges) = row.secondLiquid;
+        t.check(library());
+        EXPECT_EQ((std::vector{t.real(DampingFactor), t.real(DampingTolerance)}), row.dampingDefaults);
+        EXPECT_EQ((std::vector{t.integer(MaxOutsideLoops), t.integer(MaxInsideLoops)}), row.loops);
+    }
+}
+
 // The runback fixes the liquid of its stage, so the flow of the pumparound must give way.
 TEST(InputCheck, FreesThePumparoundBehindARunback) {
     devhost::TowerInput input = devhost::defaultCrudeTower();
@@ -350,12 +377,14 @@ TEST(InputCheck, KeepsOldOptionsForTheEquationOrientedRun) {
     Tower tower(devhost::defaultCrudeTower());
     devhost::answers().equationRun = true;
     tower.ints(FeedConvention)[2] = 5;  // on its stage, as vapour
+    tower.integer(ObsoleteOption1) = 5;
+    tower.integer(ObsoleteOption2) = 6;
     tower.integer(ObsoleteOption3) = 7;
     tower.integer(ObsoleteThermal2) = 9;
     tower.check(library());
     const Int options = HDB_LOCATI(poolInt(HDB_LOCATI(tower.call.block) + 40));
-    EXPECT_EQ(poolInt(options + 3), 7);
-    EXPECT_EQ(poolInt(options + 8), 9);
+    EXPECT_EQ(std::vector<Int>(&poolInt(options + 3), &poolInt(options + 9)),
+              (std::vector<Int>{7, missingInt(), 6, 5, missingInt(), 9}));
     EXPECT_EQ(tower.ints(FeedPhaseMark)[1], 0);
     EXPECT_EQ(tower.ints(FeedPhaseMark)[2], 1);
 

@@ -155,8 +155,8 @@ TEST(TrayDefaults, DecksAreMadeOfStandardGauges) {
 TEST(TrayDefaults, TraysHaveTheUsualValves) {
     constexpr Int flexi = 4, usualOfFlexi = 3;
     Tower tower(devhost::defaultCrudeTower());
-    tower.integer(TrayRatings) = 3;
-    for (Int section = 1; section <= 3; ++section) {
+    tower.integer(TrayRatings) = 5;
+    for (Int section = 1; section <= 5; ++section) {
         tower.ints(TrayRatingType)[section] = flexi;
         tower.ints(TrayRatingValves)[2 * section - 1] = 0;
         tower.reals(TrayRatingDeckThickness)[section] = 0.0018796;
@@ -164,9 +164,13 @@ TEST(TrayDefaults, TraysHaveTheUsualValves) {
     tower.ints(TrayRatingValveType)[2] = 6;
     tower.reals(TrayRatingValveDensity)[2] = 120;
     tower.ints(TrayRatingValves)[5] = 2;  // its panels say how many valves they have
+    tower.ints(TrayRatingType)[4] = TrayType::Ballast;
+    tower.ints(TrayRatingType)[5] = TrayType::FloatValve;
     tower.check(library());
     EXPECT_EQ(tower.ints(TrayRatingValveType)[1], usualOfFlexi);
     EXPECT_EQ(tower.ints(TrayRatingValveType)[2], 6);
+    EXPECT_EQ(tower.ints(TrayRatingValveType)[4], 1);   // V-1
+    EXPECT_EQ(tower.ints(TrayRatingValveType)[5], 10);  // BDP
     EXPECT_DOUBLE_EQ(tower.reals(TrayRatingValveDensity)[1], 139.92743);
     EXPECT_DOUBLE_EQ(tower.reals(TrayRatingValveDensity)[2], 120);
     EXPECT_FALSE(given(tower.reals(TrayRatingValveDensity)[3]));
