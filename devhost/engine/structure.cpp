@@ -222,7 +222,9 @@ void OPX_SPSCHK(const Int& variables, const Int& equations, const Int* rowStarts
                 const char* flags, char* work, const char* equationNames, Int& status, std::size_t flagLength,
                 std::size_t workLength, std::size_t nameLength) {
     std::fill_n(work, 30 * variables, '?');
-    std::string text = flaw(equations, rowStarts, {flags, static_cast<std::size_t>(variables)}, equationNames);
+    std::string text;
+    if (answers().checksStructure)
+        text = flaw(equations, rowStarts, {flags, static_cast<std::size_t>(variables)}, equationNames);
     if (flagLength != 1 || workLength != 1 || nameLength != 1 || columnWork[variables] != rowStarts[equations])
         text = "the structure check is handed what the grouping did not leave";
     status = text.empty() ? 0 : 1;

@@ -46,6 +46,7 @@ struct Answers {
     Int iteration = 1;               // that the equation-oriented solver is in
     Int groupsInOnePass = 100;       // of the derivatives
     bool groupingFails = false;      // the engine gives up grouping a model's variables
+    bool checksStructure = true;     // or it lets every model pass
     Int bubbleCaps = 10;             // on each panel of a tray
     Int sizingError = 0;             // the word of SZR_TPERR in which sizing and rating report one
     Int sizingCode = 0;              // what they leave in their own error word

@@ -375,6 +375,17 @@ TEST_F(NewtonSolve, CountsTheFixedVariables) {
     EXPECT_FALSE(isSquare(Model(t.block)));
 }
 
+TEST_F(NewtonSolve, RefusesAModelThatIsNotSquareThoughTheHostLetsItPass) {
+    Tower tower(thermalTower());
+    tower.run(library);
+    tower.reals(StripperDrawMoleFlow)[1] = 0.1;  // beside the stripper's bottoms
+    answers().checksStructure = false;
+    answers().newtonScript = {{SolverRequest::Converged}};
+    tower.calculate(library);
+    EXPECT_EQ(tower.status(), BlockStatus::Singular);
+    EXPECT_FALSE(hasProducts(tower));
+}
+
 TEST_F(NewtonSolve, ShowsItsIterationsAsThePrintLevelSays) {
     const Texts converged{"",
                           "      Newton iterations:",
