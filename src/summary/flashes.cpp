@@ -4,10 +4,10 @@
 #include <span>
 #include <vector>
 
+#include "block/feeds.h"
 #include "block/names.h"
 #include "block/phase_properties.h"
 #include "block/words/results.h"
-#include "block/words/strippers.h"
 #include "host/pool.h"
 #include "host/report/summary_writers.h"
 #include "summary/summary.h"
@@ -43,7 +43,7 @@ Int setOf(std::span<const Result> results, ListEnd listEnd) {
 std::vector<Int> mainColumnFeeds(const ColumnBlock& tower) {
     std::vector<Int> feeds;
     for (Int feed = 1; feed <= tower.materialFeeds(); ++feed)
-        if (!contains(tower.ints(StripperSteamInlet), tower.count(Strippers), feed)) feeds.push_back(feed);
+        if (steamedStripper(tower, feed) == 0) feeds.push_back(feed);
     return feeds;
 }
 
