@@ -31,7 +31,7 @@ void findFurnaceFeed(const ColumnBlock& tower) {
 
 void CRDSPCF(const BlockInput& tower) {
     const bool specified = furnaceGiven(tower);
-    TOWR_CRUDE1[0] = logical(specified);
+    TOWR_CRUDE1[Crude1::FurnaceGiven] = logical(specified);
     if (!specified) {
         for (const auto word : {Crudex::Type, Crudex::PrimarySpec, Crudex::FlowPair}) CU_CRUDEX[word] = 0;
         for (const auto word : {Crudey::Temperature, Crudey::Pressure, Crudey::Duty, Crudey::Flow})

@@ -6,6 +6,11 @@
 
 namespace tower {
 
+/// Places in the exported block TOWR_CRUDE1. The host's equation-oriented option shares it with the furnace.
+namespace Crude1 {
+enum : std::size_t { FurnaceGiven, EquationOption };
+}
+
 /// Whether anything but its pressure is given for the furnace.
 bool furnaceGiven(const BlockInput& tower);
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstring>
 
+#include "block/furnace.h"
 #include "eo/build/name_pieces.h"
 #include "host/engine/model_names.h"
 #include "host/text/packed.h"
@@ -31,7 +32,7 @@ void ModelTexts::nameEquation(const Model& model, Int equation, std::string_view
 }
 
 std::string blockPrefix(const Model& model) {
-    return prefixOf(usedText(model.name), TOWR_CRUDE1[1] == 1);
+    return prefixOf(usedText(model.name), TOWR_CRUDE1[Crude1::EquationOption] == 1);
 }
 
 void setDefaultLimits(const Model& model, Int variable) {

@@ -80,17 +80,8 @@ void partTopLiquid(Results& results, ReportedSection& section) {
 }  // namespace
 
 void placeInlets(const ColumnBlock& tower, TowerProfiles& profiles) {
+    storeInletPlaces(tower);
     const auto sectionOf = tower.ints(InletSection), stageOf = tower.ints(InletStage);
-    for (Int inlet = 1; inlet <= tower.host.inlets; ++inlet) {
-        stageOf[inlet] = tower.ints(FeedStage)[inlet];
-        if (given(stageOf[inlet])) {
-            sectionOf[inlet] = 1;
-        } else if (const Int stripper = steamedStripper(tower, inlet)) {
-            sectionOf[inlet] = stripper + 1;
-            stageOf[inlet] = tower.ints(StripperStages)[stripper];
-        }
-    }
-
     const Sections sections = tower.sections();
     for (Int feed = 1; feed <= tower.materialFeeds(); ++feed) {
         const bool placed = given(stageOf[feed]) && sectionOf[feed] <= sections.count();

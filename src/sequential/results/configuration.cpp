@@ -1,6 +1,7 @@
 #include "sequential/results/configuration.h"
 
 #include "block/connections.h"
+#include "block/feeds.h"
 #include "block/products.h"
 #include "block/vary_list.h"
 #include "block/words/results.h"
@@ -17,19 +18,6 @@ void storeVaries(const ColumnBlock& tower) {
     copy(varies.strippers, tower.ints(StoredVaryStripper), varies.count);
     copy(varies.stages, tower.ints(StoredVaryStage), varies.count);
     copy(varies.pumparounds, tower.ints(StoredVaryPumparound), varies.count);
-}
-
-void storeInlets(const ColumnBlock& tower) {
-    for (Int i = 1; i <= tower.host.inlets; ++i) {
-        const Int stage = tower.ints(FeedStage)[i];
-        tower.ints(InletStage)[i] = stage;
-        if (given(stage)) tower.ints(InletSection)[i] = 1;
-        for (Int s = 1; !given(stage) && s <= tower.count(Strippers); ++s) {
-            if (tower.ints(StripperSteamInlet)[s] != i) continue;
-            tower.ints(InletSection)[i] = s + 1;
-            tower.ints(InletStage)[i] = tower.sections().stages(s + 1);
-        }
-    }
 }
 
 void storeOutlets(const ColumnBlock& tower) {
@@ -58,7 +46,7 @@ void storeConfiguration(const SolvedColumn& column) {
     copy(column.sections.list(), tower.ints(StoredSectionStages), column.sections.count());
     for (const ConnectionEnd& end : connectionEnds) copy(tower.ints(end.now), tower.ints(end.stored), connections);
     storeVaries(tower);
-    storeInlets(tower);
+    storeInletPlaces(tower);
     storeOutlets(tower);
 }
 
