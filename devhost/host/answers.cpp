@@ -29,7 +29,7 @@ void CHECK_EQXSQSIM_F(Int& equationOrientedRun) {
     equationOrientedRun = answers().equationRun ? 1 : 0;
 }
 
-void SZR_TRAYDIMENSION_DEF(const Int&, Int&, Real&, Real& capDiameter, Real*, Real*, Real*, Real*, Int*, Int*,
+void SZR_TRAYDIMENSION_DEF(const Int&, Int&, Real&, Real& capDiameter, Real*, Real*, Real*, Int*, Int*, Int*,
                            Int*) {
     constexpr Real usual = 0.1;  // m
     if (!tower::given(capDiameter)) capDiameter = usual;
@@ -37,7 +37,7 @@ void SZR_TRAYDIMENSION_DEF(const Int&, Int&, Real&, Real& capDiameter, Real*, Re
 
 /// Caps without a diameter can't be counted.
 void SZR_NUMBEROFCAPS(Int& passes, Real&, Int*, Int*, Real*, Real*, Real*, Real*, Real*, Real&, Real& capDiameter,
-                      Real&, Real&, Int* capsOfPanels, Real*) {
+                      Real&, Real&, Int* capsOfPanels, Int*) {
     std::fill_n(capsOfPanels, passes, tower::given(capDiameter) ? answers().bubbleCaps : 0);
 }
 

@@ -382,7 +382,7 @@ HOST_SYMBOL void CU_NCPACQ(const Int& stages, const Int& columnComponents, const
 HOST_SYMBOL void CU_NCPAC2(const Int& columnComponents, const Int& components, const Int* list, Real* top,
                            Real* work, const Int& mode);
 /// The same for the rows of the free-water draws.
-/// Assumed: the order of the arguments between the rows and the mode.
+/// Assumed: the arguments are those of CU_NCPACQ, with the rows in place of the stages.
 HOST_SYMBOL void CU_NCPAC3(const Int& rows, const Int& columnComponents, const Int& components, const Int* list,
                            Real* work, Real* compositions, const Int& mode);
 /// The same as CU_NCPACK with the spread arrays XT, YT stage by stage.
@@ -509,6 +509,7 @@ HOST_SYMBOL void CU_UDL09M(
         Int* connectionPhase, Real* connectionFlow, Real* returnVapour, Real* returnTemperature, Real* drawPressure,    \
         Real* connectionLiquid, Real* connectionVapour
 /// Hydraulics of every stage; the results stand in the lists that CU_NCSZR places, an error in its word Error.
+/// Assumed: argument 111 is the integer list of the feed conventions, not the reals at the same offset.
 CU_COLUMN_CALL(CU_HPMCAL), Real* hydraulics1 /* 49, 50: CU_NCSZR 8, 9 */, Real* hydraulics2, Real* targetingMatrix,
     Real* hydraulics3 /* 52 to 62: CU_NCSZR 10 to 20 */, Real* hydraulics4, Real* hydraulics5, Real* hydraulics6,
     Real* hydraulics7, Real* hydraulics8, Real* hydraulics9, Real* hydraulics10, Real* hydraulics11, Real* hydraulics12,

@@ -142,6 +142,7 @@ HOST_SYMBOL void HDB_DOCALL(void (*routine)(), ...);
 /// Sorts reals in place, their numbers with them; order -1: largest first.
 HOST_SYMBOL void HDB_RSORT(const Int& order, const Int& count, Real* values, Int* numbers);
 /// The seconds that the run has used so far.
+/// Assumed: the second argument is a real output, the seconds since the last call.
 HOST_SYMBOL void HDB_TIMINT(const Int& one, Real& sinceLast, Real& used);
 /// 1: the user has stopped the run.
 HOST_SYMBOL Int HDB_IAPCBR(const Int& option);

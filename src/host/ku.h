@@ -44,6 +44,7 @@ HOST_SYMBOL void KU_GETEOO(const Int& block, Int& out1, Int& out2, Int& equation
 
 /// `texts` holds rows of 17 words: the length of the text in words, then the text; `codes` tells errors from
 /// warnings.
+/// Assumed: `out1` is one word, here and in KU_EOERR; no text is written behind it.
 HOST_SYMBOL void KU_STAT01(const Int& status, const Int* texts, const Int* codes, const Int& rows, const Int& flag,
                            Int& out1, Int& out2);
 HOST_SYMBOL void KU_EOERR(const Int& error, Int& out1, Int& out2, const Int& flag);

@@ -1,6 +1,6 @@
 // The host's allocator for numerical work arrays. It answers the 1-based pool word of the first element; the array
-// is given back through the variable that holds that word, which becomes 0. What only one call needs is an
-// ordinary container instead.
+// is given back through the variable that holds that word. What only one call needs is an ordinary
+// container instead.
 //
 // Assumed: an array of no words, or a pool without room, answers 0.
 #pragma once

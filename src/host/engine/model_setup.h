@@ -13,11 +13,12 @@ HOST_SYMBOL void EQX_GENCFG(char* text1, char* text2, char* text3, Int* options,
 /// Sorts integers in place, ascending.
 HOST_SYMBOL void OPX_COLSORT(Int* list, const Int& count);
 /// The positions of the values, from that of the smallest on.
+/// Assumed: the order is ascending, and given as positions rather than ranks.
 HOST_SYMBOL void OPX_ANLZRSRT(const Real* values, Int* order, const Int& count);
 
 /// Do all these components have a standard liquid volume? The answer is a logical.
 HOST_SYMBOL void KNFBLK_CHK_STDVOL(const Int& components, const Int* list, Int& available);
-/// What the next routine needs to know of an outlet. Assumed: that is one word.
+/// What the next routine needs to know of an outlet. Assumed: that is one word, and `outlet` counts from 1.
 HOST_SYMBOL void KNFBLK_INQ_SOUT(const Int& block, const Int& outlet, Int& info);
 /// Can the block's streams do with these components? The host tells the engineer why not.
 HOST_SYMBOL void KNFBLK_CHK_NZC(const Int& block, const Int& info, const Int& zero1, const Int& one,

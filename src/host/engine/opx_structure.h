@@ -16,7 +16,8 @@ HOST_SYMBOL void OPX_NEXT_NZ(const Int& code1, const Int& code2, const Int& code
                              const Int& row, Int& count, Int* rows, Int* columns, const Int& column);
 
 /// Compare what a section has registered with what was counted for it; `two` is 2.
-/// Assumed: the length of the block's id follows, and a difference is told on `errorUnit` and raises `errors`.
+/// Assumed: the length of the block's id follows, the two units are the engine's, and a difference is told on
+/// `errorUnit` and raises `errors`.
 HOST_SYMBOL void OPX_MEQNCHK(const char* blockId, const Int& two, const Int& lastRow, const Int& equations,
                              const Int& standardUnit, const Int& errorUnit, Int& errors, std::size_t idLength);
 HOST_SYMBOL void OPX_NZCHK(const char* blockId, const Int& two, const Int& registered, const Int& nonzeros,

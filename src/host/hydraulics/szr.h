@@ -53,16 +53,16 @@ HOST_SYMBOL void SZR_SETDOWNCOMERARRAYS(
     Real* bottomWidths, const Int& offCentreClearanceList, const Real& sideClearance, const Real& centreClearance,
     const Real& offCentreClearance, Real* clearances, const Int& offCentreHeightList, const Real& sideHeight,
     const Real& centreHeight, const Real& offCentreHeight, Real* heights, const Real& weirA, const Real& weirB,
-    const Real& weirC, const Real& weirD, Real* weirHeights, const Int& edgeList, Real* edges, const Int& capsList,
+    const Real& weirC, const Real& weirD, Real* weirHeights, const Int& edgeList, Int* edges, const Int& capsList,
     Int* caps, const Int& rowsList, Int* rows, const Int& valvesList, Int* valves, const Int& intLength,
     const Int* INT, const Int& realLength, const Real* REAL);
 HOST_SYMBOL void SZR_TRAYDIMENSION_DEF(const Int& trayType, Int& passes, Real& diameter, Real& capDiameter,
-                                       Real* weirHeights, Real* clearances, Real* topWidths, Real* edges,
-                                       Int* caps, Int* rows, Int* valves);
+                                       Real* weirHeights, Real* clearances, Real* topWidths, Int* edges, Int* caps,
+                                       Int* rows, Int* valves);
 HOST_SYMBOL void SZR_NUMBEROFCAPS(Int& passes, Real& diameter, Int* caps, Int* rows, Real* heights,
                                   Real* topWidths, Real* bottomWidths, Real* clearances, Real* weirHeights,
                                   Real& traySpacing, Real& capDiameter, Real& capSpacing, Real& offCentreToWall,
-                                  Int* capsOfPanels, Real* edges);
+                                  Int* capsOfPanels, Int* edges);
 
 HOST_SYMBOL void NMX_MA28BK();
 HOST_SYMBOL void NMX_MA30BK();

@@ -21,7 +21,7 @@ constexpr Int ratingWorkWords = 82, ratingWorkHead = 32;
 /// Rates a tray of given geometry under given loads, between SZR_TOTRAYRARRAYS and SZR_FROMTRAYSRARRAYS. Only for
 /// the user's own method does the model have the volume flows, the vapour viscosity, the flow parameter, the reduced vapour
 /// and the molar masses; other methods get the missing marker there.
-/// Assumed: no numbered result is longer than a value for each panel.
+/// Assumed: the numbered results are reals, none longer than a value for each panel.
 #define SZRX_TRAYRT_ARGUMENTS(IN, OUT)                                                                     \
     const Int& section, const Int& one2, const Int& one3, const Int& one4, const Int& one5,                \
     const Int& trayType, const Int& passes, IN(const Real&, diameter), IN(const Real&, traySpacing),       \

@@ -13,6 +13,7 @@ HOST_SYMBOL void HDB_BLKID(const Int& block, Int& location);
 
 /// Settles the pressure-drop method of a packing, and whether its vendor's data may be shown. Mode 1 sized, 2
 /// rated. Both pairs of methods are the same two words.
+/// Assumed: the two outputs that nothing reads are integers.
 HOST_SYMBOL void SZR_PACKMETH(const Int& mode, const Int& type, const Int& vendor, Int& dropMethod, Int& method,
                               Int& dropMethodAgain, Int& methodAgain, Int& out1, Int& out2, Int& dataShown);
 

@@ -42,6 +42,7 @@ HOST_SYMBOL void CU_VKPRNT(const Int& sectionStages, const Int& components, cons
 HOST_SYMBOL decltype(CU_VKPRNT) CU_VKPRT3;
 
 // Property sets, by their pool ids. Headings have 12 words; the first is that of the stage number.
+/// Assumed: the four needs, and the result word of KPK_UPACKI, are integers.
 HOST_SYMBOL void KPK_UPPNPT(const Int& sets, const Int* ids, Int& values, Int& need1, Int& need2, Int& need3,
                             Int& need4);
 /// Describes each value; names have two words, units four.
@@ -80,6 +81,7 @@ HOST_SYMBOL void OUTW_PLSAME(const Int& sets, const Int* ids, const Int& one, co
 HOST_SYMBOL void CU_TRPLOT(const Int& rows, const Int* labels, const Real* values, const Int* headings,
                            const Int& headingCount, const Int* INT, const Int& intLength, const Int& entry,
                            Int* work, const Int& sectionStages, const Int& direction, const Int& six);
+/// Assumed: the numbered arrays are those of two liquid phases; the tower passes placeholders.
 HOST_SYMBOL void CU_RDPLOT(const Int& stages, const Int& components, const Int& one, const Real* temperature,
                            const Real* pressure, const Real* liquid, const Real* liquid1, const Real* liquid2,
                            const Real* vapour, const Real* x, const Real* x1, const Real* x2, const Real* y,

@@ -3,4 +3,5 @@
 
 #include "host/types.h"
 
+/// Assumed: the host adds this routine; it writes the text as one record to the unit.
 extern "C" HOST_SYMBOL void REC_WRITE(const Int& unit, const char* text, std::size_t length);

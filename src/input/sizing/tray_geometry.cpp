@@ -166,8 +166,8 @@ Real totalWidth(Int passes, const Downcomers& top, const Downcomers& bottom, Rea
 void countCaps(const InputCheck& check, const SizedSection& section) {
     using Reals = std::array<Real, trayPanels>;
     using Ints = std::array<Int, trayPanels>;
-    Reals topWidths{}, bottomWidths{}, clearances{}, heights{}, weirHeights{}, edges{};
-    Ints caps{}, rows{}, valves{}, capsOfPanels{};
+    Reals topWidths{}, bottomWidths{}, clearances{}, heights{}, weirHeights{};
+    Ints edges{}, caps{}, rows{}, valves{}, capsOfPanels{};
     Int passes = section.integer(TrayRatingPasses);
 
     const BlockInput& tower = check.tower;
