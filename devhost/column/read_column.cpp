@@ -239,7 +239,7 @@ void Reader::addSideProduct(Int stage, Int phase) {
 void Reader::readProducts() {
     const Int bottom = a_.lastStage(1);
     for (Int p = 1; p <= CU_NTCM10[Ntcm10::MaterialProducts]; ++p) {
-        const Int stage = a_.block.ints(ProductStage)[p], phase = a_.block.ints(ProductPhase)[p];
+        const Int stage = a_.block.ints(ProductStage)[p], phase = plainPhase(a_.block, p);
         if (!given(stage) || stage < 1 || stage > bottom || phase == tower::Phase::FreeWater) continue;
         const bool vapour = phase == tower::Phase::Vapour || phase == tower::Phase::TotalVapour;
         const bool end = stage == 1 || (stage == bottom && !vapour);

@@ -91,7 +91,7 @@ void tablesOfSections(const Layout& layout, const Sizes& sizes) {
     layout.table(StripperTable, 20, sizes.strippers);
     layout.table(RatedSectionTable, 20, sizes.entries);
     layout.table(HeaterTable, sizes.inlets + 2 * sizes.entries + 2);
-    layout.table(CoolerTable, sizes.outlets + 2);
+    layout.table(CoolerTable, sizes.inlets + sizes.outlets + 2);
     layout.table(PressureStageTable, stages + 2);
     layout.table(StageEfficiencyTable, 5 * stages);
     layout.table(ThermalEfficiencyTable, 5 * stages);

@@ -121,9 +121,9 @@ TOWERMOD_API void TOWR_TOWERMOD_SETEON(int64_t* name_form, int64_t* block, int64
                                        double* sign, int64_t* utility_option, int64_t* of_utility,
                                        size_t name_length, size_t block_id_length);
 
-/* The places of six words in `ints`: 120 (the strippers' heat inlets), 1520 (the model's size), 1530 (its requests),
- * 837 (the column's components), 182 (the qualifiers of design specifications), 361 (the number of components).
- * `list` has room for `count` words and for six at least; those behind the sixth become 0. */
+/* The places of six words in `ints`: 120 (the strippers' heat inlets), 1520 (the model's size), 1530 (its
+ * requests), 837 (the column's components), 182 (the qualifiers of design specifications), 361 (the number of
+ * components). `list` has room for `count` words and for six at least; those behind the sixth become 0. */
 TOWERMOD_API void TOWR_CRDLOC(int64_t* count, int64_t* list);
 
 /* Does nothing; the host expects it of every model. */
@@ -132,8 +132,9 @@ TOWERMOD_API void TOWR_TOWRSP(void);
 /* The variables of an inlet (SIN) or outlet (SOUT) in the built equation-oriented model: the numbers of the first
  * and of the last. A material stream runs from its mole flow over temperature, pressure, enthalpy and molar volume
  * to its mole fractions; a heat stream is one duty, so both numbers are the same. Ports count from 1, heat ports
- * last. Both become 0 for a port that the block lacks.
- * Assumed: the host takes the second answer as the last variable. One that wants a count needs last - first + 1. */
+ * last. Both become 0 for a port that the block lacks, and for a heat inlet whose pumparound is fixed without it.
+ * Assumed: the host takes the second answer as the last variable. One that wants a count needs last - first + 1.
+ */
 TOWERMOD_API void TOWRUTL_SIN_VLOC(int64_t* block, int64_t* port, int64_t* first, int64_t* last);
 TOWERMOD_API void TOWRUTL_SOUT_VLOC(int64_t* block, int64_t* port, int64_t* first, int64_t* last);
 
@@ -146,8 +147,8 @@ TOWERMOD_API void TOWRUTL_UTL_OFFSETS(int64_t* kind, int64_t* stage, int64_t* id
                                       int64_t* second, int64_t* mode, int64_t* unused8, int64_t* ints);
 
 /* Its duty (W) and the temperatures (K) of the stream before and behind it, from the stored results; but a
- * stripper's duty is the one that was entered. For an unknown one the temperatures become missing and `duty` stays.
- * Every call ends by handing `status` (the word) and `out` (as `out2`) to TOWR_EUDL14. */
+ * stripper's duty is the one that was entered. For an unknown one the temperatures become missing and `duty`
+ * stays. Every call ends by handing `status` (the word) and `out` (as `out2`) to TOWR_EUDL14. */
 TOWERMOD_API void TOWRUTL_UTL_DUTITO(int64_t* unused1, int64_t* kind, int64_t* stage, int64_t* id,
                                      int64_t* unused5, int64_t* unused6, int64_t* ints, int64_t* unused8,
                                      double* reals, double* duty, double* inlet_temperature,

@@ -172,6 +172,13 @@ void joinPlaceholder(const ColumnBlock& tower, ConnectionTable& table) {
 
 }  // namespace
 
+bool inletGivesPumparoundDuty(const BlockInput& tower, Int p) {
+    return tower.given(PumparoundHeatInlet, p) &&
+           needsDutyOfInlet(tower.given(PumparoundDuty, p),
+                            tower.anyGiven({PumparoundMoleFlow, PumparoundMassFlow, PumparoundVolumeFlow}, p),
+                            tower.given(PumparoundTemperature, p), tower.given(PumparoundCooling, p));
+}
+
 Connections connectionsOf(const ColumnBlock& tower, std::initializer_list<Int> kinds, Int section) {
     Connections found;
     for (const Int kind : kinds)

@@ -65,6 +65,13 @@ enum : Int {
 };
 }
 
+/// A heat stream gives a connection's heater its duty only where the heater isn't determined without it. The
+/// arguments tell what else is given.
+constexpr bool needsDutyOfInlet(bool duty, bool flow, bool temperature, bool change) {
+    return !duty && flow + temperature + change <= 1;
+}
+bool inletGivesPumparoundDuty(const BlockInput& tower, Int pumparound);
+
 /// What a connection is known by, and where the stored solution keeps the same of its own.
 struct ConnectionEnd {
     IntList now, stored;

@@ -19,6 +19,7 @@ enum : Int {
     FreeWater = 3,
     TotalLiquid = 4,  // all of the stage's liquid: nothing flows on to the stage below
     TotalVapour = 5,
+    TotalFirstLiquid = 6,
 };
 }
 
@@ -38,6 +39,15 @@ constexpr Int drawnPhase(Int phase) {
 /// vapour.
 constexpr bool EQXINTFD(Int phase) {
     return !takesWholePhase(phase);
+}
+
+/// The phase code of an outlet, where the hydrocarbon liquid of a side product or a distillate is just its liquid:
+/// a stage's free water leaves by a draw of its own.
+inline Int plainPhase(const BlockInput& tower, Int outlet) {
+    const Int stage = tower.ints(ProductStage)[outlet], phase = tower.ints(ProductPhase)[outlet];
+    if (!given(stage) || stage >= tower.integer(Stages)) return phase;
+    if (phase == Phase::TotalFirstLiquid) return Phase::TotalLiquid;
+    return phase == Phase::FirstLiquid ? Phase::Liquid : phase;
 }
 
 struct ProductPlace {

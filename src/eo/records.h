@@ -97,7 +97,7 @@ struct PumparoundRecord {
     Int returnStage;
     Int returnFeed;
     Int returnPhase;  // see FlashCode
-    Int direction;    // as DrawRecord::direction: -1 when a heat stream brings the duty
+    Int direction;    // as DrawRecord::direction: -1 when it has a heat inlet
     Specification specification;
     Int spare9;
     Int next;    // 0

@@ -96,7 +96,7 @@ class ColumnSection {
     // Lists of stages, ascending and without repeats.
     Items<Int> heaters() const { return {slice(configuration::HeaterTable), word(configuration::HeaterCounts)}; }
     Items<Int> coolers() const { return {slice(configuration::CoolerTable), word(configuration::CoolerCounts)}; }
-    /// The stages that have a pressure variable; the last is the bottom stage.
+    /// The stages that have a pressure variable; the first is the top stage, the last the bottom stage.
     Items<Int> pressureStages() const {
         return {slice(configuration::PressureStageTable), word(configuration::PressureStageCounts)};
     }

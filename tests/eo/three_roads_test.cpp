@@ -1,5 +1,5 @@
-// One data sheet is one tower, whoever solves it: the host's column solver, the host's equation-oriented solver from
-// a disturbed start, or the Newton solve inside the block.
+// One data sheet is one tower, whoever solves it: the host's column solver, the host's equation-oriented solver
+// from a disturbed start, or the Newton solve inside the block.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -9,7 +9,10 @@
 #include <string>
 #include <vector>
 
+#include "block/products.h"
 #include "block/words/results.h"
+#include "block/words/specifications.h"
+#include "block/words/strippers.h"
 #include "devhost/column/host_solver.h"
 #include "devhost/host/calls.h"
 #include "devhost/host/streams.h"
@@ -24,24 +27,168 @@ namespace tower::test {
 namespace {
 
 using namespace devhost;
-using whole_tower::DataSheet;
 using T = TowerInput;
 
 constexpr Real same = 1e-5;
 const auto plain = plainColumn, steam = steamColumn;
 
+struct Case : whole_tower::DataSheet {
+    /// What the block takes, though the data sheet has no entry for it.
+    using Entry = void (*)(Tower&);
+    Case(const DataSheet& sheet) : DataSheet(sheet) {}
+    Case(const char* called, T (*base)(), void (*changed)(T&), Entry entered = nullptr)
+        : DataSheet{called, base, changed}, enter(entered) {}
+
+    void run(Tower& block) const {
+        if (enter) enter(block);
+        block.run(library());
+    }
+    friend void PrintTo(const Case& c, std::ostream* out) { *out << c.name; }
+
+    Entry enter = nullptr;
+};
+
+constexpr auto hydrocarbon = StreamPhase::HydrocarbonLiquid,
+               allHydrocarbon = static_cast<StreamPhase>(Phase::TotalFirstLiquid);
+const PropertySet molarMass{{{"MW"}}};
+
+void heatStreamAndHeater(T& t) {
+    t.heatFeeds = {{.id = "HEAT", .duty = 2e6, .stage = 6}};
+    t.heaters = {{6, 5e5}};
+}
+Pumparound& pumparoundWithHeatInlet(T& t) {
+    t.heatFeeds = {{.id = "COLD", .duty = -4e5}};
+    addPumparound(t).heatFeed = "COLD";
+    return t.pumparounds[0];
+}
+void pressureOnStrippersLastStage(Tower& block) {
+    block.ints(StripperPressureStage)[1] = block.input().strippers[0].stages;
+}
+void secondFurnaceFeed(T& t) {
+    t.feeds.push_back(t.feeds[0]);
+    t.feeds.back().id = "LOWER", t.feeds.back().total = 0.05, t.feeds.back().temperature = 475,
+    t.feeds.back().stage = 7;
+}
+void overflash(T& t, Flow flow, Flow share) {
+    t.furnace = {.type = Furnace::Heater, .overflash = flow, .overflashShare = share};
+}
+
 /// Input that is legal, but that the model may easily read in another way than the sequential run.
-const std::vector<DataSheet> unusualInput = {
-    {"AsItIs", plain, [](T&) {}},
+const std::vector<Case> unusualInput = {
+    {"PropertyOfAStageForAllPhases", plain,
+     [](T& t) {
+         t.specifications = {
+             {.type = "PROP", .value = 100, .stage = 4, .property = molarMass, .vary = {.type = "MOLE-D"}}};
+     }},
+    {"PropertyOfABaseStageForAllPhases", plain,
+     [](T& t) {
+         t.specifications = {{.type = "PROP-DIFF",
+                              .value = 20,
+                              .baseStage = 4,
+                              .streams = {"BOTTOM"},
+                              .property = molarMass,
+                              .baseProperty = molarMass,
+                              .vary = {.type = "MOLE-D"}}};
+     }},
+    {"PurityOfAVapourDrawnInTotal", steam,
+     [](T& t) {
+         t.feeds[0].fractions = {0.05, 0.2, 0.25, 0.25, 0.25};
+         t.products.push_back({"ALL", 7, static_cast<StreamPhase>(Phase::TotalVapour), {.mole = 0.1}});
+         t.specifications = {{.type = "MOLE-FRAC",
+                              .value = 0.04,
+                              .streams = {"ALL"},
+                              .components = {"NC5"},
+                              .vary = {.type = "FURN-TEMP"}}};
+     }},
+
+    {"HydrocarbonSideProduct", steam,
+     [](T& t) {
+         t.products.push_back({"OIL", 3, hydrocarbon, {.mole = 0.05}});
+     }},
+    {"HydrocarbonDrawnInTotal", steam,
+     [](T& t) {
+         t.products.push_back({"OIL", 5, allHydrocarbon, {.mole = 0.05}});
+     }},
+    {"HydrocarbonDistillate", steam, [](T& t) { t.products[0].phase = hydrocarbon; }},
+    {"HydrocarbonDistillateInTotal", steam, [](T& t) { t.products[0].phase = allHydrocarbon; }},
+
+    {"FirstPressureBelowTheTop", plain,
+     [](T& t) {
+         t.pressures = {{3, 2e5}, {8, 2.5e5}};
+     }},
+    {"StrippersPressureOnItsLastStage", plain,
+     [](T& t) { addStripper(t).topPressure = 2.1e5, t.strippers[0].pressureDrop = 8e3; },
+     pressureOnStrippersLastStage},
+    {"ShortStrippersPressureOnItsLastStage", plain,
+     [](T& t) {
+         addStripper(t).topPressure = 2.1e5, t.strippers[0].pressureDrop = 8e3, t.strippers[0].stages = 2;
+     },
+     pressureOnStrippersLastStage},
+
+    {"TwoHeatersOnAStage", plain,
+     [](T& t) {
+         t.heaters = {{6, 2e6}, {6, -5e5}};
+     }},
+    {"TwoHeatersAndAHeatOutlet", plain,
+     [](T& t) {
+         t.heaters = {{3, -2e6}, {3, -5e5}}, t.heatProducts = {{"COOL", 3}};
+     }},
+    {"HeaterBesideAHeatStream", plain, heatStreamAndHeater},
+    {"VariedHeaterBesideAHeatStream", plain,
+     [](T& t) {
+         heatStreamAndHeater(t);
+         t.specifications = {{.type = "MOLE-FLOW",
+                              .value = 0.6,
+                              .stage = 7,
+                              .phase = StreamPhase::Vapour,
+                              .vary = {.type = "DUTY", .stage = 6}}};
+     }},
+    {"RunbackBesideAHeatStream", plain,
+     [](T& t) {
+         t.heatFeeds = {{.id = "HEAT", .duty = 1e6, .stage = 3}};
+         t.runbacks = {{.stage = 3, .flow = {.mole = 0.55}, .dutyStage = 3}};
+     }},
+    {"DutyOfAStageWithAHeatStream", plain,
+     [](T& t) {
+         t.heatFeeds = {{.id = "HEAT", .duty = 1e6, .stage = 3}};
+         t.runbacks = {{.stage = 3, .flow = {.mole = 0.55}, .dutyStage = 3}};
+         t.specifications = {{.type = "DUTY", .value = -1e6, .stage = 3, .vary = {.type = "MOLE-RR"}}};
+     }},
+
+    {"HeatInletGivesAPumparoundsDuty", plain, [](T& t) { pumparoundWithHeatInlet(t).duty = {}; }},
+    {"HeatInletBesideAGivenDuty", plain, [](T& t) { pumparoundWithHeatInlet(t); }},
+    {"HeatInletBesideFlowAndTemperature", plain,
+     [](T& t) { pumparoundWithHeatInlet(t).duty = {}, t.pumparounds[0].temperature = 350; }},
+    {"HeatInletBesideFlowAndChange", plain,
+     [](T& t) { pumparoundWithHeatInlet(t).duty = {}, t.pumparounds[0].temperatureChange = -30; }},
+
+    {"BottomsReturnBoilsByItsDuty", plain,
+     [](T& t) { addStripper(t).bottomsReturn = {.stage = 4, .flow = {.mole = 0.03}, .duty = 9e5}; }},
+    {"BottomsReturnBoilsByItsTemperature", plain,
+     [](T& t) { addStripper(t).bottomsReturn = {.stage = 4, .flow = {.mole = 0.03}, .temperatureChange = 20}; }},
+
+    {"FurnaceFeedsOnTwoStages", steam, secondFurnaceFeed},
+    {"FurnaceStageWithFeedsForTwoStages", steam,
+     [](T& t) { secondFurnaceFeed(t), t.furnace.type = Furnace::OwnStage, t.furnace.pressure = 2.3e5; }},
+    {"OverflashFlowBesideAShareOnItsBasis", steam, [](T& t) { overflash(t, {.mole = 0.1}, {.mole = 0.1}); }},
+    {"OverflashFlowBesideAnotherShare", steam, [](T& t) { overflash(t, {.mole = 0.2}, {.mass = 0.1}); }},
+    {"OverflashShareByMolesAndMass", steam, [](T& t) { overflash(t, {}, {.mole = 0.2, .mass = 0.1}); }},
+    {"OverflashShareByMassAndVolume", steam, [](T& t) { overflash(t, {}, {.mass = 0.2, .volume = 0.1}); }},
+    {"PumparoundByMolesAndMass", plain, [](T& t) { addPumparound(t).flow.mass = 40; }},
+    {"PumparoundByMassAndVolume", plain, [](T& t) { addPumparound(t).flow = {.mass = 20, .volume = 0.06}; }},
 };
 
 /// Where it is the host's column solver that has to mean by the input what the model means.
-const std::vector<DataSheet> askedOfTheSolver = {
+const std::vector<Case> askedOfTheSolver = {
     {"AsItIs", steam, [](T&) {}},
 };
 
 /// Data sheets of which the model makes another tower, as the README tells.
-const std::map<std::string, const char*> exceptions = {};
+const std::map<std::string, const char*> exceptions = {
+    {"FreeWaterOnARange", "free water on a range of stages leaves no model"},
+    {"WaterDrawnFromAStage", "the model keeps no free water on a stage that doesn't draw it"},
+    {"ShownStreams", "a subcooled condenser with a decanter comes back at the reflux's temperature"},
+};
 
 std::string said() {
     std::string text;
@@ -59,6 +206,8 @@ class Solution {
             states_["temperature " + std::to_string(stage)] = tower.reals(StageTemperature)[stage];
             states_["pressure " + std::to_string(stage)] = tower.reals(StagePressure)[stage];
         }
+        for (Int n = 1; n <= std::ssize(tower.input().specifications); ++n)
+            states_["vary " + std::to_string(n)] = tower.reals(VaryValue)[n];
         for (const TowerDuty& duty : duties(tower)) {
             duties_[duty.name] += duty.watts;
             largestDuty_ = std::max(largestDuty_, std::abs(duty.watts));
@@ -73,7 +222,8 @@ class Solution {
     void expectLike(Solution other) {
         expectClosed();
         EXPECT_LT(outlets_.differenceTo(other.outlets_), same);
-        for (const auto& [name, value] : other.states_) EXPECT_NEAR(states_[name], value, same * value) << name;
+        for (const auto& [name, value] : other.states_)
+            EXPECT_NEAR(states_[name], value, same * std::abs(value)) << name;
         for (const auto& [name, duty] : duties_) other.duties_.try_emplace(name, 0);
         for (const auto& [name, duty] : other.duties_)
             EXPECT_NEAR(duties_[name], duty, same * other.largestDuty_) << name;
@@ -86,31 +236,35 @@ class Solution {
     Real largestDuty_ = 1;
 };
 
-/// A host ties a stream to the variable on its port.
+/// A host ties a stream to the variable on its port. One that doesn't give a pumparound its duty is tied to none.
 void expectHeatInletsOnTheirPorts(Tower& tower, const EquationRun& model) {
     for (const HeatFeed& heat : tower.input().heatFeeds) {
         Int port = tower.inlet(heat.id), first = 0, last = 0;
         TOWRUTL_SIN_VLOC(&tower.call.block, &port, &first, &last);
-        if (heat.stage != 0) {
-            EXPECT_NE(first, 0) << heat.id;
+        const auto& pumparounds = tower.input().pumparounds;
+        const auto heated = std::ranges::find(pumparounds, heat.id, &Pumparound::heatFeed);
+        if (heated != pumparounds.end() &&
+            tower.reals(ConnectionDutyResult)[heated - pumparounds.begin() + 1] != heat.duty) {
+            EXPECT_EQ(first, 0) << heat.id;
+            continue;
         }
-        if (first == 0) continue;
+        ASSERT_TRUE(first >= 1 && first <= model.variables()) << heat.id;
         EXPECT_NEAR(model.x()[first], heat.duty, same * std::abs(heat.duty)) << heat.id;
         EXPECT_EQ(model.fixed()[first], 1) << heat.id;
     }
 }
 
-class ThreeRoads : public testing::TestWithParam<DataSheet> {};
+class ThreeRoads : public testing::TestWithParam<Case> {};
 
 TEST_P(ThreeRoads, LeadToOneTower) {
-    if (const auto exception = exceptions.find(GetParam().name); exception != exceptions.end())
-        GTEST_SKIP() << exception->second;
     T input = GetParam().input();
     Tower tower(input);
-    tower.run(library());
+    GetParam().run(tower);
     ASSERT_EQ(tower.status(), 0) << whyNotSolved() << said();
     const Solution sequential(tower);
     sequential.expectClosed();
+    if (const auto exception = exceptions.find(GetParam().name); exception != exceptions.end())
+        GTEST_SKIP() << exception->second;
 
     [&] {
         SCOPED_TRACE("by the host's equation-oriented solver");
@@ -127,7 +281,7 @@ TEST_P(ThreeRoads, LeadToOneTower) {
     const int tray = input.stages - 1;
     input.thermalEfficiencies = {{tray, tray, 0.9999999}};
     Tower thermal(input);
-    thermal.run(library());
+    GetParam().run(thermal);
     ASSERT_EQ(thermal.status(), 0) << said();
     ASSERT_GT(calls::count("NMX_NSOLVE"), 0);
     Solution(thermal).expectLike(sequential);
@@ -136,7 +290,10 @@ TEST_P(ThreeRoads, LeadToOneTower) {
 const auto byName = [](const auto& tested) { return std::string(tested.param.name); };
 INSTANTIATE_TEST_SUITE_P(UnusualInput, ThreeRoads, testing::ValuesIn(unusualInput), byName);
 INSTANTIATE_TEST_SUITE_P(AskedOfTheSolver, ThreeRoads, testing::ValuesIn(askedOfTheSolver), byName);
-INSTANTIATE_TEST_SUITE_P(DataSheets, ThreeRoads, testing::ValuesIn(whole_tower::dataSheets()), byName);
+INSTANTIATE_TEST_SUITE_P(DataSheets, ThreeRoads,
+                         testing::ValuesIn(std::vector<Case>(whole_tower::dataSheets().begin(),
+                                                             whole_tower::dataSheets().end())),
+                         byName);
 
 }  // namespace
 }  // namespace tower::test

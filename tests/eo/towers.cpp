@@ -140,6 +140,8 @@ std::vector<ModelCase> equipment() {
          }},
         {"stripper with a liquid return", plain,
          [](T& t) { addStripper(t).bottomsReturn = {.stage = 4, .flow = {.mole = 0.03}, .duty = -1e5}; }},
+        {"liquid return that boils", plain,
+         [](T& t) { addStripper(t).bottomsReturn = {.stage = 4, .flow = {.mole = 0.03}, .duty = 9e5}; }},
         {"rated trays", plain, [](T& t) { rate(t, 3, 6); }},
         {"rated trays with draws", steam, [](T& t) { addPumparound(t), rate(t, 2, 8); }},
         {"rated trays with a Murphree efficiency", steam,
@@ -238,6 +240,12 @@ std::vector<ModelCase> specifications() {
                .basePhase = StreamPhase::Vapour,
                .vary = reflux})},
         {"condenser duty", plain, with({.type = "DUTY", .value = -2.6e7, .stage = 1, .vary = reflux})},
+        {"duty of a stage with a heat stream", plain,
+         [=](T& t) {
+             t.heatFeeds = {{.id = "HEAT", .duty = 1e6, .stage = 3}};
+             t.runbacks = {{.stage = 3, .flow = {.mole = 0.55}, .dutyStage = 3}};
+             t.specifications = {{.type = "DUTY", .value = -1e6, .stage = 3, .vary = reflux}};
+         }},
         {"stage temperature", steam,
          with({.type = "TEMP", .value = 465, .stage = 7, .vary = {.type = "FURN-TEMP"}})},
         {"overflash specification", steam,

@@ -136,10 +136,12 @@ void stripperPressures(const SectionFlags& f) {
     const GivenPressures pressures(f.tower, f.section.number());
     const Real drop = givenDrop(f);
     if (given(drop) || hasDropRanges(f.tower, f.section.number())) {
-        // How drops by stage or by range add up to each of several intervals, the sequential run has worked out.
+        // How drops by stage or by range add up to each of several intervals, the sequential run has worked out;
+        // also what becomes of a drop beside a pressure on the last stage.
         fixDropsAtStart(f);
-        if (given(drop) && pressurePoints(f) == 2) f.fix(f.ix(IXDP, 1), drop);
-        if (pressures.any()) fixPressure(f, 1, pressures.topmost());
+        if (given(drop) && pressurePoints(f) == 2 && !given(pressures.on(f.section.stages())))
+            f.fix(f.ix(IXDP, 1), drop);
+        if (pressures.any()) fixPressure(f, 1, pressures.on(1));
     } else if (pressures.any()) {
         fixPressuresFrom(f, 1, pressures);
     } else {
@@ -192,7 +194,8 @@ void feeds(const SectionFlags& f) {
 }
 
 /// Its duty, its outlet temperature or its overflash, at the given value: the start may be an earlier run's, or
-/// that of a column solver that gave up. An overflash given as a flow becomes the mole share that it has there.
+/// that of a column solver that gave up. An overflash given as a flow becomes the mole share that it has there,
+/// whatever share is given beside it.
 void furnace(const SectionFlags& f) {
     const FurnaceRecord& furnace = f.section.furnace();
     if (furnace.type == Furnace::None) return;
@@ -202,11 +205,12 @@ void furnace(const SectionFlags& f) {
         if (f.tower.given(word)) f.fix(f.ix(variable, item), f.tower.real(word));
         return f.tower.given(word);
     };
+    const bool overflashFlow = f.tower.anyGiven(OverflashMoleFlow, OverflashMassFlow, OverflashVolumeFlow);
     const bool fixed =
         fixIfGiven(FurnaceDuty, IXFRN_Q) ||
         fixIfGiven(FurnaceTemperature, heater ? IXVAP_T : IXFD_T, heater ? furnace.stage : furnace.feed) ||
-        fixIfGiven(OverflashVolumeShare, IXFOFL_SV) || fixIfGiven(OverflashMassShare, IXFOFL_W) ||
-        fixIfGiven(OverflashMoleShare, IXFOFL_M);
+        (!overflashFlow && (fixIfGiven(OverflashMoleShare, IXFOFL_M) || fixIfGiven(OverflashMassShare, IXFOFL_W) ||
+                            fixIfGiven(OverflashVolumeShare, IXFOFL_SV)));
     if (!fixed) f.fixAtStart(f.ix(IXFOFL_M));
 }
 

@@ -3,6 +3,8 @@
 // liquid flow of a stage.
 #include <array>
 
+#include "block/connections.h"
+#include "block/flows.h"
 #include "block/products.h"
 #include "block/words/strippers.h"
 #include "eo/build/flags.h"
@@ -115,7 +117,7 @@ class Operation {
 
     /// A draw of a stage's whole liquid or vapour leaves none to flow on; its rate is only an estimate.
     void sideProduct(Int outlet) {
-        const Int stage = tower.ints(ProductStage)[outlet], phase = tower.ints(ProductPhase)[outlet];
+        const Int stage = tower.ints(ProductStage)[outlet], phase = plainPhase(tower, outlet);
         const bool liquid = phase == Phase::Liquid || phase == Phase::TotalLiquid;
         const Int draw = liquid ? section.liquidProductOn(stage) : section.vapourProductOn(stage);
         if (draw == 0) return;
@@ -189,8 +191,9 @@ class Operation {
         if (fixes & Temperature) specify(ix(IXLDX_T, record.draw), tower.reals(PumparoundTemperature)[n]);
         if (fixes & Change) specify(ix(IXLDX_DT, record.draw), tower.reals(PumparoundCooling)[n]);
         if (fixes & Duty)
-            exchangerDuty(record.draw, record.direction == -1 ? streamDuty(tower.ints(PumparoundHeatInlet)[n])
-                                                              : tower.reals(PumparoundDuty)[n]);
+            exchangerDuty(record.draw, inletGivesPumparoundDuty(tower, n)
+                                           ? streamDuty(tower.ints(PumparoundHeatInlet)[n])
+                                           : tower.reals(PumparoundDuty)[n]);
         if (fixes & Flow) pumparoundFlow(n, record);
     }
 
@@ -209,22 +212,18 @@ class Operation {
     }
 };
 
-/// Frees what a runback varies; answers whether that was fixed.
-bool releaseForRunback(const SectionFlags& f, Int variable, Int runbackStage) {
-    if (variable == 0) return false;
-    const bool wasFixed = f.isFixed(variable);
-    if (!wasFixed) messages.issue(7, {runbackStage});
+/// Frees what a runback varies.
+void releaseForRunback(const SectionFlags& f, Int variable, Int runbackStage) {
+    if (variable != 0 && !f.isFixed(variable)) messages.issue(7, {runbackStage});
     f.release(variable);
-    return wasFixed;
 }
 
 /// On the basis that it was given on; 0 when it wasn't.
 Int pumparoundFlowVariable(const SectionFlags& f, Int n) {
     if (n < 1 || n > f.section.pumparounds().count()) return 0;
     const StreamNumbers draw = f.ix.variables(Streams::LiquidDraw, f.section.pumparounds()[n].draw);
-    if (f.tower.given(PumparoundVolumeFlow, n)) return draw.SV;
-    if (f.tower.given(PumparoundMoleFlow, n)) return draw.M;
-    return f.tower.given(PumparoundMassFlow, n) ? draw.W : 0;
+    const GivenFlow flow = firstGiven(f.tower, PumparoundMoleFlow, PumparoundMassFlow, PumparoundVolumeFlow, n);
+    return flow ? onBasis(flow.basis, draw.M, draw.W, draw.SV) : 0;
 }
 
 void runback(const SectionFlags& f, Int r) {
@@ -239,9 +238,7 @@ void runback(const SectionFlags& f, Int r) {
         releaseForRunback(f, pumparoundFlowVariable(f, f.tower.ints(RunbackPumparound)[r]), stage);
         return;
     }
-    const Int heater = f.section.heaterOn(heated), cooler = f.section.coolerOn(heated);
-    if (heater != 0 && releaseForRunback(f, f.ix(IXHEAT, heater), stage)) return;
-    if (cooler != 0) releaseForRunback(f, f.ix(IXCOOL, cooler), stage);
+    releaseForRunback(f, ownDutyOf(f.section, f.ix, heated), stage);
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 // The port tables: for each port the first and last model variable of what it carries. A stream runs from its
 // mole flow to its last mole fraction; a heat stream is one duty.
+#include "block/connections.h"
 #include "block/products.h"
 #include "block/words/strippers.h"
 #include "eo/build/ports.h"
@@ -45,9 +46,13 @@ class PortTables {
             duty(ports_.ofCooler(section_.coolers()[j]), IXCOOL, j);
         for (Int j = 1; j <= section_.heaters().count(); ++j)
             duty(ports_.ofHeater(section_.heaters()[j]), IXHEAT, j);
-        for (Int j = 1; j <= section_.liquidDraws().count(); ++j)
-            if (const DrawRecord& draw = section_.liquidDraws()[j]; draw.hasExchanger())
+        for (Int j = 1; j <= section_.liquidDraws().count(); ++j) {
+            const DrawRecord& draw = section_.liquidDraws()[j];
+            if (leavesInletUnused(draw))
+                enter(ports_.ofExchanger(draw), 0, 0);
+            else if (draw.hasExchanger())
                 duty(ports_.ofExchanger(draw), IXLDX_Q, j);
+        }
     }
 
     void pumparoundStreams() const {
@@ -93,6 +98,13 @@ class PortTables {
     }
 
   private:
+    /// A host ties a stream to the variable on its port. So a heat inlet that doesn't give its pumparound the duty
+    /// has none there, whatever an earlier build has entered.
+    bool leavesInletUnused(const DrawRecord& draw) const {
+        return draw.type == DrawRecord::ToPumparound && tower_.given(PumparoundHeatInlet, draw.target) &&
+               !inletGivesPumparoundDuty(tower_, draw.target);
+    }
+
     void enter(const Ports& ports, Int first, Int last) const {
         for (const Port& port : ports) {
             const bool inlet = port.side == Port::Inlet, heat = port.kind == Port::Heat;

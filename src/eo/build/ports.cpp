@@ -52,7 +52,7 @@ Ports SectionPorts::productsOn(Int stage, Int phase) const {
     }
     Ports ports;
     for (Int q = 1; q <= tower_.materialProducts(); ++q)
-        if (tower_.ints(ProductStage)[q] == stage && drawnPhase(tower_.ints(ProductPhase)[q]) == phase)
+        if (tower_.ints(ProductStage)[q] == stage && drawnPhase(plainPhase(tower_, q)) == phase)
             ports.push_back({Port::Outlet, Port::Material, q});
     return ports;
 }

@@ -27,6 +27,8 @@ class SpecPattern {
             case SpecGroup::Fraction:
                 return fraction();
             case SpecGroup::Duty:
+                if (spec.baseStream() != 0) p.add(spec.equation(), {spec.baseStream()});
+                [[fallthrough]];
             case SpecGroup::Overflash:
                 return p.add(spec.equation(), {spec.variable(), spec.stream()});
             case SpecGroup::Temperature:

@@ -42,5 +42,7 @@ void DSPCCFG(const Configuring& run);
 /// Of all that is configured, only the duty list stands in the work areas, which serve all blocks. A build that
 /// comes in a later call must have it written again.
 void listDuties(const Model& model);
+/// The sum of the heater entries that the input lists for a stage of the main column.
+Real listedDuty(const BlockInput& tower, Int stage);
 
 }  // namespace tower

@@ -19,7 +19,7 @@ FeedRecord returning(FeedRecord::Type type, Int stage, Int flash, Int source, In
     return feed;
 }
 
-void appendFeeds(const ColumnSection& section) {
+void appendFeeds(const ColumnBlock& tower, const ColumnSection& section) {
     const auto feeds = section.feeds();
     FurnaceRecord& furnace = section.furnace();
     if (furnace.type == Furnace::OwnStage || furnace.type == Furnace::OwnStageWithBypass) {
@@ -40,9 +40,9 @@ void appendFeeds(const ColumnSection& section) {
         vapour.liquidStage = 0;
         s.returnFeed = feeds.append(vapour);
         if (s.liquidReturnStage == 0) continue;
-        FeedRecord liquid =
-            returning(FeedRecord::StripperLiquid, s.liquidReturnStage, FlashCode::Liquid, s.number, s.drawStage);
-        liquid.convention = FeedEntry::LiquidOnStage;
+        FeedRecord liquid = returning(FeedRecord::StripperLiquid, s.liquidReturnStage,
+                                      bottomsReturnPhase(tower, s.number), s.number, s.drawStage);
+        if (!liquid.flashed()) liquid.convention = FeedEntry::LiquidOnStage;
         s.liquidReturnFeed = feeds.append(liquid);
     }
 }
@@ -121,7 +121,7 @@ DrawRecord drawFrom(Int stage, DrawRecord::Type type, Int target) {
 void EQXCFGEX(const Model& model, const ColumnSection& section) {
     const bool listed = section.word(configuration::DiagnosticLevels) >= 20;
     if (listed) listRecords(section, model.errorUnit);
-    appendFeeds(section);
+    appendFeeds(model.tower, section);
     appendDraws(section);
     if (overflows(section)) {
         ++model.error;

@@ -23,24 +23,35 @@ class HeatedStages {
     };
 
     explicit HeatedStages(const Model& model) : tower(model.tower), column(model.main()), bottom(column.stages()) {
-        takeHeatStreams();
+        takeHeatOutlets();
+        takeHeatInlets();
         takeOthers();
     }
     const std::vector<Entry>& all() const { return all_; }
 
   private:
-    void takeHeatStreams() {
+    void takeHeatOutlets() {
         for (Int outlet = tower.materialProducts() + 1; outlet <= tower.host.outlets; ++outlet)
             if (const Int stage = tower.ints(ProductStage)[outlet]; given(stage))
                 add(Cooler, stage, dutyOfHeatOutlet(stage));
-        for (Int inlet = tower.materialFeeds() + 1; inlet <= tower.host.inlets; ++inlet)
-            if (const Int stage = tower.ints(FeedStage)[inlet]; given(stage))
-                add(Heater, stage, heatStreamDuty(inlet));
+    }
+
+    /// A host ties a heat stream to the variable on its port, so what else heats an inner stage becomes its
+    /// cooler.
+    void takeHeatInlets() {
+        for (Int inlet = tower.materialFeeds() + 1; inlet <= tower.host.inlets; ++inlet) {
+            const Int stage = tower.ints(FeedStage)[inlet];
+            if (!given(stage)) continue;
+            const bool hasOwnDuty = contains(tower.ints(HeaterStage), tower.count(HeaterEntries), stage) ||
+                                    contains(tower.ints(RunbackMarkStage), tower.count(Runbacks), stage);
+            if (hasOwnDuty && stage > 1 && stage < bottom) addUnlessThere(Cooler, stage, listedDuty(tower, stage));
+            add(Heater, stage, heatStreamDuty(inlet));
+        }
     }
 
     void takeOthers() {
         for (Int i = 1; i <= tower.count(HeaterEntries); ++i)
-            addUnlessThere(Heater, tower.ints(HeaterStage)[i], tower.reals(HeaterDuty)[i]);
+            addUnlessThere(Heater, tower.ints(HeaterStage)[i], listedDuty(tower, tower.ints(HeaterStage)[i]));
         if (column.hasCondenser()) addUnlessThere(Cooler, 1, condenserDuty());
         if (hasReboiler(tower)) addUnlessThere(Heater, bottom, reboilerDuty());
         for (Int r = 1; r <= tower.count(Runbacks); ++r)
@@ -57,10 +68,7 @@ class HeatedStages {
     Duty dutyOfHeatOutlet(Int stage) const {
         if (stage == 1 && column.hasCondenser()) return condenserDuty();
         if (stage == bottom) return hasReboiler(tower) ? reboilerDuty() : std::nullopt;
-        Real duty = 0;
-        for (Int i = 1; i <= tower.count(HeaterEntries); ++i)
-            if (tower.ints(HeaterStage)[i] == stage) duty = tower.reals(HeaterDuty)[i];
-        return duty;
+        return listedDuty(tower, stage);
     }
 
     void add(Kind kind, Int stage, Duty duty) { all_.push_back({kind, stage, duty}); }
@@ -86,6 +94,13 @@ void check(const Configuring& run, Items<Int> stages, Int tooMany, Int badStage,
 }
 
 }  // namespace
+
+Real listedDuty(const BlockInput& tower, Int stage) {
+    Real duty = 0;
+    for (Int i = 1; i <= tower.count(HeaterEntries); ++i)
+        if (tower.ints(HeaterStage)[i] == stage) duty += orZero(tower.reals(HeaterDuty)[i]);
+    return duty;
+}
 
 bool hasReboiler(const BlockInput& tower) {
     return tower.integer(ReboilerType) == 1 || tower.given(ReboilerDutyGiven);

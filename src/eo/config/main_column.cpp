@@ -7,6 +7,7 @@
 #include "block/words/results.h"
 #include "eo/config/steps.h"
 #include "eo/config/streams.h"
+#include "host/cu.h"
 #include "host/engine/model_setup.h"
 #include "host/engine/opx_units.h"
 
@@ -54,9 +55,7 @@ void takeFurnace(const ColumnBlock& tower, FurnaceRecord& furnace) {
     const Int type = tower.integer(FurnaceType);
     furnace.type =
         type > Furnace::OwnStageWithBypass ? Int{Furnace::OwnStage} : std::max<Int>(type, Furnace::None);
-    for (Int inlet = 1; inlet <= tower.materialFeeds(); ++inlet)
-        if (tower.ints(FeedConvention)[inlet] == FeedEntry::IntoFurnace && tower.given(FeedStage, inlet))
-            furnace.stage = tower.ints(FeedStage)[inlet];
+    furnace.stage = CU_CRUDE2[Crude2::FeedStage];
 }
 
 /// Only when all components are dependent ones can the key components be fewer.

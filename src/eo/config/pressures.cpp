@@ -41,7 +41,7 @@ std::set<Int> endsOf(const std::vector<StageRange>& ranges, Int stages) {
             if (std::min(range.first, stages) <= stage && stage <= std::max<Int>(range.last, 2)) found = &range;
         return found;
     };
-    std::set<Int> points{1};
+    std::set<Int> points;
     for (Int stage = 3; stage <= stages; ++stage)
         if (rangeOf(stage) != rangeOf(stage - 1)) points.insert(stage - 1);
     return points;
@@ -54,7 +54,6 @@ std::set<Int> stagesWithGivenPressure(const ColumnSection& section) {
         for (Int j = 1; j <= tower.count(PressureEntries); ++j) points.insert(tower.ints(PressureStage)[j]);
         return points;
     }
-    points.insert(1);
     for (Int j = 1; j <= tower.count(StripperPressureEntries); ++j)
         if (tower.given(StripperGivenPressure, section.number() + (j - 1) * tower.integer(StripperPressureWidth)))
             points.insert(tower.ints(StripperPressureStage)[j]);
@@ -100,9 +99,7 @@ void configurePressures(const ColumnSection& section) {
     const auto ranges = pressureDropRanges(section);
     std::set<Int> points = ranges.empty() ? stagesWithGivenPressure(section) : endsOf(ranges, stages);
     std::erase_if(points, [&](Int stage) { return stage < 1 || stage > stages; });
-    points.insert(stages);
-    // A pressure drop needs two ends.
-    if (points.size() == 1) points.insert(1);
+    points.insert({1, stages});
 
     takeRatedSections(section);
     EQXEFBRK(section, points);

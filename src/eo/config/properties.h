@@ -18,7 +18,8 @@ struct PropertyQuery {
 
 /// From the eight words of a property set's reference.
 PropertyQuery DSPCPSET(const Int* reference);
-/// The phase of a stage that the set is meant for, as a specification gives it: 1 vapour, 0 liquid.
+/// The phase of a stage that the set is meant for, as a specification gives it: 1 vapour, 0 liquid. Any other
+/// code is the set's own.
 Int phaseOfPropertySet(const Int* reference);
 /// For a type of specification with a host property; a gap asks for the curve that it lies on.
 PropertyQuery DSPCPPRP(Int code);

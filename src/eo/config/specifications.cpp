@@ -9,6 +9,7 @@
 #include "eo/config/properties.h"
 #include "eo/config/steps.h"
 #include "eo/config/varies.h"
+#include "eo/index/runbacks.h"
 #include "host/engine/opx_rows.h"
 
 namespace tower {
@@ -22,7 +23,7 @@ constexpr Messages messages("DSPCCFG1", Messages::Level::Block, table);
 
 /// Something that a specification measures, and the entry of its tables that is to hold the variable.
 struct Measured {
-    enum What { StageFlow, Product, Feed, Duty, Overflash } what;
+    enum What { StageFlow, StageProperty, Product, Feed, Duty, Overflash } what;
     Int* variable;
     Int place = 0;  // a stage of the whole tower, or an inlet
     Int phase = 0;
@@ -53,8 +54,9 @@ std::vector<Measured> streamsOf(const BlockInput& tower, const ModelSpec& spec) 
             if (!products.empty()) return products;
     }
     const bool property = group == SpecGroup::Property || group == SpecGroup::PropertyPair;
-    return {{Measured::StageFlow, &spec.stream(), spec.stage(),
-             property ? phaseOfPropertySet(spec.propertySet()) : tower.ints(SpecPhase)[spec.number()]}};
+    if (property)
+        return {{Measured::StageProperty, &spec.stream(), spec.stage(), phaseOfPropertySet(spec.propertySet())}};
+    return {{Measured::StageFlow, &spec.stream(), spec.stage(), tower.ints(SpecPhase)[spec.number()]}};
 }
 
 void addBase(const BlockInput& tower, const ModelSpec& spec, std::vector<Measured>& all) {
@@ -67,7 +69,8 @@ void addBase(const BlockInput& tower, const ModelSpec& spec, std::vector<Measure
     };
     switch (spec.type().model.group) {
         case SpecGroup::PropertyPair:
-            if (count < 0) return add(Measured::StageFlow, 1, -count, phaseOfPropertySet(spec.basePropertySet()));
+            if (count < 0)
+                return add(Measured::StageProperty, 1, -count, phaseOfPropertySet(spec.basePropertySet()));
             return addEach(Measured::Product);
         case SpecGroup::Recovery:
             return addEach(Measured::Feed);
@@ -133,11 +136,16 @@ class SectionMap {
 
         const Int stage = item.place - run_.model.stageOffset(section.number());
         if (stage < 1 || stage > section.stages()) return 0;
-        if (item.what == Measured::Duty)
-            return section.coolerOn(stage) != 0 ? of(IXCOOL, section.coolerOn(stage))
-                                                : of(IXHEAT, section.heaterOn(stage));
+        if (item.what == Measured::Duty) {
+            // The duty of a stage includes that of a heat stream beside its cooler.
+            if (section.coolerOn(stage) != 0 && section.heaterOn(stage) != 0)
+                spec.baseStream() = offset + of(IXHEAT, section.heaterOn(stage));
+            return ownDutyOf(section, index, stage);
+        }
 
-        const bool vapour = isVapour(item.phase);
+        // A property set for all phases has the code that, of a product, means the vapour drawn in total.
+        const bool vapour =
+            item.what == Measured::StageProperty ? item.phase == Phase::Vapour : isVapour(item.phase);
         const Int product =
             vapour ? of(IXVD_M, section.vapourProductOn(stage)) : of(IXLD_M, section.liquidProductOn(stage));
         if (item.what == Measured::Product) return product;
@@ -203,6 +211,7 @@ void DSPCSIZE(const ColumnSection& column, const ModelSpec& spec, Counts& sum) {
         case SpecGroup::Fraction:
             return row(componentsInFraction(spec, C));
         case SpecGroup::Duty:
+            return row(spec.baseStream() != 0 ? 2 : 1);
         case SpecGroup::Temperature:
         case SpecGroup::Overflash:
             return row(1);

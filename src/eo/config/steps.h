@@ -36,6 +36,8 @@ void configurePressures(const ColumnSection& section);
 /// The three tables; needs the feeds, draws and pumparounds of the section's input.
 void configureEfficiencies(const Configuring& run, const ColumnSection& section);
 
+/// The flash code of the bottoms that a stripper returns: they may boil where the last solution heated them.
+Int bottomsReturnPhase(const ColumnBlock& tower, Int stripper);
 /// The stages of the main column that feed a stripper beside its draw stage.
 std::vector<Int> furtherFeedStages(const BlockInput& tower, Int stripper);
 /// Appends the streams that run inside the tower, and gives each stream its first variable.

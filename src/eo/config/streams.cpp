@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "block/connections.h"
+#include "block/flows.h"
 #include "block/products.h"
 #include "block/words/results.h"
 #include "block/words/strippers.h"
@@ -68,24 +70,29 @@ void checkDraws(const Configuring& run, Items<Record> draws, Int tooMany, Int ba
         if (draw.stage > stages) run.fail(messages, badStage, {stages});
 }
 
+bool isHeated(const BlockInput& tower, Int connection) {
+    return orZero(tower.reals(ConnectionDutyResult)[connection]) > 0;
+}
+
 /// Pumparounds are the connections that stay within the main column.
-bool isHeated(const BlockInput& tower, Int pumparound) {
+bool pumparoundIsHeated(const BlockInput& tower, Int pumparound) {
     for (Int c = 1; c <= CU_NTCM10[Ntcm10::Connections]; ++c)
         if (tower.ints(FromSection)[c] == 1 && tower.ints(ToSection)[c] == 1 && --pumparound == 0)
-            return orZero(tower.reals(ConnectionDutyResult)[c]) > 0;
+            return isHeated(tower, c);
     return false;
 }
 
 PumparoundRecord::FlowBasis flowBasis(const BlockInput& tower, Int p) {
     if (tower.ints(PumparoundKind)[p] == PumparoundDraw::WholeLiquid) return PumparoundRecord::WholeStageLiquid;
-    if (tower.given(PumparoundMassFlow, p)) return PumparoundRecord::MassFlow;
-    if (tower.given(PumparoundMoleFlow, p)) return PumparoundRecord::MoleFlow;
-    return tower.given(PumparoundVolumeFlow, p) ? PumparoundRecord::VolumeFlow : PumparoundRecord::NoFlow;
+    const GivenFlow flow = firstGiven(tower, PumparoundMoleFlow, PumparoundMassFlow, PumparoundVolumeFlow, p);
+    if (!flow) return PumparoundRecord::NoFlow;
+    return onBasis(flow.basis, PumparoundRecord::MoleFlow, PumparoundRecord::MassFlow,
+                   PumparoundRecord::VolumeFlow);
 }
 
 PumparoundRecord::Specification specificationOf(const BlockInput& tower, Int p) {
     using enum PumparoundRecord::Specification;
-    const bool duty = tower.given(PumparoundDuty, p) || tower.given(PumparoundHeatInlet, p);
+    const bool duty = tower.given(PumparoundDuty, p) || inletGivesPumparoundDuty(tower, p);
     const bool flow = flowBasis(tower, p) != PumparoundRecord::NoFlow;
     const bool runback = contains(tower.ints(RunbackPumparound), tower.count(Runbacks), p);
     if (tower.given(PumparoundTemperature, p))
@@ -138,7 +145,7 @@ void takeFeeds(const Model& model, const ColumnSection& column) {
 void takeDraws(const Configuring& run, const ColumnSection& column) {
     const ColumnBlock& tower = run.model.tower;
     for (Int outlet = 1; outlet <= tower.materialProducts(); ++outlet) {
-        const Int stage = tower.ints(ProductStage)[outlet], phase = tower.ints(ProductPhase)[outlet];
+        const Int stage = tower.ints(ProductStage)[outlet], phase = plainPhase(tower, outlet);
         if (!given(stage)) continue;
         if (isVapour(phase)) column.vapourDraws().append(drawFrom(stage));
         if (phase == Phase::Liquid || phase == Phase::TotalLiquid) column.liquidDraws().append(drawFrom(stage));
@@ -156,7 +163,7 @@ void takePumparounds(const Configuring& run, const ColumnSection& column) {
     const BlockInput& tower = column.input();
     const auto pumparounds = column.pumparounds();
     for (Int p = 1; p <= tower.count(Pumparounds); ++p) {
-        const bool heated = isHeated(tower, p);
+        const bool heated = pumparoundIsHeated(tower, p);
         if (heated) run.tell(messages, 17, {p});
         PumparoundRecord record{};
         record.number = p;
@@ -170,6 +177,11 @@ void takePumparounds(const Configuring& run, const ColumnSection& column) {
         pumparounds.append(record);
     }
     if (pumparounds.count() > limitOf(pumparounds)) run.fail(messages, 18, {limitOf(pumparounds)});
+}
+
+Int bottomsReturnPhase(const ColumnBlock& tower, Int stripper) {
+    const Int connection = stripperConnection(tower, ConnectionKind::StripperBottoms, stripper);
+    return connection != 0 && isHeated(tower, connection) ? FlashCode::TwoPhase : FlashCode::Liquid;
 }
 
 std::vector<Int> furtherFeedStages(const BlockInput& tower, Int stripper) {

@@ -48,8 +48,7 @@ void takeFeeds(const ColumnSection& column, const StripperRecord& record, const 
     stripper.feeds().append(steam);
 }
 
-void takeDrawsAndReboiler(const StripperRecord& record, const ColumnSection& stripper) {
-    const BlockInput& tower = stripper.input();
+void takeDrawsAndReboiler(const ColumnBlock& tower, const StripperRecord& record, const ColumnSection& stripper) {
     // A duty that a heat stream takes away counts as heat removed.
     if (record.hasReboiler())
         (tower.given(StripperHeatOutlet, record.number) ? stripper.coolers() : stripper.heaters())
@@ -58,7 +57,7 @@ void takeDrawsAndReboiler(const StripperRecord& record, const ColumnSection& str
     stripper.liquidDraws().append(drawFrom(record.stages));
     if (record.liquidReturnStage == 0) return;
     DrawRecord returned = drawFrom(record.stages, DrawRecord::ThroughExchanger);
-    returned.outletPhase = FlashCode::Liquid;
+    returned.outletPhase = bottomsReturnPhase(tower, record.number);
     returned.direction = tower.given(StripperReturnHeatInlet, record.number) ? -1 : 1;
     stripper.liquidDraws().append(returned);
 }
@@ -81,7 +80,7 @@ void configureStripper(const Configuring& run, const StripperRecord& record) {
     if (record.stages < 1 || record.stages > stripper.stageLimit())
         return run.fail(columnConfigurationMessages, 1, {stripper.stageLimit()});
     takeFeeds(column, record, stripper);
-    takeDrawsAndReboiler(record, stripper);
+    takeDrawsAndReboiler(run.model.tower, record, stripper);
     EQXSCFG(run, stripper);
     EQXSCFGX(run.model, stripper);
 }

@@ -54,9 +54,9 @@ Int DSPCVIDX(const ColumnSection& section, const SectionIndex& index, Int code, 
         case VaryKind::TopTemperature:
             return of(IXVAP_T);
         case VaryKind::StageDuty:
-            return dutyOn(stage);
+            return ownDutyOf(section, index, stage);
         case VaryKind::CondenserDuty:
-            return section.coolerOn(1) != 0 ? of(IXCOOL) : dutyOn(1);
+            return ownDutyOf(section, index, 1);
         case VaryKind::ReboilerDuty:
             return dutyOn(section.stages());
         case VaryKind::FeedFlow:

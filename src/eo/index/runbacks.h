@@ -1,4 +1,5 @@
-// A runback gives the liquid flow that runs down from a stage of the main column. Here it finds its variable.
+// A runback gives the liquid flow that runs down from a stage of the main column. Here it finds its variable, and
+// the duty that it frees.
 #pragma once
 
 #include "block/flows.h"
@@ -27,6 +28,14 @@ inline RunbackFlow EQXDRWVAR(const ColumnSection& section, const SectionIndex& i
         return {onBasis(flow.basis, liquid.M, liquid.W, liquid.SV), flow.value};
     }
     return {0, missingReal()};
+}
+
+/// The duty of a stage that a runback or a design specification may change; 0 when it has none. A heater beside a
+/// cooler is a heat stream, and keeps the stream's duty.
+inline Int ownDutyOf(const ColumnSection& section, const SectionIndex& index, Int stage) {
+    if (const Int cooler = section.coolerOn(stage)) return index(IXCOOL, cooler);
+    const Int heater = section.heaterOn(stage);
+    return heater != 0 ? index(IXHEAT, heater) : 0;
 }
 
 }  // namespace tower

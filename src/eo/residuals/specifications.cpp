@@ -44,8 +44,10 @@ class SpecificationRows {
             case SpecGroup::Ratio:
                 return e.row(row, baseFlow(spec.ratioBases(), Components::OfRatioBase) * target - flow(1));
             case SpecGroup::Duty:
-                // The target is heat added, a cooler's variable heat removed.
-                return e.row(row, target - (spec.onCooler() ? -1.0 : 1.0) * e.x(spec.stream()));
+                // The target is heat added, a cooler's variable heat removed. A heat stream beside it is the base.
+                e.row(row, target - (spec.onCooler() ? -1.0 : 1.0) * e.x(spec.stream()));
+                if (spec.baseStream() != 0) e.subtract(row, e.x(spec.baseStream()));
+                return;
             case SpecGroup::Overflash:
                 return e.row(row, target - e.x(spec.stream()));
             case SpecGroup::Temperature:

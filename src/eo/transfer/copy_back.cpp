@@ -4,6 +4,8 @@
 #include <algorithm>
 
 #include "block/status.h"
+#include "block/varies.h"
+#include "block/vary_list.h"
 #include "block/words/results.h"
 #include "block/words/specifications.h"
 #include "eo/transfer/listings.h"
@@ -78,8 +80,14 @@ void EQX2SQ(const Model& model, const std::vector<Int>& heatRemoved) {
         tower.reals(SpecResult)[n] = withinRange(spec, x[spec.variable()]);
         // The Newton solve is a sequential run itself: what it has missed remains the engineer's target.
         if (!model.newtonSolve()) tower.reals(SpecValue)[n] = tower.reals(SpecResult)[n];
-        if (const Int vary = spec.vary(); vary > 0)
-            tower.reals(VaryValue)[n] = std::ranges::count(heatRemoved, vary) > 0 ? -x[vary] : x[vary];
+        const Int vary = spec.vary();
+        if (vary < 1) continue;
+        Real& value = tower.reals(VaryValue)[n] = std::ranges::count(heatRemoved, vary) > 0 ? -x[vary] : x[vary];
+        // A sequential run varies all the heat of a stage, that of a heat stream included.
+        const VaryList varies(tower);
+        if (varyType(spec.varyCode()).kind == VaryKind::StageDuty)
+            value = tower.rwork(
+                StageHeat)[model.stageOffset(BlockInput::count(varies.strippers[n])) + varies.stages[n]];
     }
 }
 

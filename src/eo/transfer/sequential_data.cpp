@@ -3,6 +3,7 @@
 #include "block/connections.h"
 #include "block/furnace.h"
 #include "block/words/results.h"
+#include "eo/config/configure.h"
 #include "eo/transfer/properties.h"
 #include "host/cu.h"
 #include "host/engine/transfer.h"
@@ -67,13 +68,6 @@ Real streamDuty(const ColumnBlock& tower, Int stage) {
         if (tower.ints(FeedStage)[i] == stage)
             return orZero(poolReal(StreamPlace(tower.host.inletList[i - 1]).vector));
     return missingReal();
-}
-
-/// What the input lists as the duty of a stage.
-Real listedDuty(const BlockInput& tower, Int stage) {
-    for (Int i = 1; i <= tower.count(HeaterEntries); ++i)
-        if (tower.ints(HeaterStage)[i] == stage) return orZero(tower.reals(HeaterDuty)[i]);
-    return 0;
 }
 
 /// The results count all heat of the furnace's stage as the furnace's, also that of a heater or cooler beside it.

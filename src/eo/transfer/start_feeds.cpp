@@ -25,21 +25,21 @@ Portion external(const Start& start, FeedState& feed) {
                                          profiles.pressure[stage], profiles.x[stage])};
 }
 
-/// The liquid of a stage behind the exchanger of a connection.
-Portion returned(const Start& start, Int connection, Int stage) {
-    return {start.tower.reals(ConnectionFlow)[connection],
-            start.properties.state(PhaseCode::Liquid, start.returnTemperature(connection, stage),
-                                   start.profiles.pressure[stage], start.profiles.x[stage])};
-}
-
-/// Pumparounds are the first connections. The temperature of one that may boil doesn't tell its enthalpy.
-Portion pumparoundReturn(const Start& start, const FeedRecord& feed) {
-    const Int connection = feed.source, stage = start.section.pumparounds()[feed.source].drawStage;
-    Portion back = returned(start, connection, stage);
+/// The liquid of a stage behind the exchanger of a connection. The temperature of one that may boil doesn't tell
+/// its enthalpy.
+Portion returned(const Start& start, const FeedRecord& feed, Int connection, Int stage) {
+    Portion back{start.tower.reals(ConnectionFlow)[connection],
+                 start.properties.state(PhaseCode::Liquid, start.returnTemperature(connection, stage),
+                                        start.profiles.pressure[stage], start.profiles.x[stage])};
     if (feed.flashed())
         back.state.H =
             start.liquidLeaving(stage).H + ratio(start.tower.reals(ConnectionDutyResult)[connection], back.flow);
     return back;
+}
+
+/// Pumparounds are the first connections.
+Portion pumparoundReturn(const Start& start, const FeedRecord& feed) {
+    return returned(start, feed, feed.source, start.section.pumparounds()[feed.source].drawStage);
 }
 
 Portion stripperVapour(const Start& start, Int stripper) {
@@ -47,9 +47,11 @@ Portion stripperVapour(const Start& start, Int stripper) {
     return {start.profiles.vapour[top], start.vapourLeaving(top)};
 }
 
-Portion stripperLiquid(const Start& start, Int stripper) {
+Portion stripperLiquid(const Start& start, const FeedRecord& feed) {
+    const Int stripper = feed.source;
     const Int bottom = start.model.stageOffset(stripper) + start.section.strippers()[stripper].stages;
-    return returned(start, stripperConnection(start.tower, ConnectionKind::StripperBottoms, stripper), bottom);
+    return returned(start, feed, stripperConnection(start.tower, ConnectionKind::StripperBottoms, stripper),
+                    bottom);
 }
 
 /// Its molar volume is left to its flash.
@@ -107,7 +109,7 @@ void startFeeds(const Start& start) {
                 set(stripperVapour(start, feed.source));
                 break;
             case FeedRecord::StripperLiquid:
-                set(stripperLiquid(start, feed.source));
+                set(stripperLiquid(start, feed));
                 break;
             case FeedRecord::FurnaceOutlet:
                 startFurnaceOutlet(start, stream);
@@ -128,10 +130,10 @@ void flashFeeds(const Start& start) {
         }
         if (!feed.flashed()) continue;
         if (start.lists()) listFeedFlash(start.model, feed);
-        if (feed.type == FeedRecord::FurnaceOutlet)
+        // These two arrive as two phases, and only a flash at their own pressure tells their molar volume.
+        if (feed.type == FeedRecord::FurnaceOutlet || feed.type == FeedRecord::StripperLiquid)
             start.flash(start.stream(Streams::Feed, i), x.index(IXFDT_VF, i));
-        else if (feed.type != FeedRecord::StripperVapour)
-            flashOnStage(start, i);
+        if (feed.flashesOntoStage()) flashOnStage(start, i);
     }
 }
 

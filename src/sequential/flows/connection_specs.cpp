@@ -26,17 +26,15 @@ Int sourceStage(const ColumnBlock& tower, Int i) {
     return globalStage(tower, tower.ints(FromSection)[i], tower.ints(FromStage)[i]);
 }
 
-/// A heat stream may carry the duty of the connection's heater. It is left out where the heater is determined
-/// without it.
+/// A heat stream may carry the duty of the connection's heater.
 void takeDutyOfHeatStream(const ColumnBlock& tower, Int i, bool flow) {
     Real& duty = tower.reals(ConnectionDuty)[i];
     const Int heatStream = tower.ints(ConnectionHeatInlet)[i];
-    if (given(duty) || !given(heatStream)) return;
-    const int others =
-        flow + given(tower.reals(ConnectionGivenTemperature)[i]) + given(tower.reals(ConnectionGivenChange)[i]);
+    if (!given(heatStream) || !needsDutyOfInlet(given(duty), flow, tower.given(ConnectionGivenTemperature, i),
+                                                tower.given(ConnectionGivenChange, i)))
+        return;
     const Int heatInlet = heatStream - CU_NTCM10[Ntcm10::MaterialFeeds];
-    if (others <= 1 && heatInlet >= 1 && heatInlet <= CU_NTCM10[Ntcm10::HeatInlets])
-        duty = tower.rwork(HeatInletDuty)[heatInlet];
+    if (heatInlet >= 1 && heatInlet <= CU_NTCM10[Ntcm10::HeatInlets]) duty = tower.rwork(HeatInletDuty)[heatInlet];
 }
 
 ConnectionInput connectionInput(const ColumnBlock& tower, Int i) {

@@ -55,8 +55,9 @@ void specifyProducts(ColumnBlock& tower) {
     const auto sections = tower.sections();
     const auto liquidDrawn = tower.iwork(StageFlags), vapourDrawn = liquidDrawn.from(tower.totalStages + 1);
     for (Int product = 1; product <= CU_NTCM10[Ntcm10::MaterialProducts]; ++product) {
-        const auto place = productPlace(tower, product);
+        auto place = productPlace(tower, product);
         if (!place) continue;
+        if (place->section == 1) place->phase = plainPhase(tower, product);
         const auto flow = firstGiven(tower, ProductMoleFlow, ProductMassFlow, ProductVolumeFlow, product);
         const Int stage = sections.global(place->section, place->stage);
         if (fixedByColumn(place->phase, place->stage, sections.stages(place->section))) {

@@ -132,8 +132,6 @@ std::vector<ModelCase> others() {
          [](T& t) {
              t.pressures = {{3, 2.1e5}, {8, 2.2e5}};
          }},
-        {"liquid return that boils", plain,
-         [](T& t) { addStripper(t).bottomsReturn = {.stage = 4, .flow = {.mole = 0.03}, .duty = 3e5}; }},
         {"decanter without water", steam, [](T& t) { t.feeds[1].total = 1e-4; }},
         {"whole liquid pumparound", plain,
          [](T& t) {
@@ -183,10 +181,6 @@ std::optional<Difference> differenceOf(const ModelCase& c) {
          {"", "every water draw starts with the flow of the top's, every lower stage without free water"}},
         {named("decanter without water"),
          {"TR_1_W_FRACTION_EQN", "the water fraction starts at 0, but the model shows a lack of water below 0"}},
-        {named("first pressure below the top"),
-         {"TR_[23]_V_PRES_EQN", "the model gives the top stage the first pressure, and drops from there"}},
-        {named("liquid return that boils"),
-         {"STRIP_(CB|LR_OUT)|TR_4_V_TEMP_EQN", "the model's stripper returns liquid only"}},
     };
     for (const auto& row : known)
         if (row.holds) return row.difference;

@@ -128,7 +128,7 @@ Base ResultBases::product() const {
     if (form == NameForm::AfterStreams) return words(id(1));
     for (Int j = 1; j <= tower.count(OutletEntries); ++j) {
         if (outletId(j) != id(1)) continue;
-        const Int phase = tower.ints(ProductPhase)[j], drawnFrom = tower.ints(ProductStage)[j];
+        const Int phase = plainPhase(tower, j), drawnFrom = tower.ints(ProductStage)[j];
         if (!given(drawnFrom)) break;
         if (phase == Phase::Liquid) return words(Stem::LiquidDraw, text(drawnFrom));
         if (phase == Phase::Vapour) return words(Stem::VapourDraw, text(drawnFrom));
