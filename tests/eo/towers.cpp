@@ -121,6 +121,7 @@ std::vector<ModelCase> equipment() {
         {"pumparound by duty and change", plain,
          [](T& t) { addPumparound(t).flow = {}, t.pumparounds[0].temperatureChange = -30; }},
         {"heated pumparound", plain, [](T& t) { addPumparound(t).duty = 2e6; }},
+        {"pumparound from the bottom", plain, [](T& t) { addPumparound(t).drawStage = t.stages; }},
         {"runback by a duty", plain,
          [](T& t) { t.runbacks = {{.stage = 3, .flow = {.mole = 0.55}, .dutyStage = 3}}; }},
         {"steam", steam},

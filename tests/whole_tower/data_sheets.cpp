@@ -256,6 +256,11 @@ const std::vector<DataSheet>& dataSheets() {
              t.pumparounds = {
                  {.id = "HOT", .drawStage = 9, .returnStage = 8, .flow = {.mole = 0.02}, .duty = 1e5}};
          }},
+        {"PumparoundFromTheBottom", splitter,
+         [](TowerInput& t) {
+             t.pumparounds = {
+                 {.id = "SLURRY", .drawStage = 12, .returnStage = 10, .flow = {.mole = 0.2}, .duty = -2e5}};
+         }},
         {"HeatStreamsOfStrippersAndPumparounds", crude,
          [](TowerInput& t) {
              dropSteam(t, 0);

@@ -89,8 +89,10 @@ void expectSummaries(const SolvedTower& t) {
         SCOPED_TRACE("section " + std::to_string(section));
         const auto result = [&](RealList list) { return t.block.reals(list)[section + 1]; };
         const Flows reflux = t.goingOn(top, false), boilup = t.goingOn(bottom, true),
-                    distillate = t.leaving(top, true) + t.leaving(top, false) - reflux,
-                    bottoms = t.leaving(bottom, false);
+                    distillate = t.leaving(top, true) + t.leaving(top, false) - reflux;
+        // The product, but for the liquid of a feed that joins it below the bottom.
+        const bool joined = section == 0 && t.sheet.feeds.back().stage > bottom;
+        const Flows bottoms = joined ? t.leaving(bottom, false) : t.products(bottom, false);
         for (const auto& [basis, by] : {std::pair{SummaryBasis::Mole, By::Mole},
                                         {SummaryBasis::Mass, By::Mass},
                                         {SummaryBasis::Volume, By::Volume}}) {
@@ -133,6 +135,8 @@ void expectLinks(const SolvedTower& t) {
         const double T = t.duty(l) != 0 ? t.returned(l).T : t.temperature(l.from);
         expectSame(result(ConnectionReturnTemperature), T, "return temperature");
         expectSame(result(ConnectionTemperatureChange), T - t.temperature(l.from), "change", 100);
+        expectSame(result(ConnectionReturnVapour), t.duty(l) != 0 ? t.returned(l).vapourFraction : l.vapour,
+                   "vapour fraction", 1);
     }
     // What leaves a section at its end is no draw.
     for (int section = 0; section < t.sections(); ++section)

@@ -95,7 +95,7 @@ class Return {
     void setRows(const Fractions& liquid, const Fractions& vapour) const;
     bool temperatureKnown() const;
     Real stageHeater(std::vector<bool>& taken) const;
-    void heat(Real duty) const;
+    Real heat(Real duty) const;
 
     const SolvedColumn& column_;
     const ColumnBlock& tower_;
@@ -147,7 +147,8 @@ Real Return::stageHeater(std::vector<bool>& taken) const {
     return equipmentDuty(tower_, section, stage);
 }
 
-void Return::heat(Real duty) const {
+/// Finds the phases behind the heater, and answers their temperature: missing when the flash fails.
+Real Return::heat(Real duty) const {
     const Real flow = result(ConnectionFlow), pressure = column_.pressure[from_];
     const Real enthalpy = drawEnthalpy() + (flow != 0 ? duty / flow : 0);
     result(ConnectionReturnEnthalpy) = enthalpy;
@@ -157,31 +158,35 @@ void Return::heat(Real duty) const {
         found = {};
         if (!flash(column_, FlashKind::PressureAndDuty, drawn(), pressure, enthalpy, found)) {
             reportFailure(column_, p_, false);
-            result(ConnectionReturnTemperature) = result(ConnectionReturnVapour) = missingReal();
-            return;
+            result(ConnectionReturnVapour) = missingReal();
+            return missingReal();
         }
     }
-    result(ConnectionReturnTemperature) = result(ConnectionBubbleTemperature) = found.temperature;
+    result(ConnectionBubbleTemperature) = found.temperature;
     result(ConnectionReturnVapour) = found.vapourFraction;
     setRows(found.liquid, found.vapour);
-    if (found.vapourFraction <= 0) return;
+    if (found.vapourFraction <= 0) return found.temperature;
     Fractions whole = drawn();  // where it began to boil, not where what is left of it boils
     Int status = 0;
     VLQ_WFLASH(2, result(ConnectionBubbleTemperature), pressure, column_.components, tower_.componentList().data(),
                whole.data(), found.vapour.data(), CU_NTCM14[Ntcm14::WaterComponent],
                CU_NTCOL2[Ntcol2::FlashIterations], CU_NTCOL3[Ntcol3::FlashTolerance], status);
+    return found.temperature;
 }
 
 void Return::findTemperature(std::vector<bool>& heaterTaken) const {
     Real& temperature = result(ConnectionReturnTemperature);
-    if (!temperatureKnown()) {
-        Real& duty = result(ConnectionDutyResult);
+    Real& duty = result(ConnectionDutyResult);
+    if (temperatureKnown()) {
+        // The temperature stands, but doesn't tell how much has boiled or condensed.
+        if (given(duty) && (vapour_ ? -duty : duty) > zeroTolerance()) heat(duty);
+    } else {
         const bool onlyFlowKnown = tower_.ints(ConnectionSpec)[p_] == ConnectionGiven::Flow &&
                                    !given(result(ConnectionDuty)) &&
                                    tower_.iworkAt(CU_NTCM27[Ntcm27::DutyVaryKind])[p_] == 0;
         if (onlyFlowKnown) duty = stageHeater(heaterTaken);
         if (std::abs(duty) > zeroTolerance()) {
-            heat(duty);
+            temperature = heat(duty);
         } else {
             temperature = drawTemperature();
             result(ConnectionReturnEnthalpy) = drawEnthalpy();

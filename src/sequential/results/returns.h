@@ -2,8 +2,9 @@
 // them.
 //
 // The return temperature is given, or a temperature change is, or the duty decides: then the drawn stream is
-// flashed with it. A connection of which only the flow is known passes through the heater of the stage that it
-// returns to; its duty then repeats the stage's and must not be counted again.
+// flashed with it. A heated liquid or a cooled vapour is flashed in any case, for its phases. A connection of
+// which only the flow is known passes through the heater of the stage that it returns to; its duty then repeats
+// the stage's and must not be counted again.
 #pragma once
 
 #include "sequential/results/solved_column.h"

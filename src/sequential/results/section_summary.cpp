@@ -43,7 +43,7 @@ void summarizeFlows(const SolvedColumn& column, Int section) {
         const Weights above = weights(column, basis, top), below = weights(column, basis, bottom);
         const Real back = reflux(column, top) * above.liquid;
         const Real distillate = column.vapour[top] * above.vapour + column.liquid[top] * above.liquid - back;
-        const Real up = boilup(column, bottom) * below.vapour, bottoms = column.liquid[bottom] * below.liquid;
+        const Real up = boilup(column, bottom) * below.vapour, bottoms = column.liquidRest(bottom) * below.liquid;
         set(SummaryRow::Distillate, distillate);
         set(SummaryRow::Reflux, back);
         set(SummaryRow::RefluxRatio, ratio(back, distillate));
@@ -100,7 +100,7 @@ void storeRatios(const SolvedColumn& column) {
         if (!adiabatic(tower.reals(TopDuty)[k]))
             tower.reals(RefluxRatioUsed)[k] = ratio(back, column.liquid[top] - back + column.vapour[top]);
         if (!adiabatic(tower.reals(BottomDuty)[k]))
-            tower.reals(BoilupRatioUsed)[k] = ratio(boilup(column, bottom), column.liquid[bottom]);
+            tower.reals(BoilupRatioUsed)[k] = ratio(boilup(column, bottom), column.liquidRest(bottom));
     }
 }
 

@@ -1,5 +1,6 @@
 // The summary of a column section: its products, reflux and boilup by three bases, its pressures and pressure
-// drops.
+// drops. The bottoms are what remains of the last stage's liquid after its draws; the distillate is all that
+// leaves the top stage but the reflux.
 //
 // A summary word is a list by section. The lists of a basis follow one another in the order of SummaryRow, those
 // of mass behind those of moles, those of standard liquid volume last.

@@ -93,6 +93,7 @@ Results resultsOf(ModelledTower& t) {
         {"connection flow", ConnectionFlow, joined, 1e-3},
         {"connection duty", ConnectionDutyResult, joined, 1e5},
         {"connection temperature", ConnectionReturnTemperature, joined, 1},
+        {"connection vapour", ConnectionReturnVapour, joined, 1},
         {"connection change", ConnectionTemperatureChange, joined, 1},
         {"given temperature", ConnectionGivenTemperature, joined, 1},
         {"given change", ConnectionGivenChange, joined, 1},

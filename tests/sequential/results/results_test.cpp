@@ -4,17 +4,21 @@
 
 #include <gtest/gtest.h>
 
+#include <array>
 #include <cmath>
 
 #include "block/outlet_kinds.h"
 #include "block/products.h"
+#include "block/words/sizing_results.h"
 #include "devhost/host/answers.h"
 #include "devhost/host/host.h"
 #include "devhost/thermo/flash.h"
 #include "devhost/tower/crude_tower.h"
 #include "host/hydraulics/szr.h"
 #include "sequential/results/section_summary.h"
+#include "tests/common.h"
 #include "tests/sequential/results/solved_by_hand.h"
+#include "tests/towers.h"
 
 using namespace tower;
 using devhost::HandMade;
@@ -284,6 +288,41 @@ TEST(Results, PumparoundsReturnAsTheirHeaterLeavesThem) {
 
     EXPECT_NEAR(returned([](TowerInput&) {}, 1), cooled, 1e-6) << "a second try without estimates";
     EXPECT_FALSE(given(returned([](TowerInput&) {}, 2)));
+}
+
+/// A return of known temperature is flashed only where it may boil, and keeps that temperature whatever comes of
+/// it.
+TEST(Results, KnownReturnIsFlashedOnlyWhenHeated) {
+    for (const double duty : {-2e6, 3e6}) {
+        const HandMade made{.pumparoundDuty = duty};
+        TowerInput input = describe(made);
+        input.pumparounds[0].duty = {}, input.pumparounds[0].temperature = duty > 0 ? 400 : 350;
+        SolvedByHand column(input, made);
+        devhost::answers().failingFlashes = 2;
+        column.results();
+        EXPECT_EQ(devhost::messages::all().size(), duty > 0 ? 1u : 0u);
+        EXPECT_EQ(column.block.reals(ConnectionReturnTemperature)[1], input.pumparounds[0].temperature);
+    }
+}
+
+TEST(Results, SideReboilerLoadsItsTrayAlikeByDutyAndByTemperature) {
+    TowerInput input = towers::depropaniser(12);
+    input.pumparounds = {{.id = "SIDEREB", .drawStage = 9, .returnStage = 9, .flow = {.mole = 0.1}, .duty = 8e5}};
+    input.trays = {{.from = 9, .to = 9, .diameter = 1.5}};
+    const auto solved = [&] {
+        devhost::Tower tower(input);
+        tower.run(library());
+        EXPECT_EQ(tower.status(), 0);
+        return std::array{tower.reals(ConnectionReturnTemperature)[1], tower.reals(ConnectionReturnVapour)[1],
+                          tower.reals(TrayRatingApproach)[1]};
+    };
+    const auto [temperature, vapour, flood] = solved();
+    ASSERT_GT(vapour, 0.3);
+    input.pumparounds[0].duty = {}, input.pumparounds[0].temperature = temperature;
+    const auto [kept, vapourAgain, floodAgain] = solved();
+    EXPECT_EQ(kept, temperature);
+    EXPECT_NEAR(vapourAgain, vapour, 1e-6);
+    EXPECT_NEAR(floodAgain / flood, 1, 1e-6);
 }
 
 /// The host asks again, for entropies, when the solver's work arrays have long served another block.
