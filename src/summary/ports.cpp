@@ -66,7 +66,8 @@ Int productKind(const BlockInput& tower, Int stage, Int phase) {
 
 Row outletRow(const ColumnBlock& tower, Int port, bool material) {
     if (const Int stage = tower.ints(ProductStage)[port]; given(stage))
-        return {.kind = material ? productKind(tower, stage, tower.ints(ProductPhase)[port]) : Leaving::StageHeat,
+        return {.kind = material ? productKind(tower, stage, drawnPhase(tower.ints(ProductPhase)[port]))
+                                 : Leaving::StageHeat,
                 .stage = stage};
     const Row other = {outletKind(tower, port).kind != Outlet::Product ? Leaving::Shown : missingInt()};
     return ofStripperOrPumparound(

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "block/products.h"
 #include "block/words/efficiencies.h"
 #include "block/words/results.h"
 #include "block/words/specifications.h"
@@ -154,6 +155,9 @@ TEST(SummaryOfPorts, TellsTheKindOfEach) {
     EXPECT_EQ(listed(records, "IN_PORT", 223), "0, 0, 1, 2");
     EXPECT_TRUE(records.liberties.contains(Liberty::PortWithoutRow));
     EXPECT_EQ(listed(records, "OUT_PORT", 223), "0, 4, 2, 3, 5, 6, 9, -");
+
+    tower.ints(ProductPhase)[1] = Phase::TotalVapour;
+    EXPECT_EQ(listed(recordsOf(tower, Summary::Ports), "OUT_PORT", 223), "0, 4, 2, 3, 5, 6, 9, -");
 }
 
 TEST(SummaryOfRanges, HasPressureDropsInTheirOwnUnits) {

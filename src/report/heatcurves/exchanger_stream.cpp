@@ -10,6 +10,13 @@
 namespace tower {
 namespace {
 
+/// A product is the same to the exchanger whether it is drawn in total or not, and its hydrocarbon liquid is
+/// liquid.
+Int phaseInExchanger(Int productPhase) {
+    const Int phase = drawnPhase(productPhase);
+    return phase == Phase::FirstLiquid ? Phase::Liquid : phase;
+}
+
 class StreamBuilder {
   public:
     StreamBuilder(const CurveCall& ofBlock, const ExchangerPlace& at, const ScratchStream& into)
@@ -53,10 +60,10 @@ class StreamBuilder {
         for (Int outlet = 1; outlet <= call.materialOutlets; ++outlet) {
             const auto from = productPlace(tower, outlet);
             if (!from || from->section != place.section || from->stage != place.stage) continue;
-            if (from->phase != phase && !(from->phase == Phase::FreeWater && withDecant)) continue;
+            const Int drawn = phaseInExchanger(from->phase);
+            if (drawn != phase && !(drawn == Phase::FreeWater && withDecant)) continue;
             streams.push_back(call.outletList[outlet - 1]);
-            if (from->phase == Phase::Vapour)
-                vapour += streamWord(HDB_LOCATR(streams.back()), StreamWord::TotalFlow);
+            if (drawn == Phase::Vapour) vapour += streamWord(HDB_LOCATR(streams.back()), StreamWord::TotalFlow);
         }
         const Int count = std::ssize(streams), work = tower.integer(MixingWork);
         if (count > 0)

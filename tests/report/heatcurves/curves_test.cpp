@@ -3,6 +3,7 @@
 
 #include <numeric>
 
+#include "block/products.h"
 #include "block/words/results.h"
 #include "block/words/strippers.h"
 #include "devhost/host/answers.h"
@@ -56,7 +57,9 @@ TEST(HeatCurves, ACondenserTakesTheVapourOfStageTwo) {
     partial.condenser = tower::Condenser::PartialBoth;
     partial.vapourFraction = {.mole = 0.3};
     partial.products.push_back({.id = "GAS", .stage = 1, .phase = StreamPhase::Vapour});
-    for (const TowerInput& t : {towers::depropaniser(), partial, defaultCrudeTower()}) {
+    TowerInput inTotal = partial;
+    inTotal.products.back().phase = static_cast<StreamPhase>(Phase::TotalVapour);
+    for (const TowerInput& t : {towers::depropaniser(), partial, inTotal, defaultCrudeTower()}) {
         Reported tower(asking(t, {{Exchanger::Condenser}}));
         const Curve curve = curvesOf(tower).at(0);
         expectInlet(tower, curve, 2, true);
@@ -78,7 +81,11 @@ TEST(HeatCurves, AReboilerTakesTheLiquidThatComesDown) {
     TowerInput t = asking(towers::depropaniser(), {{Reboiler}});
     t.pumparounds = {{.id = "PA", .drawStage = 24, .returnStage = 20, .flow = {.mole = 0.02}, .duty = -5e4}};
     Reported column(t);
-    expectInlet(column, curvesOf(column).at(0), 23, false);
+    for (const Int bottoms : {Phase::Liquid, Phase::FirstLiquid, Phase::TotalLiquid}) {
+        SCOPED_TRACE(bottoms);
+        column.ints(ProductPhase)[column.outlet("BUTANES")] = bottoms;
+        expectInlet(column, curvesOf(column).at(0), 23, false);
+    }
 
     Reported crude(asking(crudeTower("reboiler"), {{StripperReboiler, 2}}));
     crude.reals(ReboilerDuty)[3] = missingReal();  // the given duty serves as well
