@@ -159,8 +159,8 @@ constexpr Message messages[] = {
      "DESIGN-SPEC NUMBER {I3} CANNOT BE HELD WITH THERMAL EFFICIENCY.\n"
      "THE COLUMN WAS SOLVED WITHOUT IT."},
     {33, InputError,
-     "DESIGN-SPEC NUMBER {I3} IS MET WITH ITS MANIPULATED VARIABLE AT {G12.5},\n"
-     "BEYOND THE BOUND OF {G12.5} (SI UNITS)."},
+     "DESIGN-SPEC NUMBER {I3} IS MET WITH ITS MANIPULATED VARIABLE\n"
+     "AT {G12.5}, BEYOND THE BOUND OF {G12.5} (SI UNITS)."},
 
     // An equation-oriented model that the host's work areas can't hold.
     {20, Bypassed, "ERROR ENCOUNTERED DURING OPEN MODEL CREATE:\n  M ({I8}) EXCEEDS MAX-FCN ({I8})."},

@@ -159,9 +159,16 @@ TEST_F(NewtonSolve, SaysWhichSpecificationItHasNotMet) {
         tower.run(library);
         EXPECT_EQ(tower.status(), c.status);
         Int said = 0;
-        for (const auto& message : devhost::messages::all())
-            if (message.routine == "UD14II") said = message.number;
+        std::string text;
+        for (const auto& message : devhost::messages::all()) {
+            if (message.routine != "UD14II") continue;
+            said = message.number;
+            for (const std::string& line : message.lines) text += line;
+        }
         EXPECT_EQ(said, c.message);
+        if (said == 33) {
+            EXPECT_NE(text.find(record("(G12.5)", {tower.reals(VaryValue)[1]}) + ','), std::string::npos) << text;
+        }
         EXPECT_EQ(tower.reals(SpecValue)[1], c.spec.value);
         EXPECT_EQ(std::abs(tower.reals(SpecResult)[1] - c.spec.value) < same, c.status != EquationModelFailed);
     }

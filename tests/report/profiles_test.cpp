@@ -90,6 +90,19 @@ TEST(ReportProfiles, ShowTheSubcooledRefluxAlsoWithoutEnthalpies) {
               " SUBC  46.850            1.5000                -0.20000");
 }
 
+TEST(ReportProfiles, ShowTheSubcooledRefluxOnlyBehindTheTopStage) {
+    for (const int first : {1, 3}) {
+        TowerInput t = smallCrudeTower();
+        t.report.input = false;
+        t.report.profiles = {{.stages = StageChoice::Listed, .form = ProfileLayout::Both}};
+        t.report.listedStages = {{first, 4}};
+        Reported tower(t);
+        const Lines rows = linesWith(between(reportOf(tower), "****  PROFILES", "the end"), " SUBC");
+        // One in the table of stages and in each of the three of flows, two in the stage's block.
+        EXPECT_EQ(rows.size(), first == 1 ? 6u : 0u) << words(rows);
+    }
+}
+
 TEST(ReportProfiles, CountDissolvedWaterInTheTopLiquidButNotInTheSubcooledOne) {
     Reported tower(smallCrudeTower());
     tower.reals(StageLiquid)[1] = 0.1;

@@ -72,5 +72,11 @@ TEST(ReportResults, NameEachDutyByWhatBringsIt) {
     }
 }
 
+TEST(ReportResults, GiveNoErrorOfASpecificationThatWasNotCalculated) {
+    Reported tower(smallCrudeTower());
+    tower.reals(SpecResult)[1] = missingReal();
+    EXPECT_EQ(words(linesWith(reportOf(tower), " STREAM: ")), "\n1 MOLE-FRAC STREAM: NAPHTHA 0.20000E-01");
+}
+
 }  // namespace
 }  // namespace printed

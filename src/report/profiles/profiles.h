@@ -23,8 +23,8 @@ struct ShownProfile {
     Int componentBasis;               // for the host's table printers: 0 or 1
 
     Int option(ReportOption word) const { return results.option(word); }
-    /// Whether the subcooled liquid stands below this row.
-    bool subcooledAfter(Int row) const { return row == 1 && section.subcooledLiquid; }
+    /// Whether the subcooled liquid stands below this row: only the section's top stage has one.
+    bool subcooledAfter(Int row) const { return stages.fromTop(row) == 1 && section.subcooledLiquid; }
 };
 
 /// The rows of these stages, with flows and duties scaled.

@@ -156,7 +156,8 @@ class DesignSpec {
     void printFirstLines() const {
         const auto [specified, calculated] = specTarget(tower, j);
         const Field keyword = inWords(type.keyword, 3), unit = specified.unit();
-        const Real value = specified.value, error = value - calculated.value;
+        const Real value = specified.value;
+        const Field error = tower.given(SpecResult, j) ? Field(value - calculated.value) : Field("");
         const auto port = [&](Int position) { return inWords(portName(tower, position), 2); };
 
         if (given(stage)) {
