@@ -4,7 +4,6 @@
 #include <string>
 #include <vector>
 
-#include "block/names.h"
 #include "block/words/strippers.h"
 #include "eo/build/names/namer.h"
 #include "eo/build/ports.h"
@@ -41,10 +40,10 @@ void askNameForm(const Model& model) {
 
 bool idsClash(const Model& model) {
     if (model.main().options()[ModelOption::NameForm] != 1) return false;
+    const PartIds ids{model.tower};
     for (const PumparoundRecord& pumparound : model.main().pumparounds())
         for (const StripperRecord& stripper : model.main().strippers())
-            if (const auto id = pumparoundId(model.tower, pumparound.number);
-                id && id == stripperId(model.tower, stripper.number))
+            if (const auto id = ids.pumparound(pumparound.number); id && id == ids.stripper(stripper.number))
                 return true;
     return false;
 }

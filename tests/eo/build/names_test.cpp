@@ -278,6 +278,23 @@ TEST(ModelNames, StrippersWithoutIdsGoByTheirNumbers) {
     EXPECT_NE(t.host.variable("TOWER.BLK.SSDRW_3_2_MOLES"), 0);
 }
 
+TEST(ModelNames, ABlankIdIsNone) {
+    TowerInput input = plainColumn();
+    addPumparound(input).id = addStripper(input).id = "";
+    BuiltTower t(input, AfterStreams);
+    const auto names = [&] {
+        std::vector<std::string> all;
+        for (Int v = 1; v <= t.host.variables(); ++v) all.push_back(t.name(v));
+        return all;
+    };
+    const auto withoutIds = names();
+    t.tower.integer(PumparoundsHaveIds) = t.tower.integer(StrippersHaveIds) = 1;
+    t.build();
+    EXPECT_TRUE(names() == withoutIds);
+    EXPECT_NE(t.host.variable("TOWER.PA_4_3_COOLER"), 0);
+    EXPECT_TRUE(messages::all().empty()) << "two blanks are no clash";
+}
+
 TEST(ModelNames, APumparoundAndAStripperOfOneIdAreToldApart) {
     TowerInput input = plainColumn();
     addPumparound(input).id = addStripper(input).id = "KEROSENE";

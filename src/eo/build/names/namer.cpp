@@ -27,8 +27,8 @@ std::vector<std::string> componentPieces(const ColumnSection& section, Int& erro
 }
 
 std::optional<std::string> marked(std::optional<std::string> id, const char* mark) {
-    if (id) return usedText((mark + *id).substr(0, 8));
-    return id;
+    if (!id || usedText(*id).empty()) return std::nullopt;
+    return usedText((mark + *id).substr(0, 8));
 }
 
 }  // namespace

@@ -40,7 +40,7 @@ constexpr Measure Fraction{PhysicalType::ComponentFraction};
 constexpr Measure Dimensionless{PhysicalType::Dimensionless};
 }  // namespace Measures
 
-/// What pumparounds and strippers are called in names, where the block has ids for them.
+/// What pumparounds and strippers are called in names, where the block has ids for them. A blank id is none.
 struct PartIds {
     const BlockInput& tower;
     /// A pumparound has the id of a stripper: then all of them get a "P" or an "S" in front.
