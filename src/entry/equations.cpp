@@ -200,10 +200,12 @@ Next answerEquationRequest(BlockRun& run) {
     EquationFrame frame(run.tower);
     run.modelPrepared = prepareModel(frame) && hasSoundStart(run, frame.model);
     if (!run.modelPrepared || !evaluate(frame.model)) {
-        // Requests that calculate nothing leave the block's status alone.
-        if (requested(Request::Residuals) || requested(Request::Jacobian) || requested(Request::CopyBack))
+        if (requested(Request::Residuals) || requested(Request::Jacobian) || requested(Request::CopyBack)) {
             run.fail(BlockStatus::EquationModelFailed);
-        // The next call expects the stored compositions in the host's order again.
+            return Next::Store;
+        }
+        // Requests that calculate nothing leave the block's status and its message alone. But the next call
+        // expects the stored compositions in the host's order again.
         storeSolution(run.tower);
         return Next::Exit;
     }

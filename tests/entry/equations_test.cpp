@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "block/status.h"
+#include "block/words/results.h"
 #include "block/words/strippers.h"
 #include "devhost/host/calls.h"
 #include "devhost/host/pool.h"
@@ -147,6 +148,42 @@ TEST(EquationRequests, AFailedBuildLeavesNoModel) {
         EXPECT_FALSE(t.host.copyBack());
         t.tower.run(t.library);
         EXPECT_TRUE(t.host.ask({Request::Configure, Request::Build}));
+    }
+}
+
+TEST(EquationRequests, AFailedCalculationIsToldToTheHost) {
+    using enum Request;
+    const struct {
+        const char* name;
+        std::optional<Request> before;
+        Request request;
+        bool calculates;
+    } rows[] = {
+        {"residuals with a failing property call", Initialise, Residuals, true},
+        {"Jacobian before a build", Configure, Jacobian, true},
+        {"copy-back without a model", {}, CopyBack, true},
+        {"build without a model", {}, Build, false},
+    };
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.name);
+        // No feed brings the first component, so the column's order of them is not the host's.
+        TowerInput input = plainColumn();
+        input.components.insert(input.components.begin(), devhost::lightEnd("C3"));
+        input.feeds[0].fractions.insert(input.feeds[0].fractions.begin(), 0);
+        Requests t(input);
+        const auto stored = [&] {
+            const Real* const first = t.tower.reals(LiquidFraction).data();
+            return std::vector(first, first + input.stages * std::ssize(input.components));
+        };
+        const std::vector<Real> solved = stored();
+        ASSERT_TRUE(!row.before || t.host.ask({*row.before}));
+        answers().failingProperties = 1;
+        devhost::calls::clear();
+        t.host.ask({row.request});
+        EXPECT_EQ(t.tower.status(), row.calculates ? BlockStatus::EquationModelFailed : BlockStatus::Converged);
+        EXPECT_EQ(devhost::blockStatus().code, t.tower.status());
+        EXPECT_EQ(devhost::calls::count("HDB_MSTAS1"), row.calculates ? 1 : 0);
+        EXPECT_EQ(stored(), solved);
     }
 }
 
