@@ -1,6 +1,7 @@
 #include "block/furnace.h"
 
 #include "block/design_specs.h"
+#include "block/words/results.h"
 #include "host/cu.h"
 #include "towermod/towermod.h"
 
@@ -15,6 +16,14 @@ bool furnaceGiven(const BlockInput& tower) {
 
 Int furnaceStage(const ColumnBlock& tower) {
     return tower.furnaceHasStage() ? tower.totalStages : CU_CRUDE2[Crude2::FeedStage];
+}
+
+void takeFurnaceFromSolver(const ColumnBlock& tower) {
+    if (!furnaceGiven(tower)) return;
+    const Int stage = furnaceStage(tower);
+    if (stage < 1) return;
+    tower.real(FurnaceStageDuty) = tower.rwork(StageHeat)[stage];
+    if (tower.furnaceHasStage()) tower.real(FurnaceStageTemperature) = tower.reals(StageTemperature)[stage];
 }
 
 void findFurnaceFeed(const ColumnBlock& tower) {

@@ -17,6 +17,9 @@ bool furnaceGiven(const BlockInput& tower);
 /// The global stage that the furnace heats: its own, or that of its feed. Less than 1 without a furnace feed.
 Int furnaceStage(const ColumnBlock& tower);
 
+/// Notes the furnace's duty, and the temperature of its own stage, as they stand in the column solver's arrays.
+void takeFurnaceFromSolver(const ColumnBlock& tower);
+
 /// Notes in CU_CRUDE2 which feed goes through the furnace, and its stage; 0 for none.
 void findFurnaceFeed(const ColumnBlock& tower);
 

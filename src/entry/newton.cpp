@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "block/words/results.h"
 #include "block/words/specifications.h"
 #include "entry/driver_messages.h"
 #include "entry/equations.h"
@@ -128,6 +129,16 @@ Solution solve(BlockRun& run, EquationFrame& frame) {
     return Solution::CopiedBack;
 }
 
+/// Where nothing flows, any composition solves the equations: such a solution meets every purity.
+bool hasDryStage(const ColumnBlock& tower) {
+    Real least = HUGE_VAL, largest = 0;
+    for (Int stage = 1; stage <= tower.totalStages; ++stage) {
+        const Real flow = tower.reals(StageLiquid)[stage] + tower.reals(StageVapour)[stage];
+        least = std::min(least, flow), largest = std::max(largest, flow);
+    }
+    return least < 1e-8 * largest;
+}
+
 /// The model knows no bounds of a vary, and is solved without the specifications that it can't hold.
 void judgeSpecifications(BlockRun& run, const Model& model) {
     const ColumnBlock& tower = run.tower;
@@ -172,7 +183,12 @@ Next solveByNewton(BlockRun& run) {
     const Solution solution =
         isSquare(frame.model) ? solve(run, frame) : fail(run, singular, SolverRequest::BadStructure);
     if (solution == Solution::Dropped) return Next::Store;
+    const bool converged = !run.failed;
     const Next next = copyBack(run, frame.model);
+    if (converged && run.result != BlockStatus::NegativeNetFlow && hasDryStage(run.tower)) {
+        fail(run, BlockStatus::ColumnDry, BlockStatus::ColumnDry);
+        driverMessages.issue(8, {}, variant(Vanished::Column));
+    }
     if (!run.failed) judgeSpecifications(run, frame.model);
     return next;
 }

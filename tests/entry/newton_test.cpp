@@ -26,6 +26,7 @@
 #include "host/messages.h"
 #include "host/pool.h"
 #include "tests/eo/towers.h"
+#include "tests/towers.h"
 
 namespace tower::test {
 namespace {
@@ -140,20 +141,30 @@ TEST_F(NewtonSolve, SaysWhichSpecificationItHasNotMet) {
     };
     const DesignSpec duties{
         .type = "DUTY-RATIO", .value = -1.1, .stage = 1, .baseStage = 8, .vary = {.type = "MOLE-RR"}};
+    const DesignSpec propane{.type = "MOLE-FRAC",
+                             .value = 0.01,
+                             .streams = {"PROPANE"},
+                             .components = {"IC4"},
+                             .vary = {.type = "MOLE-D"}};
+    TowerInput plain = plainColumn(), poorTrays = towers::depropaniser();
+    plain.thermalEfficiencies = {{2, 7, 0.7}};
+    poorTrays.thermalEfficiencies = {{2, 23, 0.3}};
+    poorTrays.thermalPhase = ThermalPhase::Liquid, poorTrays.homotopySteps = 2;
     const struct {
         const char* name;
+        TowerInput tower;
         DesignSpec spec;
         Int status, message;
     } cases[] = {
-        {"within the bounds", purity({.type = "MOLE-D", .lower = 0.2, .upper = 0.4}), Converged, 0},
-        {"above them", purity({.type = "MOLE-D", .lower = 0.2, .upper = 0.31}), VaryOutsideBounds, 33},
-        {"below them", purity({.type = "MOLE-D", .lower = 0.36}), VaryOutsideBounds, 33},
-        {"no equation for it", duties, EquationModelFailed, 32},
+        {"within the bounds", plain, purity({.type = "MOLE-D", .lower = 0.2, .upper = 0.4}), Converged, 0},
+        {"above them", plain, purity({.type = "MOLE-D", .lower = 0.2, .upper = 0.31}), VaryOutsideBounds, 33},
+        {"below them", plain, purity({.type = "MOLE-D", .lower = 0.36}), VaryOutsideBounds, 33},
+        {"no equation for it", plain, duties, EquationModelFailed, 32},
+        {"met by an empty column", poorTrays, propane, ColumnDry, 8},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.name);
-        TowerInput input = plainColumn();
-        input.thermalEfficiencies = {{2, 7, 0.7}};
+        TowerInput input = c.tower;
         input.specifications = {c.spec};
         Tower tower(input);
         tower.run(library);
@@ -235,6 +246,49 @@ TEST_F(NewtonSolve, StartsFromTheColumnSolversTower) {
     Tower plain(input);
     plain.run(library);
     EXPECT_NEAR(decanted, devhost::streams::read(plain.stream("WATER")).total, same);
+}
+
+/// What only the column solver can hold has it run again in a loop of the flowsheet, with no new check.
+TEST_F(NewtonSolve, StartsFromTheFurnaceOfTheColumnSolversLastRun) {
+    const struct {
+        const char* name;
+        void (*arrange)(TowerInput&);
+    } cases[] = {
+        {"steam ratio", [](TowerInput& t) { t.strippers[0].steamRatio = 8; }},
+        {"steam ratio, and a cooler beside the furnace",
+         [](TowerInput& t) {
+             t.strippers[0].steamRatio = 8, t.heaters = {{6, -2e5}};
+         }},
+        {"overflash flow",
+         [](TowerInput& t) {
+             t.furnace = {.type = Furnace::OwnStage, .overflash = {.mole = 0.2}, .pressure = 2.3e5};
+         }},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        TowerInput input = thermalTower();
+        input.thermalEfficiencies[0].to = 4;
+        c.arrange(input);
+        const auto afterLoop = [&](const TowerInput& sheet, std::deque<devhost::ScriptedReturn> script) {
+            Tower tower(sheet);
+            tower.run(library);
+            tower.real(DistillateMoleFlow) = 0.38;
+            answers().newtonScript = script;
+            tower.calculate(library);
+            return std::tuple(tower.real(FurnaceStageDuty), tower.real(FurnaceStageTemperature), Outlets(tower));
+        };
+        const auto [duty, temperature, none] = afterLoop(input, {{SolverRequest::Singular}});
+        const Outlets goneOn = std::get<Outlets>(afterLoop(input, {}));
+        TowerInput changed = input;
+        changed.distillate.mole = 0.38;
+        EXPECT_LT(goneOn.differenceTo(solved(changed)), same);
+
+        changed.thermalEfficiencies = {};
+        Tower plain(changed);
+        plain.run(library);
+        EXPECT_NEAR(duty / plain.real(FurnaceStageDuty), 1, same);
+        EXPECT_NEAR(temperature / plain.real(FurnaceStageTemperature), 1, same);
+    }
 }
 
 TEST_F(NewtonSolve, KeepsTheTemperatureOfAPumparound) {

@@ -124,16 +124,6 @@ class StageDuties {
     Real furnaceDuty_;
 };
 
-/// After the column solver the block's words still hold the furnace of the run before.
-void completeFurnace(const Model& model) {
-    const ColumnBlock& tower = model.tower;
-    const bool justSolved = model.newtonSolve() && (tower.freshStart || tower.inputChanged);
-    if (!furnaceGiven(tower) || (tower.given(FurnaceStageDuty) && !justSolved)) return;
-    const Int stage = furnaceStage(tower);
-    tower.real(FurnaceStageDuty) = tower.rwork(StageHeat)[stage];
-    if (tower.furnaceHasStage()) tower.real(FurnaceStageTemperature) = tower.reals(StageTemperature)[stage];
-}
-
 /// The set-up of this call has put the input's pressures in; the solution's may have followed the trays.
 void restorePressures(const ColumnBlock& tower) {
     const Sections sections = tower.sections();
@@ -182,7 +172,7 @@ SequentialData::SequentialData(const Model& model, const ColumnSection& section)
 
 void prepareSequentialData(const Model& model) {
     loadCompositions(model.tower, model.newtonSolve() ? CompositionsOf::ThisCall : CompositionsOf::LastRun);
-    completeFurnace(model);
+    if (!model.tower.given(FurnaceStageDuty)) takeFurnaceFromSolver(model.tower);
     if (!model.newtonSolve()) restorePressures(model.tower);
 }
 

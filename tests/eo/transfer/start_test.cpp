@@ -1,6 +1,8 @@
 // The sequential solution, put into the model's variables, must solve the model's equations. Column solver,
 // transfer and rows are written apart from each other, so a wrong number, sign or factor in any of them shows
 // here.
+#include "eo/newton/start.h"
+
 #include <algorithm>
 #include <cmath>
 #include <limits>
@@ -169,10 +171,9 @@ TEST(Start, OfTheNewtonSolveTakesTheNewFurnaceDutyAndTellsTheThermalEfficiencies
     t.block.rwork(StageHeat)[6] = 1.1 * lastRun;
     CU_NTCM23[Ntcm23::NewtonSolve] = True;
 
-    ColumnBlock block = t.block;
-    const Model model(block);
+    const Model model(t.block);
     for (const bool solved : {false, true}) {
-        block.freshStart = solved;
+        if (solved) takeSolverSolution(t.block);
         const auto targets = initialiseVariables(model);
         EXPECT_EQ(model.x()[SectionIndex(model.main())(IXFRN_Q)], solved ? 1.1 * lastRun : lastRun);
         EXPECT_EQ(feedModes(), (std::vector<Real>{0, 0, 1}));  // the last is the stripper's steam
