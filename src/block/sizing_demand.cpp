@@ -28,4 +28,9 @@ bool pressuresFollowSizing(const BlockInput& tower) {
     return tower.integer(PressureUpdate) == 1 && packingOrRatedTrays(tower);
 }
 
+bool isRated(const BlockInput& tower, Int section) {
+    return section == 1 ? tower.count(PackingRatings) + tower.count(TrayRatings) > 0
+                        : tower.count(StripperPackingRatings) + tower.count(StripperTrayRatings) > 0;
+}
+
 }  // namespace tower

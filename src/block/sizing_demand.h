@@ -21,4 +21,7 @@ bool sizingWanted(const BlockInput& tower);
 /// Whether it happens during the solve. Trays that are only sized don't take part in that.
 bool pressuresFollowSizing(const BlockInput& tower);
 
+/// Whether the main column, or any stripper, has rated trays or packing.
+bool isRated(const BlockInput& tower, Int section);
+
 }  // namespace tower

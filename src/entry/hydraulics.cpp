@@ -1,7 +1,7 @@
 #include "entry/hydraulics.h"
 
 #include <algorithm>
-#include <vector>
+#include <initializer_list>
 
 #include "block/phase_properties.h"
 #include "block/report_options.h"
@@ -9,8 +9,10 @@
 #include "block/words/report.h"
 #include "block/words/results.h"
 #include "block/words/strippers.h"
+#include "block/words/targeting.h"
 #include "host/cu.h"
 #include "host/hydraulics/szr.h"
+#include "host/hydraulics/targeting.h"
 #include "host/ku.h"
 #include "host/streams/xst.h"
 #include "sequential/steps.h"
@@ -28,6 +30,9 @@ struct Addresses {
     Int* list(IntList pointer) const {
         const Int start = tower.INT()[pointer];
         return isPlace(start) ? tower.intsAt(start).data() : nullptr;
+    }
+    bool laidOut(std::initializer_list<RealList> pointers) const {
+        return std::ranges::all_of(pointers, [&](RealList pointer) { return list(pointer) != nullptr; });
     }
     /// The list that word k of CU_NCSZR places: results of the hydraulics.
     Real* result(Int k) const { return real(CU_NCSZR[Ncszr(k)]); }
@@ -154,12 +159,27 @@ void calculateHydraulics(ColumnBlock& tower) {
     if (SZR_TPERR[SizingError::VapourDensity] == 0) sizeAndRate(tower);
 }
 
-void recallArrivingVapour(const ColumnBlock& tower) {
-    const std::vector<Real> stored(tower.host.reals, tower.host.reals + tower.host.realLength);
-    const Int densityError = SZR_TPERR[SizingError::VapourDensity];
-    stageHydraulics(tower);
-    std::ranges::copy(stored, tower.host.reals);
-    SZR_TPERR[SizingError::VapourDensity] = densityError;
+void findVapourLimits(const ColumnBlock& tower) {
+    // Always with volumes: the host may change the report's options without a new calculation.
+    constexpr Int volumeOnly = 0, withVolumes = True;
+    const Addresses at{tower};
+    const bool hasVolumes = at.laidOut({VapourToStage, VapourVolumeToStage});
+    const bool hasLimits =
+        at.laidOut({FloodingApproach, VapourMassLoad, MaximumVapour, MaximumVapourMass, MaximumVapourVolume});
+    const Sections sections = tower.sections();
+    const Int components = tower.columnComponents;
+    const Int* const componentList = tower.componentList().data();
+    for (Int section = 1; section <= sections.strippers() + 1; ++section) {
+        const Int stages = sections.stages(section), above = sections.offset(section);
+        const auto part = [&](RealList list) { return at.list(list) + above; };
+        const Real* const arriving = at.feeds(Ntcm28::TargetingMatrix) + above * components;
+        if (hasVolumes)
+            TGT_VMINCV(stages, components, componentList, arriving, part(VapourToStage), volumeOnly,
+                       part(VapourVolumeToStage), withVolumes, part(VapourVolumeToStage));
+        if (hasLimits && isRated(tower, section))
+            SZR_VFLOOD(stages, components, componentList, part(FloodingApproach), part(VapourMassLoad), arriving,
+                       part(MaximumVapour), part(MaximumVapourMass), withVolumes, part(MaximumVapourVolume));
+    }
 }
 
 }  // namespace tower

@@ -23,8 +23,8 @@ inline constexpr KeptSizingError keptSizingErrors[] = {{SizingError::VapourDensi
                                                        {SizingError::SizingFailed, SizingFailedError}};
 
 void calculateHydraulics(ColumnBlock& tower);
-/// Brings back into the work area what the report reads there: the composition of the vapour that reaches each
-/// stage. The block's loads stay, since new ones would need the flashed feeds, which only a set-up leaves.
-void recallArrivingVapour(const ColumnBlock& tower);
+/// The volume of the vapour that reaches each stage, and the flows at which it floods a rated one. Its composition
+/// stands in the work area, which all blocks share: so this belongs to the call that has found the loads.
+void findVapourLimits(const ColumnBlock& tower);
 
 }  // namespace tower

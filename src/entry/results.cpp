@@ -49,6 +49,13 @@ void checkReflux(BlockRun& run) {
     driverMessages.issue(23, {specified, saturated});
 }
 
+/// A pass for results keeps the loads that it finds: new ones need the flashed feeds, which only a set-up leaves.
+bool needsHydraulics(const BlockRun& run) {
+    const ColumnBlock& tower = run.tower;
+    if (resultsOnly()) return wantsHydraulics(tower) && !tower.given(VapourToStage, 1);
+    return sizesAfterSolve(tower) || run.modelRatesTrays || wantsHydraulics(tower);
+}
+
 bool notSolved(const BlockRun& run) {
     return run.result == BlockStatus::NotInitialised || run.result == BlockStatus::SpecificationsInvalid;
 }
@@ -109,19 +116,19 @@ Next judgeSolution(BlockRun& run) {
 
 Next writeResults(BlockRun& run) {
     ColumnBlock& tower = run.tower;
-    if (equationMode() && !wantsCopyBack()) return Next::InOrder;
-    locateOutlets(run);
-    UDL14B(tower);
-    checkReflux(run);
-
-    if (resultsOnly() && !wantsHydraulics(tower)) return Next::InOrder;
-    if (resultsOnly() && tower.given(VapourToStage, 1)) {
-        recallArrivingVapour(tower);
-    } else if (sizesAfterSolve(tower) || run.modelRatesTrays || wantsHydraulics(tower)) {
-        calculateHydraulics(tower);
-        if (run.result == BlockStatus::Converged && CU_NCSZR[Ncszr::Error] < 0)
-            run.fail(BlockStatus::SizingFailed);
+    bool newLoads = run.solverFoundLoads;
+    if (!equationMode() || wantsCopyBack()) {
+        locateOutlets(run);
+        UDL14B(tower);
+        checkReflux(run);
+        if (needsHydraulics(run)) {
+            calculateHydraulics(tower);
+            newLoads = true;
+            if (run.result == BlockStatus::Converged && CU_NCSZR[Ncszr::Error] < 0)
+                run.fail(BlockStatus::SizingFailed);
+        }
     }
+    if (newLoads) findVapourLimits(tower);
     return Next::InOrder;
 }
 

@@ -29,6 +29,8 @@ struct BlockRun {
     bool failed = false;
     /// The equation-oriented model has been configured and built as far as the host has asked for it.
     bool modelPrepared = false;
+    /// The column solver has run and found the loads of the stages, for pressures that follow the sizing.
+    bool solverFoundLoads = false;
     /// The solution is that of the equation-oriented model, and whether that has rated trays.
     bool copiedBack = false, modelRatesTrays = false;
     /// From then on the status word is the truth: the host's balance or the report may change it.

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "block/design_specs.h"
+#include "block/sizing_demand.h"
 #include "block/words/results.h"
 #include "block/words/specifications.h"
 #include "entry/driver_messages.h"
@@ -159,6 +160,7 @@ Next solveColumn(BlockRun& run) {
     if (newton && goesOnFromLastSolution(tower)) return Next::InOrder;
 
     callSolver(tower);
+    run.solverFoundLoads = pressuresFollowSizing(tower);
     run.result = tower.status(StatusWord::Status);
     if (run.result == BlockStatus::Running) run.result = BlockStatus::Converged;
     copyPhases(tower);

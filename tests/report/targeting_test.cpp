@@ -7,6 +7,7 @@
 #include "devhost/host/answers.h"
 #include "devhost/host/calls.h"
 #include "devhost/host/host.h"
+#include "devhost/tower/equation_run.h"
 #include "printed.h"
 
 namespace printed {
@@ -107,6 +108,51 @@ TEST(ReportTargeting, HandsTheHostEachListInItsPlace) {
         auto got = calls::last(routine + " top stage").arguments;
         got.resize(lists.size());
         EXPECT_EQ(got, lists) << routine;
+    }
+}
+
+/// No report is asked for, nor volumes or an analysis in it: the host may want them later, without a new solve.
+TEST(ReportTargeting, FindsTheVapoursLimitsWhereverTheLoadsWereRenewed) {
+    const auto calculate = [](Tower& t) { t.calculate(library()); };
+    const struct {
+        const char* name;
+        bool updatesPressure;
+        void (*renew)(Tower&);
+        RealList leftOut = {};  // by the host
+    } cases[] = {
+        {"rated after the solve", false, calculate},
+        {"rated by the solver", true, calculate},
+        {"sizing fails", false, [](Tower& t) { answers().sizingCode = -1, t.calculate(library()); }},
+        {"sequential solve for the model", true,
+         [](Tower& t) { EquationRun(t, library()).ask({Request::SequentialSolve}); }},
+        {"no list of volumes", false, calculate, VapourVolumeToStage},
+        {"no list of limits", false, calculate, MaximumVapourMass},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        TowerInput t = smallCrudeTower();
+        t.report.volumeFlows = false;
+        t.trays = {{.from = 2, .to = 6, .diameter = 2, .updatesPressure = c.updatesPressure},
+                   {.stripper = 1, .from = 1, .to = 2, .diameter = 1, .updatesPressure = c.updatesPressure}};
+        Reported tower(t);
+        constexpr Int furnace = 11;
+        const List<Real> volume = tower.reals(VapourVolumeToStage), most = tower.reals(MaximumVapour),
+                         mostMass = tower.reals(MaximumVapourMass), mostVolume = tower.reals(MaximumVapourVolume);
+        for (const List<Real>& list : {volume, most, mostMass, mostVolume}) list.fill(furnace, missingReal());
+        if (c.leftOut != 0) tower.view().INT()[c.leftOut] = missingInt();
+        c.renew(tower);
+
+        for (const Int stage : {3, 9}) {
+            EXPECT_EQ(given(volume[stage]), c.leftOut != VapourVolumeToStage);
+            EXPECT_EQ(given(most[stage]), c.leftOut != MaximumVapourMass);
+            if (c.leftOut != 0) continue;
+            // On every basis the stage is equally far from its limit.
+            for (const Real share :
+                 {tower.reals(VapourToStage)[stage] / most[stage],
+                  tower.reals(VapourMassLoad)[stage] / mostMass[stage], volume[stage] / mostVolume[stage]})
+                EXPECT_NEAR(share, tower.reals(FloodingApproach)[stage], 1e-9) << stage;
+        }
+        EXPECT_FALSE(given(volume[furnace]));
     }
 }
 

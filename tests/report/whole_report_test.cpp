@@ -251,8 +251,8 @@ TEST(WholeReport, LeavesTheBlockAlone) {
         forget(0, InletSection, InletStage, tower.call.inlets);
         forget(0, KeyText1, KeyText3, block.totalStages * block.columnComponents);
         for (const auto& [from, to] :
-             {std::pair(TargetDuty, TargetDuty), std::pair(EnthalpyDeficit, ActualEnthalpyProfile),
-              std::pair(VapourVolumeToStage, VapourVolumeToStage)})
+             {std::pair(TargetDuty, TargetDuty), std::pair(EnthalpyDeficit, MinimumVapourVolume),
+              std::pair(MinimumLiquidMass, ActualEnthalpyProfile)})
             forget(tower.call.intLength, from, to, block.totalStages);
         // Every call builds the table of connections anew from the input.
         forget(tower.call.intLength, ConnectionMoleFlow, ConnectionDuty, 5);

@@ -39,8 +39,9 @@ void shareComponents(TowerInput& a, TowerInput& b) {
 }
 
 TowerInput someSmallTower(Dice& dice, std::ostream& story) {
-    for (;;) {
-        const test::ModelCase& c = dice.oneOf(test::transferCases());
+    // With dice of its own, so that a seed keeps its report options and its calls when the list of towers grows.
+    for (Dice picking(static_cast<unsigned>(dice.below(1000000)));;) {
+        const test::ModelCase& c = picking.oneOf(test::transferCases());
         TowerInput t = c.input();
         if (t.components.size() > 8 || t.stages > 14) continue;
         story << "tower: " << c.name << std::endl;
@@ -165,10 +166,6 @@ Faults twoTowersInAnyOrder(unsigned seed, std::ostream& story) {
             const Answer answer = take(tower, steps[k], story);
             if (!tower.faults.empty()) return tower.faults;
             if (called != both) alone[k] = answer;
-            // Targeting and flow limits read what the last calculation has left in the host's work area.
-            const auto& report = tower.input().report;
-            const bool reports = steps[k].call == Call::Report || steps[k].call == Call::ReportOfModel;
-            if (reports && (report.targeting || report.hydraulicAnalysis)) continue;
             if (answer == alone[k]) continue;
             const auto [is, was] = std::ranges::mismatch(answer, alone[k]);
             return {std::string(nameOf(steps[k].call)) + ": beside the other tower \"" +
@@ -181,7 +178,8 @@ Faults twoTowersInAnyOrder(unsigned seed, std::ostream& story) {
 namespace {
 
 TEST(AnyOrder, TwoTowersNeverNoticeEachOther) {
-    for (unsigned seed = 1; seed <= 4; ++seed) {
+    // In the last four a tower reports its flow limits after the other has had its hydraulics calculated.
+    for (const unsigned seed : {1u, 2u, 3u, 4u, 11u, 44u, 68u, 70u}) {
         std::ostringstream story;
         EXPECT_EQ(twoTowersInAnyOrder(seed, story), Faults{}) << "seed " << seed << "\n" << story.str();
     }

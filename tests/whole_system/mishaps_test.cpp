@@ -157,7 +157,7 @@ TEST(Mishaps, LoadsOutlastTheCalculationOfAnotherTower) {
     EXPECT_EQ(loads(), alone);
 }
 
-TEST(Mishaps, APassForResultsPreparesTheReportOfFlowLimits) {
+TEST(Mishaps, FlowLimitsOutlastTheCalculationOfAnotherTower) {
     TowerInput input = plainColumn();
     input.trays = {{.from = 1, .to = 8, .diameter = 5}};
     input.report.hydraulicAnalysis = true;
@@ -166,6 +166,7 @@ TEST(Mishaps, APassForResultsPreparesTheReportOfFlowLimits) {
     WatchedTower second(input, devhost::Flowsheet::Running);
     const Answer alone = take(first, {Check, Calculate, Report});
     take(second, {Check, Calculate});
+    EXPECT_TRUE(take(first, {Report}) == alone);
     EXPECT_TRUE(take(first, {ResultsOnly, Report}) == alone);
 }
 

@@ -1,5 +1,6 @@
 // The words of column targeting and of the hydraulic analysis: how key components are chosen, and what the report
-// pass finds for each stage. What the calculation leaves for it stands in report.h.
+// pass finds for each stage (the vapour's volume and maximum are the calculation's). What else the calculation
+// leaves for it stands in report.h.
 //
 // Assumed: that the host's key selection takes its three reals as tolerances, and the meanings of EnthalpyDeficit,
 // CarnotFactor, ActualEnthalpyProfile and FloodingApproach. The library only passes them on and converts them.

@@ -4,6 +4,7 @@
 
 #include <vector>
 
+#include "block/sizing_demand.h"
 #include "block/status.h"
 #include "block/words/report.h"
 #include "block/words/results.h"
@@ -119,8 +120,7 @@ class SectionTargeting {
   private:
     // The section's part of a list by stage, or by stage and component.
     Real* part(RealList list) const { return tower.reals(list).from(first).data(); }
-    Real* rows(List<Real> list) const { return list.from((first - 1) * components + 1).data(); }
-    Real* rows(RealList list) const { return rows(tower.reals(list)); }
+    Real* rows(RealList list) const { return tower.reals(list).from((first - 1) * components + 1).data(); }
     Int* rows(IntList list) const { return tower.ints(list).from((first - 1) * components + 1).data(); }
 
     std::vector<Int> work(Int perStage) const {
@@ -178,8 +178,9 @@ class SectionTargeting {
             if (blockStatus == host) blockStatus = ours;
     }
 
+    /// The vapour's maximum is the calculation's (entry/hydraulics.h).
     void findFlowLimits() const {
-        constexpr Int massAndVolume = -1, volumeOnly = 0;
+        constexpr Int massAndVolume = -1;
         const Int volumes = logical(results.option(ReportOption::VolumeFlows) == 1);
         if (status == 0) {
             TGT_VMINCV(stages, components, componentList, rows(VapourByHostComponent), part(MinimumVapour),
@@ -187,14 +188,7 @@ class SectionTargeting {
             TGT_VMINCV(stages, components, componentList, rows(LiquidByHostComponent), part(MinimumLiquid),
                        massAndVolume, part(MinimumLiquidMass), volumes, part(MinimumLiquidVolume));
         }
-        // The composition of the vapour that reaches each stage. It stands in RWORK, where the calculation has
-        // left it: another block's calculation in between spoils it.
-        const Real* const arriving = rows(tower.rworkAt(CU_NTCM28[Ntcm28::TargetingMatrix]));
-        TGT_VMINCV(stages, components, componentList, arriving, part(VapourToStage), volumeOnly,
-                   part(VapourVolumeToStage), volumes, part(VapourVolumeToStage));
         if (results.option(ReportOption::NoHydraulicAnalysis) == 1 || !isRated(tower, section)) return;
-        SZR_VFLOOD(stages, components, componentList, part(FloodingApproach), part(VapourMassLoad), arriving,
-                   part(MaximumVapour), part(MaximumVapourMass), volumes, part(MaximumVapourVolume));
         SZR_VFLOOD(stages, components, componentList, part(FloodingApproach), part(LiquidMassLoad),
                    rows(LiquidByHostComponent), part(MaximumLiquid), part(MaximumLiquidMass), volumes,
                    part(MaximumLiquidVolume));

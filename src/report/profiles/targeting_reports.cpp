@@ -4,6 +4,7 @@
 #include <array>
 #include <tuple>
 
+#include "block/sizing_demand.h"
 #include "block/words/hydraulic_loads.h"
 #include "block/words/results.h"
 #include "block/words/sizing.h"

@@ -82,11 +82,6 @@ bool hasHydraulicResults(const BlockInput& tower) {
                                                    0;
 }
 
-bool isRated(const BlockInput& tower, Int section) {
-    return section == 1 ? tower.count(PackingRatings) + tower.count(TrayRatings) > 0
-                        : tower.count(StripperPackingRatings) + tower.count(StripperTrayRatings) > 0;
-}
-
 Fractions subcooledLiquid(const ColumnBlock& tower) {
     const Real* const fractions = tower.reals(TopLiquidFraction).data();
     return {fractions, fractions + tower.columnComponents};

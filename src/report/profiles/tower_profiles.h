@@ -73,8 +73,6 @@ struct ReportedSection {
 
 /// Whether the calculation has found the hydraulic results of the stages.
 bool hasHydraulicResults(const BlockInput& tower);
-/// Whether the main column, or any stripper, has rated trays or packing.
-bool isRated(const BlockInput& tower, Int section);
 /// The composition of the top stage's liquid behind its subcooling.
 Fractions subcooledLiquid(const ColumnBlock& tower);
 
