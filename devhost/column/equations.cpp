@@ -89,6 +89,10 @@ void ColumnEquations::numberUnknowns() {
     for (const ColumnStream& s : problem_.streams) {
         share_.push_back(s.rest ? -1 : size_++);
         streamDuty_.push_back(s.duty ? -1 : size_++);
+        const bool mayBoil =
+            s.phase == Phase::Liquid && (!s.duty || *s.duty > 0) && s.to >= 0 && vapour(s.to, 0) >= 0;
+        boiledStart_.push_back(mayBoil ? size_ : -1);
+        if (mayBoil) size_ += components();
     }
     for (const ColumnStage& s : problem_.stages) stageDuty_.push_back(s.duty ? -1 : size_++);
     feedFactor_ = size_;
@@ -197,6 +201,7 @@ void ColumnEquations::heatFlows(int i) {
     const bool subcooled = stageAt(i).subcooledTo || stageAt(i).subcooledBy;
     out.liquidHeat =
         subcooled || stageAt(i).freeWater ? liquidHeatAt(out.liquid, leavingTemperature(i)) : out.stageHeat;
+    if (subcooled) out.subcooling = out.liquidHeat + out.decantedHeat + out.refluxWaterHeat - out.stageHeat;
     for (int c = 0; c < components(); ++c)
         out.vapourHeat += out.vapour[index(c)] * ofTemperature(T, [&](auto t) {
                               return problem_.model.vapourEnthalpy(c, t) / typicalLatentHeat;
@@ -263,13 +268,15 @@ Expression ColumnEquations::factorOf(int source) const {
     return variable(feedFactor(static_cast<int>(free - problem_.freeFeeds.begin())));
 }
 
-/// All vapour that reaches a stage: from below, by streams and with the feeds.
+/// All vapour that reaches a stage: from below, by streams, out of returns that boil, and with the feeds.
 Expression ColumnEquations::enteringVapour(int i, int c) {
     Expression entering;
     if (!isBottom(i)) entering = leaving(i + 1).vapourRest * leaving(i + 1).vapour[index(c)];
-    for (const int j : streamsInto_[index(i)])
-        if (streamAt(j).phase == Phase::Vapour)
-            entering += shareOf(j) * leaving(streamAt(j).from).vapour[index(c)];
+    for (const int j : streamsInto_[index(i)]) {
+        const Leaving& from = leaving(streamAt(j).from);
+        if (streamAt(j).phase == Phase::Vapour) entering += shareOf(j) * from.vapour[index(c)];
+        if (boiled(j, c) >= 0) entering += shareOf(j) * variable(boiled(j, c)) * from.liquid[index(c)];
+    }
     for (std::size_t f = 0; f < feedVapour_.size(); ++f)
         if (problem_.feeds[f].stage == i && !feedVapour_[f].empty())
             entering.add(factorOf(problem_.feeds[f].source), feedVapour_[f][index(c)]);
@@ -308,6 +315,40 @@ void ColumnEquations::componentRows() {
     }
 }
 
+/// A heated liquid is flashed at the pressure of the stage that it enters; any other stays liquid. The flash has
+/// no slopes of its own, so these are differences.
+void ColumnEquations::boilingRows(int j) {
+    for (int c = 0; c < components(); ++c) rows_[index(boiled(j, c))] = variable(boiled(j, c));
+    const std::vector<Expression>& liquid = leaving(streamAt(j).from).liquid;
+    const Expression total = sum(liquid), flow = shareOf(j) * total;
+    if (!(dutyOf(j).value > 0) || !(flow.value > 0)) return;
+
+    // The mole fractions, then the molar enthalpy.
+    std::vector<Expression> state;
+    for (const Expression& one : liquid) state.push_back(one / total);
+    state.push_back((heatOf(j) + dutyOf(j)) / flow);
+    const auto inVapour = [&](std::size_t moved, double step) {
+        std::vector<double> z;
+        for (const Expression& e : state) z.push_back(e.value);
+        z[moved] += step;
+        const double enthalpy = z.back() * typicalLatentHeat;
+        z.pop_back();
+        const FlashResult found = flashPH(problem_.model, z, stageAt(streamAt(j).to).pressure, enthalpy);
+        const double all = std::accumulate(z.begin(), z.end(), 0.0);
+        for (std::size_t c = 0; c < z.size(); ++c)
+            z[c] = z[c] > 0 ? found.vapourFraction * found.y[c] * all / z[c] : 0;
+        return z;
+    };
+    constexpr double step = 1e-7;
+    const std::vector<double> shares = inVapour(0, 0);
+    for (int c = 0; c < components(); ++c) rows_[index(boiled(j, c))] -= shares[index(c)];
+    for (std::size_t k = 0; k < state.size(); ++k) {
+        const std::vector<double> moved = inVapour(k, step);
+        for (int c = 0; c < components(); ++c)
+            rows_[index(boiled(j, c))] -= state[k].chain(0, (moved[index(c)] - shares[index(c)]) / step);
+    }
+}
+
 /// The other rules of each stage, then the conditions.
 void ColumnEquations::otherRows() {
     for (int i = 0; i < stages(); ++i) {
@@ -329,13 +370,15 @@ void ColumnEquations::otherRows() {
         }
 
         Expression& heat = rows_[index(temperature(i))];
-        heat = Expression() - out.stageHeat - out.vapourHeat;
+        heat = Expression() - out.stageHeat - out.subcooling - out.vapourHeat;
         if (holdup_ > 0) heat.add(held_[index(temperature(i))] - out.stageHeat, holdup_);
         heat += stageDuty(i) >= 0 ? variable(stageDuty(i)) : Expression(*stageAt(i).duty / dutyScale_);
         if (!isTop(i))
             heat += leaving(i - 1).liquidRest * leaving(i - 1).liquidHeat + leaving(i - 1).refluxWaterHeat;
         if (!isBottom(i)) heat += leaving(i + 1).vapourRest * leaving(i + 1).vapourHeat;
         for (const int j : streamsInto_[index(i)]) heat += heatOf(j) + dutyOf(j);
+        for (const int j : streamsInto_[index(i)])
+            if (boiled(j, 0) >= 0) boilingRows(j);
     }
     for (const ColumnFeed& f : problem_.feeds)
         rows_[index(temperature(f.stage))].add(factorOf(f.source), f.enthalpy / dutyScale_);

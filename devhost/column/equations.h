@@ -35,6 +35,10 @@ class ColumnEquations {
     int vapourGain(int stage) const { return vapour(stage, 0) < 0 ? -1 : vapour(stage, components()); }
     int share(int stream) const { return at(share_, stream); }
     int streamDuty(int stream) const { return at(streamDuty_, stream); }
+    /// The share of a component that is vapour where a heated liquid enters a stage with a Murphree efficiency.
+    int boiled(int stream, int c) const {
+        return at(boiledStart_, stream) < 0 ? -1 : at(boiledStart_, stream) + c;
+    }
     int stageDuty(int stage) const { return at(stageDuty_, stage); }
     int feedFactor(int i) const { return feedFactor_ + i; }
 
@@ -103,6 +107,7 @@ class ColumnEquations {
         Expression liquidHeat;  // enthalpy of `liquid` at the temperature with which it leaves
         Expression vapourHeat;
         Expression stageHeat;                 // enthalpy of all liquid as it stands on the stage, not subcooled
+        Expression subcooling;                // what all liquid gains from there until it leaves
         std::vector<Expression> equilibrium;  // K times dissolved
     };
 
@@ -142,6 +147,7 @@ class ColumnEquations {
     bool balanceComponent(int c);
     bool separateWater(const std::vector<int>& mayHoldWater, int water);
     void componentRows();
+    void boilingRows(int stream);
     void otherRows();
     Expression measure(const Measure&);
     Expression residual(const Condition&);
@@ -150,7 +156,7 @@ class ColumnEquations {
     const ColumnProblem& problem_;
     int size_ = 0, feedFactor_ = 0;
     double flowScale_ = 1, dutyScale_ = 1;
-    std::vector<int> stageStart_, murphreeStart_, share_, streamDuty_, stageDuty_, place_;
+    std::vector<int> stageStart_, murphreeStart_, share_, streamDuty_, boiledStart_, stageDuty_, place_;
     std::vector<char> top_, bottom_;
     std::vector<std::vector<int>> streamsInto_;
     std::vector<std::vector<double>> feedVapour_;  // by feed; empty unless Murphree efficiencies need it

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 #include "block/words/sizing.h"
 #include "devhost/column/solve.h"
@@ -79,7 +80,7 @@ bool onlyTemperatureFails(const ColumnReading& reading) {
     if (given < 0 || reading.distillate < 0) return false;
     ColumnProblem without = reading.problem;
     without.conditions[static_cast<std::size_t>(given)] = {
-        {{Measure::RisingOn, 0}}, 0.5, {{Measure::RisingOn, 0}, {Measure::StreamFlow, reading.distillate}}};
+        {{Measure::RisingOn, 0}}, 0.5, reading.wholeDistillate()};
     without.specifications.clear();
     without.pressuresOf = {};
     return solve(without).converged();
@@ -87,7 +88,9 @@ bool onlyTemperatureFails(const ColumnReading& reading) {
 
 void setLimits(ColumnProblem& problem) {
     const Int loops = CU_NTCOL2[Ntcol2::IterationLimit];
-    if (given(loops)) problem.iterationLimit = stepsPerLoop * static_cast<int>(loops);
+    constexpr Int mostLoops = std::numeric_limits<int>::max() / stepsPerLoop;
+    if (given(loops))
+        problem.iterationLimit = stepsPerLoop * static_cast<int>(std::clamp<Int>(loops, 0, mostLoops));
     if (const Real available = HDB_RGLOB[GlobalReal::TimeAvailable]; given(available))
         problem.timeLimit = available;
 }

@@ -174,13 +174,12 @@ ColumnSolution ColumnEquations::solution() {
         s.liquidTemperature.push_back(leavingTemperature(i).value);
         s.liquid.push_back(out.liquidTotal.value * flowScale_);
         s.vapour.push_back(out.vapourTotal.value * flowScale_);
-        s.duty.push_back(value(Measure{Measure::StageDuty, i}));
+        s.subcoolingDuty.push_back(dutyScale_ * out.subcooling.value);
+        s.duty.push_back(value(Measure{Measure::StageDuty, i}) - s.subcoolingDuty.back());
         const double free =
             stageAt(i).freeWater ? unknowns[index(freeWater(i))] * unknowns[index(liquid(i, water))] : 0;
         s.freeWater.push_back(free * flowScale_);
         s.decantedWater.push_back(out.decantedWater.value * flowScale_);
-        s.subcoolingDuty.push_back(dutyScale_ * (out.liquidHeat.value + out.decantedHeat.value +
-                                                 out.refluxWaterHeat.value - out.stageHeat.value));
         s.x.emplace_back();
         s.y.emplace_back();
         // A stage without vapour still tells with what composition it would start to boil.

@@ -178,6 +178,10 @@ void Newton::move(const Eigen::VectorXd& step, double length) {
     for (int j = 0; j < static_cast<int>(problem_.streams.size()); ++j) {
         if (e_.share(j) >= 0) within(e_.share(j), 0, 1);
         if (e_.streamDuty(j) >= 0) go(e_.streamDuty(j));
+        for (int c = 0; c < e_.components() && e_.boiled(j, 0) >= 0; ++c) {
+            double& share = go(e_.boiled(j, c));
+            share = std::clamp(share, 0.0, 1.0);
+        }
     }
     for (int f = 0; f < static_cast<int>(problem_.freeFeeds.size()); ++f) within(e_.feedFactor(f), 0, 1e6);
 }

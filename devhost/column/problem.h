@@ -40,7 +40,7 @@ struct ColumnStage {
     bool freeWater = false;
     double decanted = 1;
     /// The liquid leaves colder than it boils: at this temperature, or by so many degrees. The cooling it takes is
-    /// reported on its own and is no part of the stage's duty.
+    /// part of the stage's duty wherever that is given or measured; only the solution tells the two apart.
     std::optional<double> subcooledTo, subcooledBy;
     /// Per component; empty: equilibrium. Vaporization efficiencies multiply the K-values; Murphree efficiencies
     /// are the share of the way from the composition of the vapour that enters to equilibrium.
@@ -161,7 +161,7 @@ struct ColumnSolution {
     // counted in `freeWater`, as is the water decanted.
     std::vector<double> pressure, temperature, liquid, vapour, duty, freeWater, decantedWater;
     std::vector<double> liquidTemperature;       // of the liquid that leaves (subcooled)
-    std::vector<double> subcoolingDuty;          // W, not positive
+    std::vector<double> subcoolingDuty;          // W, not positive; `duty` is without it
     std::vector<std::vector<double>> x, y;       // per stage and component, mole fractions
     std::vector<double> streamFlow, streamDuty;  // per stream
     std::vector<double> feedFactor;              // per source in freeFeeds: flow found over flow given

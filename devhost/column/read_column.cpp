@@ -213,6 +213,7 @@ void Reader::readConnections() {
             ask({{Measure::StreamDuty, j}}, *stream.duty);
             stream.duty.reset();
         }
+        if (i == CU_CRUDE2[Crude2::DrawConnection]) r_.overflash = j;
         r_.problem.streams.push_back(stream);
     }
 }
@@ -252,11 +253,7 @@ void Reader::readProducts() {
 
 /// What fixes the two ends of the main column: its pair of specifications, and how the distillate splits.
 void Reader::readEndsOfMainColumn() {
-    const auto distillate = [&](Basis by) {
-        std::vector<Measure> all{{Measure::RisingOn, 0, by}};
-        if (r_.distillate >= 0) all.push_back({Measure::StreamFlow, r_.distillate, by});
-        return all;
-    };
+    const auto distillate = [&](Basis by) { return r_.wholeDistillate(by); };
     if (r_.distillate >= 0) {
         const Real vapour = CU_NTCOL7[Ntcol7::DistillateVapour], temperature = CU_NTCOL7[Ntcol7::TopTemperature];
         const Basis by = basisOf(CU_NTCM17[Ntcm17::VapourFractionBasis]);
@@ -362,6 +359,14 @@ Basis basisOf(Int code) {
         default:
             return Basis::Mole;
     }
+}
+
+std::vector<Measure> ColumnReading::wholeDistillate(Basis by) const {
+    std::vector<Measure> all{{Measure::RisingOn, 0, by}};
+    if (distillate < 0) return all;
+    for (int j = 0; j < std::ssize(problem.streams); ++j)
+        if (problem.streams[index(j)].from == 0 && j != overflash) all.push_back({Measure::StreamFlow, j, by});
+    return all;
 }
 
 int ColumnReading::conditionOn(Measure::What what, int which) const {

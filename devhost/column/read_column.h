@@ -3,7 +3,9 @@
 // Where the set-up steps leave a meaning to the host, it is decided and told here:
 //   RDV            vapour share of the distillate; with a given top temperature only an estimate
 //   R, L1          what runs down from the top stage, as a ratio to the distillate or as a flow
-//   D, B           what leaves the block from the top stage, from the bottom stage
+//   D              the top stage's products and what strippers draw from it, but no overflash
+//   B              what leaves the block from the bottom stage
+//   Q1             the top stage's duty with the subcooling; it is handed back without
 //   stage flows    liquid that runs on below a stage, or the product of a bottom stage: draws don't count
 //   feed ratio     kg of the feed per standard m3 of the bottoms product of the section that it enters
 //   water option   free water that runs back with the reflux, per unit that is decanted
@@ -30,10 +32,13 @@ struct ColumnReading {
 
     // Numbers of streams in the problem. Connection i is stream i - 1; the products follow.
     int distillate = -1;                                // the liquid one; -1 on a column of one stage
+    int overflash = -1;                                 // where it runs to the furnace
     std::map<Int, int> liquidProducts, vapourProducts;  // side products by stage
 
     bool beyondUs = false;  // a design specification asks for a property that this solver doesn't know
 
+    /// All that counts as distillate, the vapour first.
+    std::vector<Measure> wholeDistillate(Basis = Basis::Mole) const;
     /// Number of the condition on a single quantity, -1 without one.
     int conditionOn(Measure::What what, int which) const;
 };

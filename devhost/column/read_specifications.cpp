@@ -44,7 +44,7 @@ class Specification {
                 if (type_.basis == codes::None)
                     duty(stage(), c.of, c.value);
                 else if (table(Ntcm11::SpecStreams, 1) == 0)
-                    c.of = {leaving(stage(), phase(), components())};
+                    c.of = goingOn(stage(), phase(), components());
                 else
                     c.of = products(Ntcm11::SpecStreams, components());
                 break;
@@ -110,6 +110,16 @@ class Specification {
                 std::move(components)};
     }
 
+    /// The flow of a stage is what runs or rises on, without the draws. The overflash runs on, also where its way
+    /// leads through the furnace.
+    std::vector<Measure> goingOn(Int stage, Int phase, const std::vector<int>& components) const {
+        if (isVapour(phase)) return {{Measure::RisingOn, fromZero(stage), basis_, components}};
+        std::vector<Measure> all{{Measure::RunningOn, fromZero(stage), basis_, components}};
+        if (r_.overflash >= 0 && r_.problem.streams[index(r_.overflash)].from == fromZero(stage))
+            all.push_back({Measure::StreamFlow, r_.overflash, basis_, components});
+        return all;
+    }
+
     /// What leaves the block from a stage in this phase.
     Measure product(Int stage, Int phase, Basis basis, std::vector<int> components) const {
         const auto drawn = [&](int stream) { return Measure{Measure::StreamFlow, stream, basis, components}; };
@@ -165,12 +175,12 @@ class Specification {
             if (c.per.empty()) c.of.clear();
             return;
         }
-        c.of = {leaving(stage(), phase(), components())};
+        c.of = goingOn(stage(), phase(), components());
         const Int kind = table(Ntcm11::SpecBase, 2);
         const Int basePhase = a_.block.ints(SpecBasePhase)[i_];
         if (kind == Stage)
-            c.per = {leaving(base, tower::given(basePhase) ? basePhase : tower::Phase::Liquid,
-                             baseComponentsOfRatio())};
+            c.per =
+                goingOn(base, tower::given(basePhase) ? basePhase : tower::Phase::Liquid, baseComponentsOfRatio());
         else
             c.per = kind == Products ? products(Ntcm11::SpecBase, baseComponentsOfRatio())
                                      : feeds(baseComponentsOfRatio());
@@ -245,7 +255,7 @@ int variedCondition(const SolverArrays& a, const ColumnReading& r, Int i, VaryKi
         for (std::size_t k = 0; k < r.problem.conditions.size(); ++k) {
             const Condition& c = r.problem.conditions[k];
             const bool refluxRatio = c.of[0].what == Measure::RunningOn && c.of[0].which == 0 && !c.per.empty();
-            const bool distillate = c.per.empty() && c.of[0].what == Measure::RisingOn && c.of.size() == 2;
+            const bool distillate = c.per.empty() && c.of[0].what == Measure::RisingOn && c.of.size() > 1;
             if (ratio ? refluxRatio : distillate) return static_cast<int>(k);
         }
         return -1;

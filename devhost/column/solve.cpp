@@ -165,7 +165,7 @@ bool Solver::distillateIsGiven() const {
     return std::any_of(problem_.conditions.begin(), problem_.conditions.end(), [&](const Condition& c) {
         const Measure& m = c.of[0];
         const bool bottoms = m.what == Measure::RunningOn && m.which == problem_.lastStage(0);
-        const bool whole = m.what == Measure::RisingOn && m.which == 0 && static_cast<int>(c.of.size()) == streams;
+        const bool whole = m.what == Measure::RisingOn && m.which == 0 && static_cast<int>(c.of.size()) >= streams;
         const bool liquid = m.what == Measure::StreamFlow && problem_.streams[index(m.which)].from == 0 &&
                             problem_.streams[index(m.which)].to < 0;
         return c.per.empty() && c.value > 0 && (bottoms || whole || liquid);

@@ -2,8 +2,9 @@
 //
 // UNKNOWNS. Each stage has the flow of every component in its liquid, the ratio S of vapour to liquid, and the
 // temperature. A component's vapour flow follows: K S times its liquid flow. Stages that may hold free water add
-// the share of their water that is free; stages with Murphree efficiencies add their vapour flows. Whatever the
-// problem leaves free (duties, shares that streams draw, feed flows) is one unknown each.
+// the share of their water that is free; stages with Murphree efficiencies add their vapour flows, and for a
+// heated return the share of each component that has boiled. Whatever the problem leaves free (duties, shares that
+// streams draw, feed flows) is one unknown each.
 //
 // EQUATIONS (equations.cpp). Each stage has a balance for every component, an enthalpy balance, and the rule that
 // its vapour's mole fractions add up to 1. Each free quantity brings one condition: a flow, ratio, duty or

@@ -198,11 +198,10 @@ void Start::findProducts() {
     double ratio = 2;
     distillate_ = -1;
     for (const Condition& c : p_.conditions) {
-        const bool ofTop = std::all_of(c.of.begin(), c.of.end(), [&](const Measure& m) {
-            return (m.what == Measure::RisingOn && m.which == 0) ||
-                   (m.what == Measure::StreamFlow && p_.streams[index(m.which)].from == 0 &&
-                    p_.streams[index(m.which)].to < 0);
-        });
+        const Measure& m = c.of[0];
+        const bool ofTop = (m.what == Measure::RisingOn && m.which == 0) ||
+                           (m.what == Measure::StreamFlow && p_.streams[index(m.which)].from == 0 &&
+                            p_.streams[index(m.which)].to < 0);
         if (ofTop && c.per.empty() && c.value > 0) distillate_ = inMoles(c, typicalDistillate);
         if (c.of[0].what == Measure::RunningOn && c.of[0].which == 0 && !c.per.empty()) ratio = c.value;
     }

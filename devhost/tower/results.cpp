@@ -5,6 +5,7 @@
 #include <map>
 #include <optional>
 
+#include "block/connections.h"
 #include "block/words/results.h"
 #include "block/words/strippers.h"
 #include "devhost/host/streams.h"
@@ -29,22 +30,25 @@ std::string stageDutyName(const TowerInput& t, const std::string& section, Int s
     return stage == stages ? section + " reboiler" : section + " stage " + std::to_string(stage);
 }
 
+Real orNone(Real duty) {
+    return given(duty) ? duty : 0;
+}
+
+/// The library reports the top stage's subcooling on its own.
+Real wholeDuty(const Tower& tower, Int stage) {
+    return orNone(tower.reals(StageDuty)[stage]) + (stage == 1 ? orNone(tower.reals(SubcoolingDuty)[1]) : 0);
+}
+
 /// A connection of which only the flow is known runs through the heater of the stage where it returns, and the
-/// library shows that heater's duty again as its own.
+/// library shows that heater's duty again as its own. After a copy-back it still shows that of the run before.
 bool repeatsStageDuty(const Tower& tower, Int connection) {
-    if (given(tower.reals(ConnectionDuty)[connection])) return false;
-    Int stage = tower.ints(ToStage)[connection];
-    for (Int k = 1; k < tower.ints(ToSection)[connection]; ++k) stage += tower.ints(SectionStages)[k];
-    const auto orNone = [](Real duty) { return given(duty) ? duty : 0; };
-    const Real heater = orNone(tower.reals(StageDuty)[stage]),
-               subcooling = stage == 1 ? orNone(tower.reals(SubcoolingDuty)[1]) : 0;
-    return heater != 0 && tower.reals(ConnectionDutyResult)[connection] == heater + subcooling;
+    return tower.ints(ConnectionSpec)[connection] == ConnectionGiven::Flow &&
+           !given(tower.reals(ConnectionDuty)[connection]);
 }
 
 /// Heat that was entered for a place whose duty nothing else decides, less what the library reports there.
 double heatLeftOut(const Tower& tower) {
     const TowerInput& t = tower.input();
-    const auto orNone = [](Real duty) { return given(duty) ? duty : 0; };
     const auto varied = [&](const char* type, int Vary::*place = nullptr, Int number = 0) {
         return std::any_of(t.specifications.begin(), t.specifications.end(), [&](const DesignSpec& s) {
             return s.vary.type == type && (!place || s.vary.*place == number);
@@ -79,7 +83,7 @@ double heatLeftOut(const Tower& tower) {
 
     double leftOut = 0;
     for (const auto& [stage, duty] : entered)
-        if (duty) leftOut += *duty - orNone(tower.reals(StageDuty)[stage]);
+        if (duty) leftOut += *duty - wholeDuty(tower, stage);
     number = 0;
     for (const Pumparound& p : t.pumparounds)
         if (!varied("PA-DUTY", &Vary::pumparound, ++number) && p.duty && p.heatFeed.empty())

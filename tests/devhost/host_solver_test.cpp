@@ -19,6 +19,7 @@
 #include "host/cu.h"
 #include "host/ku.h"
 #include "tests/common.h"
+#include "tests/eo/towers.h"
 
 namespace devhost {
 namespace {
@@ -62,6 +63,14 @@ void splitter(TowerInput& t) {
     t.pumparounds.clear();
 }
 
+void subcooledByDuty(TowerInput& t) {
+    t = test::plainColumn();
+    t.condenser = Condenser::Subcooled;
+    t.degreesSubcooled = 10;
+    t.refluxRatio = {};
+    t.condenserDuty = -25 * megawatt;
+}
+
 const Wish wishes[] = {
     {"RefluxRatioAndDistillate",
      [](TowerInput& t) {
@@ -85,6 +94,19 @@ const Wish wishes[] = {
          splitter(t);
          t.bottoms.mole = 0.07;
          t.condenserDuty = -2 * megawatt;
+     }},
+    {"CondenserDutyWithItsSubcooling", subcooledByDuty,
+     [](const Tower& t) {
+         EXPECT_NEAR(t.reals(CondenserDuty)[1] / megawatt, -23.47, 0.005);
+         EXPECT_NEAR(t.reals(SubcoolingDuty)[1] / megawatt, -1.53, 0.005);
+     }},
+    {"VariedCondenserDutyWithItsSubcooling",
+     [](TowerInput& t) {
+         subcooledByDuty(t);
+         t.specifications = {{.type = "MOLE-FLOW", .value = 0.7, .stage = 2, .vary = {.type = "Q-COND"}}};
+     },
+     [](const Tower& t) {
+         EXPECT_NEAR(t.reals(VaryValue)[1], t.reals(CondenserDuty)[1] + t.reals(SubcoolingDuty)[1], 1);
      }},
     {"BothDuties",
      [](TowerInput& t) {
@@ -148,6 +170,16 @@ const Wish wishes[] = {
      [](TowerInput& t) {
          t.strippers[0].bottoms = {};
          t.strippers[0].draw.mass = 25;
+     }},
+    {"StripperDrawsFromTheDistillate",
+     [](TowerInput& t) {
+         t = test::plainColumn();
+         Stripper& stripper = test::addStripper(t);
+         stripper.drawStage = 1, stripper.bottoms = {}, stripper.draw = {.mole = 0.1};
+     },
+     [](const Tower& t) {
+         EXPECT_NEAR(moles(t, "TOP"), 0.2, 1e-9);
+         EXPECT_NEAR(t.reals(RefluxRatioUsed)[1], 2, 1e-8);
      }},
     {"StripperBottomsReturned",
      [](TowerInput& t) {
@@ -244,6 +276,7 @@ const Wish wishes[] = {
          EXPECT_NEAR(t.reals(StageTemperature)[28], 612, 1e-6);
          EXPECT_NEAR(streams::read(t.stream("MAINSTM")).massFlow(), t.reals(VaryValue)[1], 1e-6);
      }},
+    {"AsManyIterationsAsItTakes", [](TowerInput& t) { t.iterations = 1'000'000'000; }},
     {"VaryAtItsBound",
      [](TowerInput& t) {
          t.specifications = {

@@ -178,9 +178,116 @@ const std::vector<Case> unusualInput = {
     {"PumparoundByMassAndVolume", plain, [](T& t) { addPumparound(t).flow = {.mass = 20, .volume = 0.06}; }},
 };
 
+void subcool(T& t) {
+    t.condenser = Condenser::Subcooled, t.degreesSubcooled = 20;
+}
+void drawBothPhases(T& t) {
+    t.products.push_back({.id = "LIQUID", .stage = 3, .flow = {.mole = 0.05}});
+    t.products.push_back({.id = "VAPOUR", .stage = 7, .phase = StreamPhase::Vapour, .flow = {.mole = 0.05}});
+}
+Stripper& stripTheTop(T& t) {
+    Stripper& s = addStripper(t);
+    s.drawStage = 1, s.bottoms = {}, s.draw = {.mole = 0.1};
+    return s;
+}
+void murphreeDownTo(T& t, int stage) {
+    t.murphree = true, t.efficiencies = {{2, stage, 0.6}};
+}
+const Vary byReflux{.type = "MOLE-RR"};
+
 /// Where it is the host's column solver that has to mean by the input what the model means.
 const std::vector<Case> askedOfTheSolver = {
-    {"AsItIs", steam, [](T&) {}},
+    // A stage's flow is what goes on, without the draws.
+    {"LiquidOfTheTopStage", plain,
+     [](T& t) { t.specifications = {{.type = "MOLE-FLOW", .value = 0.9, .stage = 1, .vary = byReflux}}; }},
+    {"VapourByMassBesideADraw", plain,
+     [](T& t) {
+         drawBothPhases(t);
+         t.specifications = {
+             {.type = "MASS-FLOW", .value = 90, .stage = 7, .phase = StreamPhase::Vapour, .vary = byReflux}};
+     }},
+    {"RatioOfStagesWithDraws", plain,
+     [](T& t) {
+         drawBothPhases(t);
+         t.specifications = {{.type = "MOLE-RATIO",
+                              .value = 0.65,
+                              .stage = 3,
+                              .baseStage = 7,
+                              .phase = StreamPhase::Liquid,
+                              .basePhase = StreamPhase::Vapour,
+                              .vary = byReflux}};
+     }},
+    {"LiquidOfAStripperWithAReturn", plain,
+     [](T& t) {
+         addStripper(t).bottomsReturn = {.stage = 4, .flow = {.mole = 0.03}, .duty = -1e5};
+         t.specifications = {{.type = "MOLE-FLOW",
+                              .value = 0.1,
+                              .stage = 3,
+                              .stripper = 1,
+                              .vary = {.type = "MOLE-B", .stripper = 1}}};
+     }},
+    {"LiquidThatRunsOnToTheFurnace", steam,
+     [](T& t) {
+         t.furnace = {.type = Furnace::OwnStageWithBypass, .overflash = {.mole = 0.2}, .pressure = 2.3e5};
+         t.specifications = {{.type = "MOLE-RATIO",
+                              .value = 0.45,
+                              .stage = 5,
+                              .baseStreams = {"TOP"},
+                              .vary = {.type = "MOLE-D"}}};
+     }},
+
+    // The condenser's duty includes the subcooling.
+    {"SubcooledByAGivenDuty", plain, [](T& t) { subcool(t), t.refluxRatio = {}, t.condenserDuty = -25e6; }},
+    {"SubcooledByAVariedDuty", plain,
+     [](T& t) {
+         t.condenser = Condenser::Subcooled, t.condenserTemperature = 320;
+         t.refluxRatio = {}, t.condenserDuty = -25e6;
+         t.specifications = {{.type = "MOLE-FLOW", .value = 0.7, .stage = 2, .vary = {.type = "Q-COND"}}};
+     }},
+    {"SubcooledByASpecifiedDuty", plain,
+     [](T& t) {
+         subcool(t), t.specifications = {{.type = "DUTY", .value = -25e6, .stage = 1, .vary = byReflux}};
+     }},
+
+    // What is drawn from the top stage is distillate, but for the overflash.
+    {"StripperOnTheTopStage", plain, [](T& t) { stripTheTop(t); }},
+    {"StripperOnTheTopStageByMass", plain,
+     [](T& t) {
+         stripTheTop(t);
+         t.condenser = Condenser::PartialBoth, t.vapourFraction = {.mass = 0.3};
+         t.products.push_back({.id = "GAS", .stage = 1, .phase = StreamPhase::Vapour});
+         t.distillate = {.mass = 22}, t.refluxRatio = {.mass = 2};
+     }},
+    {"StripperBesideAVapourDistillate", plain,
+     [](T& t) {
+         stripTheTop(t), t.condenser = Condenser::PartialVapour, t.products[0].phase = StreamPhase::Vapour;
+     }},
+    {"FurtherFeedFromAVariedDistillate", plain,
+     [](T& t) {
+         addStripper(t).furtherFeeds = {{1, {.mole = 0.02}}};
+         t.specifications = {{.type = "MOLE-FLOW", .value = 0.25, .streams = {"TOP"}, .vary = {.type = "MOLE-D"}}};
+     }},
+    {"OverflashFromTheTopStage", steam,
+     [](T& t) {
+         t.feeds[0].stage = 2;
+         t.furnace = {.type = Furnace::OwnStageWithBypass, .overflash = {.mole = 0.1}, .pressure = 2.3e5};
+     }},
+
+    // What boils of a return is vapour that enters the tray.
+    {"MurphreeOverABoilingPumparound", plain, [](T& t) { murphreeDownTo(t, 7), addPumparound(t).duty = 3e6; }},
+    {"MurphreeOverAPumparoundByTemperature", plain,
+     [](T& t) { murphreeDownTo(t, 7), addPumparound(t).duty = {}, t.pumparounds[0].temperatureChange = 25; }},
+    {"MurphreeOverACooledPumparound", plain,
+     [](T& t) { murphreeDownTo(t, 7), addPumparound(t).duty = {}, t.pumparounds[0].temperatureChange = -0.01; }},
+    {"MurphreeLeavesTheReboilerAlone", plain,
+     [](T& t) {
+         murphreeDownTo(t, 8);
+         t.pumparounds = {{.id = "PA", .drawStage = 7, .returnStage = 8, .flow = {.mole = 0.5}, .duty = 8e6}};
+     }},
+    {"MurphreeOverAStrippersBoilingReturn", plain,
+     [](T& t) {
+         murphreeDownTo(t, 7), addStripper(t).bottomsReturn = {.stage = 4, .flow = {.mole = 0.05}, .duty = 6e5};
+     }},
 };
 
 /// Data sheets of which the model makes another tower, as the README tells.

@@ -10,6 +10,7 @@
 #include "devhost/host/streams.h"
 #include "devhost/tower/results.h"
 #include "devhost/tower/simultaneous.h"
+#include "tests/common.h"
 #include "tests/eo/transfer/cases.h"
 
 namespace tower::test {
@@ -115,6 +116,20 @@ TEST(TwoRoads, MeetWithWaterDrawnBelowTheTop) {
         EXPECT_LT(balance(thermal).components, same);
         EXPECT_LT(balance(thermal).enthalpy, same);
     }
+}
+
+/// The stream into the stripper shows the reboiler's duty as well, and goes on showing that of the first solve.
+TEST(TwoRoads, CountTheReboilerOfAOneStageStripperOnce) {
+    TowerInput input = modelCase("stripper of one stage").input();
+    input.thermalEfficiencies = {{4, 5, 0.7}};
+    Tower tower(input);
+    tower.run(library());
+    EquationRun model(tower, library());
+    ASSERT_TRUE(model.initialise());
+    disturb(model, 0.002);
+    ASSERT_TRUE(solveModel(model).converged && model.copyBack());
+    EXPECT_NEAR(tower.reals(StageDuty)[9], *input.strippers[0].reboilerDuty, 1);
+    EXPECT_LT(balance(tower).enthalpy, same);
 }
 
 /// A component that the host keeps out of the liquid must all leave as gas: there is a solution only with more gas
