@@ -29,6 +29,7 @@ class InputReader {
         stagesOfEquipment();
         stagesOfValues();
         pressureDrops();
+        heatedFlows();
         products();
         return refused;
     }
@@ -162,6 +163,23 @@ class InputReader {
         check(t, 0, std::ranges::any_of(t.pressures, [](const StageValue& p) { return p.stage != 1; }));
         int number = 0;
         for (const Stripper& s : t.strippers) check(s, ++number, false);
+    }
+
+    /// The solver would put the duty on the return stage all the same.
+    void heatedFlows() {
+        const auto check = [&](const std::string& entry, const Flow& flow, std::optional<double> duty) {
+            if (duty.value_or(0) != 0 && (flow.mole == 0 || flow.mass == 0 || flow.volume == 0))
+                refuse(entry, ": a flow of 0 can't carry its duty");
+        };
+        for (const Pumparound& p : t.pumparounds) {
+            const auto heat = std::ranges::find(t.heatFeeds, p.heatFeed, &HeatFeed::id);
+            const bool byStream = heat != t.heatFeeds.end() && !p.duty && !p.temperature && !p.temperatureChange;
+            check("pumparound " + p.id, p.flow, byStream ? heat->duty : p.duty);
+        }
+        for (const Stripper& s : t.strippers)
+            if (s.bottomsReturn)
+                check("stripper of " + s.product + ", bottoms return", s.bottomsReturn->flow,
+                      s.bottomsReturn->duty);
     }
 
     /// Each liquid, vapour or free water of a stage goes into one product. What reaches the bottom must leave.

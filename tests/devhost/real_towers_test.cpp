@@ -163,6 +163,15 @@ TEST(InputReader, SaysWhichEntryAndWhy) {
          "feed MAINSTM: stage 29 is outside the main column (1 to 28)"},
         {[](TowerInput& t) { t.pumparounds[1].returnStage = 0; },
          "pumparound MIDPA, return: stage 0 is outside the main column (1 to 28)"},
+        {[](TowerInput& t) { t.pumparounds[1].flow = {.mole = 0}; },
+         "pumparound MIDPA: a flow of 0 can't carry its duty"},
+        {[](TowerInput& t) {
+             t.heatFeeds = {{.id = "COLD", .duty = -1e6}};
+             t.pumparounds[1].flow = {.volume = 0}, t.pumparounds[1].duty = {}, t.pumparounds[1].heatFeed = "COLD";
+         },
+         "pumparound MIDPA: a flow of 0 can't carry its duty"},
+        {[](TowerInput& t) { t.strippers[1].bottomsReturn = {.stage = 20, .flow = {.mass = 0}, .duty = -1e5}; },
+         "stripper of DIESEL, bottoms return: a flow of 0 can't carry its duty"},
         {[](TowerInput& t) { t.strippers[0].drawStage = 30; },
          "stripper of KEROSENE, draw: stage 30 is outside the main column (1 to 28)"},
         {[](TowerInput& t) {
