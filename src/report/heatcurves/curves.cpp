@@ -118,7 +118,7 @@ class CurveMaker {
                        (mayHoldWater ? FlashPhases::WithFreeWater * call.status(StatusWord::FreeWater) : 0)};
         const bool withDecant = exchanger.phases >= FlashPhases::WithFreeWater && !call.waterOnStages;
         const bool pumparound = place.kind == Exchanger::Pumparound;
-        if (pumparound && returnsAtGivenTemperature(place.pumparound)) {
+        if (pumparound && cooledToGivenTemperature(place.pumparound)) {
             exchanger.phases = FlashPhases::One;
             onePhase = liquid;
         }
@@ -127,7 +127,9 @@ class CurveMaker {
         return flashed ? std::optional(exchanger) : std::nullopt;
     }
 
-    bool returnsAtGivenTemperature(Int pumparound) const {
+    /// One that is heated may boil.
+    bool cooledToGivenTemperature(Int pumparound) const {
+        if (orZero(tower.reals(ConnectionDutyResult)[pumparound]) > 0) return false;
         const Int known = tower.ints(ConnectionSpec)[pumparound];
         return known == ConnectionGiven::FlowAndTemperature || known == ConnectionGiven::FlowAndChange;
     }

@@ -114,6 +114,17 @@ TEST(HeatCurves, APumparoundChangesItsEnthalpyByItsDuty) {
     EXPECT_EQ(calls::last("HTC_HCVINT").arguments, (std::vector<Real>{19, 2, 2, 0}));
 }
 
+TEST(HeatCurves, ASideReboilerBoilsAlsoWhereItsTemperatureIsGiven) {
+    TowerInput t = asking(towers::depropaniser(), {{Exchanger::Pumparound, 1}});
+    t.pumparounds = {
+        {.id = "HOT", .drawStage = 18, .returnStage = 17, .flow = {.mole = 0.02}, .temperatureChange = 4}};
+    Reported tower(t);
+    const Curve curve = curvesOf(tower).at(0);
+    EXPECT_EQ(curve.phaseCode, 2) << "a host that is told of one phase doesn't look for a second";
+    EXPECT_GT(curve.outlet.vapourFraction, 0.1);
+    EXPECT_NEAR(curve.outlet.enthalpy - curve.inlet.enthalpy, curve.duty, 1e-4 * curve.duty);
+}
+
 TEST(HeatCurves, HandTheHostTheirOwnInput) {
     Reported tower(asking(crudeTower("reboiler"), {{StripperReboiler, 2}, {StripperReboiler, 2}}));
     // Each item of the second curve holds its own number; the two lists borrow the words of others.
