@@ -15,20 +15,20 @@ bool duty(Real value) {
 
 }  // namespace
 
-bool SizedSection::holdsCondenser() const {
+bool SizedSection::startsOnGivenTopDuty() const {
     const BlockInput& tower = tower_;
     return stripper == 0 && start() == 1 &&
            duty(tower.real(tower.given(CondenserDutyGiven) ? CondenserDutyGiven : TopDutyGiven));
 }
 
-bool SizedSection::holdsReboiler() const {
+bool SizedSection::endsOnGivenBottomDuty() const {
     const BlockInput& tower = tower_;
     return end() == stages() &&
            duty(stripper != 0 ? tower.reals(StripperDuty)[stripper]
                               : tower.real(tower.given(ReboilerDutyGiven) ? ReboilerDutyGiven : BottomDutyGiven));
 }
 
-bool SizedSection::overlaps(const SizedSection& other) const {
+bool SizedSection::sharesEndWithUpdating(const SizedSection& other) const {
     return other.integer(other.list.pressureUpdate) != 0 && other.stripper == stripper &&
            (other.start() == start() || other.end() == end());
 }

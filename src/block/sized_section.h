@@ -61,17 +61,19 @@ class SizedSection {
         return tower_.INT()[shifted(attribute)];
     }
 
-    /// The stage with the condenser or reboiler has neither trays nor packing.
-    bool holdsCondenser() const;
-    bool holdsReboiler() const;
+    /// A stage whose duty the input gives, other than 0, is a condenser or reboiler and has neither trays nor
+    /// packing. One whose duty is a result isn't found this way.
+    bool startsOnGivenTopDuty() const;
+    bool endsOnGivenBottomDuty() const;
 
     /// Stage pressures follow its pressure drop: it says so, or it says nothing and the block does.
     bool updatesPressure() const {
         const Int own = integer(list.pressureUpdate);
         return own == 1 || (!tower::given(own) && tower_.integer(PressureUpdate) == 1);
     }
-    /// Both update the pressure of an end stage that they share.
-    bool overlaps(const SizedSection& other) const;
+    /// The other one has the same first or the same last stage, and doesn't say that it leaves the pressures
+    /// alone. Stages that they have in common otherwise don't count.
+    bool sharesEndWithUpdating(const SizedSection& other) const;
 
     /// Main column or stripper, by label (12 characters) or number.
     std::string owner(std::string_view numberedStripper = "STRIPPER-{I1}") const;

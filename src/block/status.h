@@ -36,6 +36,9 @@ enum : Int {
     EfficiencyIgnored = -26,
     NegativeNetFlow = -27,
     NoTimeLeft = -99,
+    FirstHostErrorWithResults = -1013,  // of those that the host's equation-oriented run sets, -1001 to -1099
+    LastHostErrorWithResults = -1016,
+    FirstInterruption = -9993,  // the host's, down to the library's own
     Interrupted = -9998,
     Running = -9999,
 };

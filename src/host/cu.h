@@ -442,8 +442,8 @@ HOST_SYMBOL void CU_ILANAX(const Int& sections, const Int& connections, const In
                            Int* ntcm26Word2, Int* ntcm27Word4, const Real& distillateVapour, Int* ntcol1);
 /// Checks condenser against design specifications; may add unknowns to CU_NTCOL1.
 HOST_SYMBOL void CU_CHKT1(const Int& two, const Int& two2, const Int& decantOnTop, const Int& stageFreeWater,
-                          const Int& designSpecs, const Int* specTypes, const Int* list162, const Int* list163,
-                          const Real& topTemperature, const Real* subcooledTemperature,
+                          const Int& designSpecs, const Int* specTypes, const Int* specStrippers,
+                          const Int* specStages, const Real& topTemperature, const Real* subcooledTemperature,
                           const Real& distillateVapour, Int& ntcmilWord1, Int& ntcmilWord2, Int* ntcol1);
 /// Gives a feed a new molar flow: its share in the per-stage feed arrays and in the total feed changes with it.
 HOST_SYMBOL void CU_FFINNC(const Int& components, const Int& stages, const Int* feedMark, const Int& feed,

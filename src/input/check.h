@@ -5,8 +5,7 @@
 // input without fault then gets its defaults and the lists that every run reads; an input with a fault is not
 // changed.
 //
-// sections/ checks and completes what is given for ranges of stages, and specifications; sizing/ checks trays and
-// packings.
+// Each subject has a file; sizing/ has those of trays and packings.
 #pragma once
 
 #include <string>
@@ -83,19 +82,19 @@ void checkConnections(InputCheck&);
 void checkRunbacks(InputCheck&);
 void checkStageValues(InputCheck&);
 void checkVaries(InputCheck&);
-void ZUDL14S(InputCheck&);  // sections/specification_checks.cpp: specifications, heating curves, plots
+void ZUDL14S(InputCheck&);  // specification_checks.cpp: specifications, heating curves, plots
 void ZSARFL(InputCheck&);   // sizing/stripper_lists.cpp: lists of the strippers' trays and packings
 void ZSARCK(InputCheck&);   // sizing/trays.cpp: ZPSARP, then the trays
 void ZPSARP(InputCheck&);   // sizing/packings.cpp
 void ZTSARP(InputCheck&);   // sizing/trays.cpp; leaves the usual flooding method where none was given
 void checkProfiles(InputCheck&);
 void keepObsoleteOptions(InputCheck&);  // equation_options.cpp
-void ZUD14D(InputCheck&);               // sections/thermal_limits.cpp: thermal efficiencies
+void ZUD14D(InputCheck&);               // thermal_limits.cpp: thermal efficiencies
 void markFreeWater(const InputCheck&);  // host_outlets.cpp
 
 // What completes an input without fault.
 void writeDefaults(InputCheck&);       // defaults.cpp
-void ZUD14P(InputCheck&);              // sections/section_defaults.cpp: property options by stage, trays
+void ZUD14P(InputCheck&);              // section_defaults.cpp: property options by stage, trays
 void groupOutlets(const InputCheck&);  // host_outlets.cpp: which outlets leave a stage together
 
 }  // namespace tower

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "block/report_options.h"
+#include "block/status.h"
 #include "block/words/report.h"
 #include "host/pool.h"
 #include "host/pool_records.h"
@@ -22,11 +23,20 @@ namespace {
 
 /// Whether a run that ended so has left something worth showing: a solution, or the state in which it gave up.
 bool hasResults(Int status) {
+    using namespace BlockStatus;
     constexpr struct {
-        Int from, to;
-    } failures[] = {{-4, -3}, {-13, -6}, {-26, -17}, {-99, -99}, {-1016, -1013}, {-9998, -9993}};
-    return status >= 0 || std::any_of(std::begin(failures), std::end(failures),
-                                      [&](auto range) { return range.from <= status && status <= range.to; });
+        Int first, last;  // downwards
+    } withResults[] = {
+        {NotConverged, ColumnDry},
+        {Diverged, PressureNotUpdated},
+        {TrayCorrelationLimit, EfficiencyIgnored},
+        {NoTimeLeft, NoTimeLeft},
+        {FirstHostErrorWithResults, LastHostErrorWithResults},
+        {FirstInterruption, Interrupted},
+    };
+    return status >= Converged || std::ranges::any_of(withResults, [&](auto range) {
+               return status <= range.first && status >= range.last;
+           });
 }
 
 bool curvesWanted(const BlockInput& tower) {

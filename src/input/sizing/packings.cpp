@@ -85,8 +85,8 @@ void askChecker(const BlockInput& tower, const Packings& kind, const SizedSectio
                tower.REAL().data(), section.place(kind.type) - 1, section.place(kind.material) - 1,
                section.place(kind.vendor) - 1, section.place(kind.size) - 1, targets.approachOffset,
                logical(tower.integer(PressureUpdate) == 1), logical(section.updatesPressure()),
-               logical(section.holdsCondenser()), logical(section.holdsReboiler()), option(kind.method),
-               option(kind.dropMethod), targets.pressureDrop, targets.pressureDropPerHeight,
+               logical(section.startsOnGivenTopDuty()), logical(section.endsOnGivenBottomDuty()),
+               option(kind.method), option(kind.dropMethod), targets.pressureDrop, targets.pressureDropPerHeight,
                value(kind.sheetThickness), value(kind.givenHeight), value(kind.hetp), value(kind.overdesign),
                characteristic(0), characteristic(1), characteristic(2), parameter(0), parameter(1), parameter(2),
                kind.sized() ? missingReal() : value(kind.diameter), Int{tower.integer(PackingData)}, nameLength,
@@ -102,7 +102,7 @@ Int findOverlap(const InputCheck& check, const Packings& kind, const SizedSectio
         // A pair of the same list is reported once, on its first section.
         for (Int other = &others == &section.list ? section.entry + 1 : 1; other <= entries(check.tower, others);
              ++other)
-            if (section.overlaps({check.tower, others, other})) return message;
+            if (section.sharesEndWithUpdating({check.tower, others, other})) return message;
     }
     return 0;
 }

@@ -168,8 +168,8 @@ Int settleFlooding(const BlockInput& tower, Int trayType, const Valve* valve, In
 void checkSized(const BlockInput& tower, const SizedSection& trays) {
     const auto report = [&](Int number) { issueFor(trays, sizingMessages, number); };
     const Int stages = trays.stages();
-    if (stages > 1 && trays.holdsCondenser()) report(1);
-    if (stages > 1 && trays.holdsReboiler()) report(2);
+    if (stages > 1 && trays.startsOnGivenTopDuty()) report(1);
+    if (stages > 1 && trays.endsOnGivenBottomDuty()) report(2);
     if (trays.start() > stages) report(3);
     if (trays.end() > stages) report(4);
     if (trays.end() < trays.start()) report(5);
@@ -182,8 +182,8 @@ void checkSized(const BlockInput& tower, const SizedSection& trays) {
 void checkStages(const SizedSection& trays) {
     const auto report = [&](Int number) { issueFor(trays, ratingMessages, number); };
     const Int stages = trays.stages();
-    if (stages > 1 && trays.holdsCondenser()) report(7);
-    if (stages > 1 && trays.holdsReboiler()) report(8);
+    if (stages > 1 && trays.startsOnGivenTopDuty()) report(7);
+    if (stages > 1 && trays.endsOnGivenBottomDuty()) report(8);
     if (trays.end() < trays.start()) report(9);
     if (trays.start() > stages) report(10);
     if (trays.end() > stages) report(11);
@@ -223,7 +223,7 @@ bool checkPressureUpdate(const InputCheck& check, RatedTrays& trays) {
     else if (std::abs(section.real(TrayRatingOverdesign) - 1) > zeroTolerance())
         trays.fault(ratingMessages, 39);
     for (Int other = section.entry + 1; other <= entries(check.tower, section.list); ++other)
-        if (section.overlaps({check.tower, section.list, other})) {
+        if (section.sharesEndWithUpdating({check.tower, section.list, other})) {
             trays.fault(ratingMessages, 41);
             return false;
         }

@@ -24,8 +24,8 @@ void setIntegerOptions(const ColumnBlock& tower) {
     CU_NTCOL2[Ntcol2::Word30] = tower.integer(SolverOption30);
     CU_NTCOL2[Ntcol2::HomotopySteps] = tower.integer(HomotopySteps);
 
-    Int& word3 = CU_NTCOL2[Ntcol2::InsideLoopOption];
-    if (given(word3)) word3 = std::max<Int>(word3 - 1, 0);
+    Int& insideLoopOption = CU_NTCOL2[Ntcol2::InsideLoopOption];
+    if (given(insideLoopOption)) insideLoopOption = std::max<Int>(insideLoopOption - 1, 0);
     CU_NTCOL2[Ntcol2::Word6] = 1;
     if (!tower.freshStart) CU_NTCOL2[Ntcol2::StartProfile] = 0;
     CU_NTCOL2[Ntcol2::Word15] = wholeNumber(tower.real(SolverReal28), 10);

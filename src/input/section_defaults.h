@@ -9,7 +9,7 @@ extern const Messages sectionDefaultsMessages;
 
 /// The property options of every stage (property_sections.cpp).
 void placePropertyOptions(const InputCheck&);
-/// Valves and deck thickness of the tray sections, sized and rated (tray_defaults.cpp).
+/// Valves and deck thickness of the tray sections, sized and rated (sizing/tray_defaults.cpp).
 void completeTrays(const InputCheck&);
 
 }  // namespace tower

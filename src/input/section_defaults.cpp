@@ -1,5 +1,5 @@
 // Completes what an input without fault leaves out for ranges of stages: property options and trays.
-#include "input/sections/section_defaults.h"
+#include "input/section_defaults.h"
 
 namespace tower {
 namespace {

@@ -4,7 +4,7 @@
 #include "block/sized_section.h"
 #include "block/words/sizing.h"
 #include "input/check.h"
-#include "input/sections/section_defaults.h"
+#include "input/section_defaults.h"
 
 namespace tower {
 namespace {

@@ -2,7 +2,7 @@
 #include "block/heat_curves.h"
 #include "host/input_check.h"
 #include "host/pool.h"
-#include "input/sections/specification_checks.h"
+#include "input/specification_checks.h"
 
 namespace tower {
 namespace {

@@ -6,7 +6,7 @@
 #include "block/design_specs.h"
 #include "block/products.h"
 #include "input/outlet_places.h"
-#include "input/sections/specification_checks.h"
+#include "input/specification_checks.h"
 
 namespace tower {
 namespace {

@@ -1,6 +1,6 @@
 // Checks design specifications, heating curves and plots. Their faults are reported, but the input is completed
 // all the same.
-#include "input/sections/specification_checks.h"
+#include "input/specification_checks.h"
 
 #include "host/input_check.h"
 

@@ -6,7 +6,7 @@
 #include <array>
 
 #include "block/words/strippers.h"
-#include "input/sections/section_defaults.h"
+#include "input/section_defaults.h"
 
 namespace tower {
 namespace {
