@@ -7,9 +7,15 @@
  *
  * A block comes with these, under the same names in every routine:
  *   block, block_id    its handle in the host's pool, and its id of two words
- *   status             its status vector: words 1 and 2 the diagnostic levels, 5 the block status, 6 whether the
- *                      stored solution may start the next run (1 no, 2 yes), 15 whether free water is in force,
- *                      26 (the last one used) whether the equation-oriented model is lacking
+ *   status             its status vector, of which the library uses the words
+ *                         1, 2  the diagnostic levels of simulation and properties
+ *                         3     an option that it hands to the host's check of heating curves
+ *                         5     the block status, see below
+ *                         6     whether the stored solution may start the next run: 1 no, 2 yes
+ *                         15    the free-water option: 0 off, 1 in force; the input check refuses 2, dirty water
+ *                         16    a word that it clears, and hands to the host at the block's exit and in the report
+ *                         18    the block's print level for the Newton solve; if missing, the host's own
+ *                         26    a logical: the equation-oriented model is lacking
  *   property_options   its property option set, six words
  *   ints, reals        its input and stored results, laid out by the host (src/block/words/ names the words)
  *   locations          word k is the start of work array k in the host's integer or real work area
@@ -19,7 +25,29 @@
  *   options            its report options (src/block/report_options.h)
  *   results            room for the size vector that the host's costing reads
  * Arguments that are named by their position are the host's own: the library hands them on or leaves them alone.
- * What the host must provide in turn is declared in src/host/. No routine may be called while another one runs.
+ * What the host must provide in turn is declared in src/host/. The headers named here are installed beside this
+ * one, without the "src/". No routine may be called while another one runs.
+ *
+ * A message has one of five severities: 0 terminal, 1 the block is bypassed or has failed, 2 input error, 3
+ * warning (a value was ignored, assumed, adjusted or reset), 4 information.
+ *
+ * The block status is 0 for a converged block. Those with * are warnings, the others errors:
+ *   -1*  no feed                                    -16* vapour denser than liquid: no sizing or rating
+ *   -2   bad input, or no start                     -17* a tray rating lies beyond its correlation
+ *   -3   not converged                              -18  a tray sizing hasn't converged
+ *   -4   the column dries up                        -19  no room for the Newton solve's factors
+ *   -5   the specifications can't be met            -20  its Jacobian is singular
+ *   -6   diverged                                   -21  the equation-oriented model has failed
+ *   -7   the distillate's vapour share isn't found  -22* it has drawn warnings
+ *   -8   a vary has stopped at its bound            -23* targeting has approximated its key components
+ *   -9   a vary lies outside its bounds             -24* targeting is skipped
+ *   -10  the component balance is open              -25  the subcooled reflux is above its bubble point
+ *   -11  sizing or rating has failed                -26* an efficiency of a packing is ignored
+ *   -12  that of trays has                          -27  a stage has a negative flow
+ *   -13  the pressure update hasn't converged       -99    no time is left
+ *   -14  a property specification has failed        -9998  the run was interrupted
+ *   -15  the feeds have one component only          -9999  the block is running
+ * The library itself never sets -12 and -22, nor the equation-oriented errors -1001 to -1099.
  *
  * No exception leaves a routine. A call that runs out of memory ends with message 9999; a check or a run then has
  * the block status -2.
@@ -44,7 +72,8 @@ extern "C" {
 
 /* Checks a block's input when the host takes it in. Faults become numbered messages, and nothing else tells
  * of them: the block status stays as it was, and it is for the host not to run a block that drew a message of
- * severity 1. Without such a message the input is completed with the defaults and lists that the runs read.
+ * severity 2 or less: such a run may end as converged all the same. Unless a fault of severity 1 has stopped it,
+ * the input is completed with the defaults and lists that the runs read.
  *
  * The list of the stages of each section, which word 389 of `ints` places, must be filled beforehand: the checks
  * read it. Word 49 of HDB_ERRTWO tells the pass: with 1 the input is checked and faults are reported, with any
@@ -56,13 +85,14 @@ TOWERMOD_API void TOWR_ZUDL14(int64_t* block, int64_t* block_word, int64_t* stat
                               int64_t* outlets, int64_t* outlet_list, int64_t* heat_inlets, int64_t* heat_outlets);
 
 /* Runs a block that has passed the input check. The outcome stands in word 5 of `status`: 0 converged, negative an
- * error or a warning (src/block/status.h; TOWR_EUDL14 tells the host which). The products stand in the outlet
+ * error or a warning (see above; TOWR_EUDL14 tells the host which). The products stand in the outlet
  * streams. The call is
  *   - a report pass when word 1 of HDB_RPTGLB is 1: it writes the report and the summary records;
  *   - an equation-oriented request when word 1530 of `ints` is not 0. The words behind it, where not 0, ask for
  *       1531 the configuration, which leaves the numbers of variables, equations and nonzeros in 1520 to 1522
  *       1532 the build: names, fixed variables, pattern; so does 1539, and 1535 with the configuration reset
- *       1533 a sequential solve
+ *       1533 a sequential solve; it makes no results, so start values such as the fixed flows, pressures and
+ *            duties remain those of the last calculation or copy-back
  *       1534 start values from the stored solution, with configuration and build
  *       1536 the residuals, or else 1537 the Jacobian
  *       1538 the variables copied back as the block's solution; not together with the residuals
