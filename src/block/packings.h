@@ -13,12 +13,11 @@ struct PackingWords {
     Int mode;
 
     constexpr bool sized() const { return mode == Sized; }
-    template <class Word>
-    constexpr Word of(Word whenSized, Word whenRated) const {
-        return sized() ? whenSized : whenRated;
-    }
+    // No template: clang 14 would instantiate it too late for the constants below.
+    constexpr IntList of(IntList whenSized, IntList whenRated) const { return sized() ? whenSized : whenRated; }
+    constexpr RealList of(RealList whenSized, RealList whenRated) const { return sized() ? whenSized : whenRated; }
 
-    const SectionList* lists = of(packingsSized, packingsRated);
+    const SectionList* lists = sized() ? packingsSized : packingsRated;
     IntList type = of(PackingSizingType, PackingRatingType);
     IntList vendor = of(PackingSizingVendor, PackingRatingVendor);
     IntList material = of(PackingSizingMaterial, PackingRatingMaterial);

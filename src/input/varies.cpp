@@ -37,6 +37,8 @@ struct Bases {
     Word mole, mass, volume;
     Word operator()(Basis basis) const { return onBasis(basis, mole, mass, volume); }
 };
+template <class Word>
+Bases(Word, Word, Word) -> Bases<Word>;  // clang 14 doesn't find this by itself
 
 class VaryCheck {
   public:

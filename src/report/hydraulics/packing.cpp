@@ -180,8 +180,8 @@ void writeHalf(const ColumnBlock& tower, const PackingWords& words) {
                         .title = words.sized() ? "***** PACKING SIZING CALCULATIONS ***** "
                                                : "***** PACKING RATING CALCULATIONS ***** ",
                         .packing = true,
-                        .titleLines = [&](const SectionList&) { return words.of(27, 24); },
-                        .sectionLines = [&](const SizedSection&) { return words.of(24, 21); },
+                        .titleLines = [&](const SectionList&) { return words.sized() ? 27 : 24; },
+                        .sectionLines = [&](const SizedSection&) { return words.sized() ? 24 : 21; },
                         .body = writeSection,
                         .prepare = [&](const SizedSection& section) { bed.emplace(words, section); }});
 }

@@ -34,12 +34,13 @@ std::optional<OutletPlace> describedPlace(const SolvedColumn& column, Int outlet
         return OutletPlace{product->section, column.sections.global(product->section, product->stage),
                            product->phase};
 
-    const auto [kind, number] = outletKind(tower, outlet);
+    const auto shown = outletKind(tower, outlet);
+    const Int number = shown.number;
     const auto end = [&](Int connectionKind, Int stage, Int phase) {
         const Int connection = stripperConnection(tower, connectionKind, number);
         return connection > 0 ? showing(column, connection) : OutletPlace{number + 1, stage, phase, true};
     };
-    switch (kind) {
+    switch (shown.kind) {
         case Outlet::Stage:
             return OutletPlace{1, tower.ints(PseudoStage)[outlet], tower.ints(PseudoPhase)[outlet], true};
         case Outlet::Pumparound:

@@ -12,8 +12,8 @@ extern "C" void* WRAPPED_NEW(std::size_t bytes) {
 }
 
 #if defined(_WIN32)
-// The runtime is part of the DLL, so its own requests would be counted too. A stable sort asks for room in this way,
-// and rightly goes on without it.
+// The runtime is part of the DLL, so its own requests would be counted too. A stable sort asks for room in this
+// way, and rightly goes on without it.
 void* operator new(std::size_t bytes, const std::nothrow_t&) noexcept {
     return REAL_NEW(bytes);
 }
