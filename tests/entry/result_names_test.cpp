@@ -48,6 +48,8 @@ T wellEquipped() {
     t.furnace = {.type = Furnace::OwnStage, .overflash = {.mole = 0.2}, .pressure = 2.3e5};
     t.pressures = {{1, 2e5}, {2, 2.1e5}, {8, 2.2e5}};
     t.products.push_back({.id = "GAS", .stage = 4, .phase = StreamPhase::Vapour, .flow = {.mole = 0.01}});
+    t.products.push_back(
+        {.id = "OIL", .stage = 2, .phase = StreamPhase::HydrocarbonLiquid, .flow = {.mole = 0.01}});
     t.heaters = {{7, 1e5}};
     addPumparound(t);
     addStripper(t).furtherFeeds = {{4, {.mole = 0.01}}};
@@ -108,6 +110,7 @@ TEST(ResultNames, AreThoseOfTheModelsVariables) {
         {"STR-PROFILE", "TEMP PRES LRATE VRATE", "LOW 2"},
         {"PRODUCTS", flows, "TOP"},
         {"PRODUCTS", flows, "GAS"},
+        {"PRODUCTS", flows, "OIL"},
         {"PRODUCTS", flows, "WATER"},
         {"COL-SPECS",
          "T1 MASS-DV:D MOLE-DV:D STDVOL-DV:D MASS-D MOLE-D STDVOL-D MASS-L1 MOLE-L1 STDVOL-L1 MASS-RR MOLE-RR "

@@ -44,6 +44,12 @@ struct BuiltTower : ModelledTower {
         return first >= 1 && first <= host.variables() ? std::pair{first, last} : std::pair<Int, Int>{};
     }
     std::string firstOn(const std::string& id) { return port(id).first == 0 ? "" : name(port(id).first); }
+
+    std::vector<std::string> names() const {
+        std::vector<std::string> all;
+        for (Int v = 1; v <= host.variables(); ++v) all.push_back(name(v));
+        return all;
+    }
 };
 
 std::string lastPiece(const std::string& name) {
@@ -282,15 +288,10 @@ TEST(ModelNames, ABlankIdIsNone) {
     TowerInput input = plainColumn();
     addPumparound(input).id = addStripper(input).id = "";
     BuiltTower t(input, AfterStreams);
-    const auto names = [&] {
-        std::vector<std::string> all;
-        for (Int v = 1; v <= t.host.variables(); ++v) all.push_back(t.name(v));
-        return all;
-    };
-    const auto withoutIds = names();
+    const auto withoutIds = t.names();
     t.tower.integer(PumparoundsHaveIds) = t.tower.integer(StrippersHaveIds) = 1;
     t.build();
-    EXPECT_TRUE(names() == withoutIds);
+    EXPECT_TRUE(t.names() == withoutIds);
     EXPECT_NE(t.host.variable("TOWER.PA_4_3_COOLER"), 0);
     EXPECT_TRUE(messages::all().empty()) << "two blanks are no clash";
 }
@@ -330,6 +331,33 @@ TEST(ModelPorts, HeatStreamsLeadToTheirDuties) {
     EXPECT_EQ(t.firstOn("QSIDE"), "STRIP_QSIDE_HEAT");
     for (const std::string stream : {"QTRAY", "QPA", "QREB", "QCOND"})
         EXPECT_EQ(t.firstOn(stream), stream + "_HEAT");
+}
+
+TEST(ModelPorts, AHeatInletThatGivesNoDutyLosesItsVariableButStillNamesIt) {
+    TowerInput input = plainColumn();
+    input.heatFeeds = {{.id = "COLD", .duty = -4e5}};
+    addPumparound(input).heatFeed = "COLD", input.pumparounds[0].duty = {};
+    BuiltTower t(input, AfterStreams);
+    const auto names = t.names();
+    ASSERT_EQ(t.firstOn("COLD"), "COLD_HEAT");
+    t.tower.reals(PumparoundDuty)[1] = -1e6;
+    t.build();
+    EXPECT_EQ(t.firstOn("COLD"), "");
+    EXPECT_TRUE(t.names() == names);
+}
+
+TEST(ModelPorts, TheHydrocarbonLiquidIsALiquidProductLikeAnother) {
+    for (const auto& [liquid, hydrocarbon] :
+         {std::pair{Phase::Liquid, Phase::FirstLiquid}, {Phase::TotalLiquid, Phase::TotalFirstLiquid}}) {
+        const auto built = [](Int phase) {
+            TowerInput input = steamColumn();
+            input.products[0].phase = static_cast<StreamPhase>(phase);
+            input.products.push_back({"OIL", 5, static_cast<StreamPhase>(phase), {.mole = 0.05}});
+            BuiltTower t(input, AfterStreams);
+            return std::tuple{t.names(), t.port("TOP"), t.port("OIL")};
+        };
+        EXPECT_TRUE(built(hydrocarbon) == built(liquid)) << hydrocarbon;
+    }
 }
 
 TEST(ModelPorts, BothHeatStreamsOfALiquidReturnLeadToItsExchanger) {

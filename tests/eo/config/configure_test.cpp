@@ -116,6 +116,17 @@ TEST(Configuration, AProductOfAWholePhaseIsADraw) {
     EXPECT_EQ(t.column.vapourProductOn(7), 1);
 }
 
+TEST(Configuration, NeitherHydrocarbonBottomsNorWaterDrawnInTotalIsADraw) {
+    const Configured t("steam");
+    t.tower.ints(ProductPhase)[t.tower.outlet("BOTTOM")] = Phase::FirstLiquid;
+    t.tower.ints(ProductPhase)[t.tower.outlet("WATER")] = Phase::TotalLiquid + Phase::FreeWater;
+    t.tower.ints(ProductStage)[t.tower.outlet("WATER")] = 3;
+    t.again();
+    EXPECT_EQ(t.column.liquidProductOn(8), 0);
+    EXPECT_EQ(t.column.liquidProductOn(3), 0);
+    EXPECT_FALSE(t.column.waterDrawsFrom(3).any());
+}
+
 TEST(Configuration, EachStripperReadsItsOwnShareOfTheInput) {
     TowerInput input = devhost::defaultCrudeTower();
     input.strippers[1].topPressure = 1.9e5;
@@ -179,6 +190,15 @@ TEST(Configuration, APumparoundThatTheSolutionHeatsReturnsTwoPhases) {
         const Configured t(input);
         EXPECT_EQ(t.column.pumparounds()[1].returnPhase, phase);
         EXPECT_EQ(messagesOf("EQXCFG"), change > 0 ? Ints{17} : Ints{});
+    }
+}
+
+TEST(Configuration, AStrippersHeatedReturnHasTwoPhasesWithoutAMessage) {
+    for (const auto& [name, phase] : {std::pair{"liquid return that boils", FlashCode::TwoPhase},
+                                      {"stripper with a liquid return", FlashCode::Liquid}}) {
+        const Configured t(name);
+        EXPECT_EQ(t.column.feeds()[t.column.strippers()[1].liquidReturnFeed].flash, phase);
+        EXPECT_TRUE(devhost::messages::all().empty()) << name;
     }
 }
 

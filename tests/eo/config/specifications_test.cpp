@@ -15,6 +15,7 @@
 #include "eo/config/varies.h"
 #include "host/cu.h"
 #include "host/pool.h"
+#include "tests/common.h"
 #include "tests/eo/towers.h"
 
 namespace {
@@ -102,6 +103,27 @@ TEST(ModelSpecifications, APhaseThatTheModelDoesNotKnowIsTheLiquid) {
         EXPECT_EQ(model.specification(1).baseStream(), numberOf(model, 0, row.base, 4));
         const auto& told = devhost::messages::all();
         EXPECT_EQ(told.empty() ? 0 : told.back().number, row.message);
+    }
+}
+
+TEST(ModelSpecifications, APropertySetForAllPhasesIsTheLiquidsAndTheEngineerIsTold) {
+    using enum devhost::PropertySet::Phase;
+    const struct {
+        devhost::PropertySet::Phase own, base;
+        std::vector<Int> messages;
+    } rows[] = {{Total, Liquid, {1}}, {Vapour, Total, {2}}};
+    for (const auto& row : rows) {
+        TowerInput input = plainColumn();
+        input.specifications = {{.type = "PROP-DIFF",
+                                 .value = -5,
+                                 .stage = 3,
+                                 .baseStage = 4,
+                                 .property = {{{{"MW", row.own}}}},
+                                 .baseProperty = {{{{"MW", row.base}}}},
+                                 .vary = {.type = "MOLE-D"}}};
+        ModelledTower t(input, ModelledTower::OnlyChecked);
+        ASSERT_TRUE(t.host.configure());
+        EXPECT_EQ(messagesOf("DSPCCFG1"), row.messages);
     }
 }
 
