@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <array>
 #include <sstream>
 
 #include "block/words/efficiencies.h"
@@ -38,20 +39,24 @@ void shareComponents(TowerInput& a, TowerInput& b) {
     }
 }
 
+TowerInput withOptions(const test::ModelCase& c, Dice& dice, std::ostream& story) {
+    story << "tower: " << c.name << std::endl;
+    TowerInput t = c.input();
+    t.stageLimit = t.stages + 1;
+    if (dice.oneIn(4) && t.thermalEfficiencies.empty()) t.thermalEfficiencies = {{3, 4, 0.9}};
+    t.report.targeting = dice.oneIn(4), t.report.hydraulicAnalysis = dice.oneIn(4);
+    if (t.condenser > Condenser::None) t.report.curves.push_back({Exchanger::Condenser});
+    if (t.reboiler) t.report.curves.push_back({Exchanger::Reboiler});
+    if (!t.pumparounds.empty()) t.report.curves.push_back({Exchanger::Pumparound, 1});
+    return t;
+}
+
 TowerInput someSmallTower(Dice& dice, std::ostream& story) {
     // With dice of its own, so that a seed keeps its report options and its calls when the list of towers grows.
     for (Dice picking(static_cast<unsigned>(dice.below(1000000)));;) {
         const test::ModelCase& c = picking.oneOf(test::transferCases());
-        TowerInput t = c.input();
-        if (t.components.size() > 8 || t.stages > 14) continue;
-        story << "tower: " << c.name << std::endl;
-        t.stageLimit = t.stages + 1;
-        if (dice.oneIn(4) && t.thermalEfficiencies.empty()) t.thermalEfficiencies = {{3, 4, 0.9}};
-        t.report.targeting = dice.oneIn(4), t.report.hydraulicAnalysis = dice.oneIn(4);
-        if (t.condenser > Condenser::None) t.report.curves.push_back({Exchanger::Condenser});
-        if (t.reboiler) t.report.curves.push_back({Exchanger::Reboiler});
-        if (!t.pumparounds.empty()) t.report.curves.push_back({Exchanger::Pumparound, 1});
-        return t;
+        if (const TowerInput t = c.input(); t.components.size() <= 8 && t.stages <= 14)
+            return withOptions(c, dice, story);
     }
 }
 
@@ -147,12 +152,7 @@ Answer take(WatchedTower& tower, const Step& step, std::ostream& story) {
     return answer;
 }
 
-}  // namespace
-
-Faults twoTowersInAnyOrder(unsigned seed, std::ostream& story) {
-    Dice dice(seed);
-    TowerInput inputs[2];
-    for (TowerInput& input : inputs) input = someSmallTower(dice, story);
+Faults inAnyOrder(std::array<TowerInput, 2> inputs, Dice& dice, std::ostream& story) {
     shareComponents(inputs[0], inputs[1]);
     const std::vector<Step> steps = someSteps(dice, 40);
 
@@ -175,14 +175,35 @@ Faults twoTowersInAnyOrder(unsigned seed, std::ostream& story) {
     return {};
 }
 
+}  // namespace
+
+Faults twoTowersInAnyOrder(unsigned seed, std::ostream& story) {
+    Dice dice(seed);
+    return inAnyOrder({someSmallTower(dice, story), someSmallTower(dice, story)}, dice, story);
+}
+
 namespace {
 
 TEST(AnyOrder, TwoTowersNeverNoticeEachOther) {
-    // In the last four a tower reports its flow limits after the other has had its hydraulics calculated.
-    for (const unsigned seed : {1u, 2u, 3u, 4u, 11u, 44u, 68u, 70u}) {
+    for (unsigned seed = 1; seed <= 4; ++seed) {
         std::ostringstream story;
         EXPECT_EQ(twoTowersInAnyOrder(seed, story), Faults{}) << "seed " << seed << "\n" << story.str();
     }
+}
+
+/// Flow limits depend on a matrix in the work area. Towers of one size have it in the same place, and chance
+/// seldom picks two such with trays. With these seeds one reports after the other has been calculated.
+TEST(AnyOrder, NorDoTwinsThatReportTheirFlowLimits) {
+    for (const char* name : {"rated trays", "rated stripper"})
+        for (const unsigned seed : {4u, 5u, 9u, 11u}) {
+            std::ostringstream story;
+            Dice dice(seed);
+            TowerInput first = withOptions(test::modelCase(name), dice, story);
+            first.report.hydraulicAnalysis = true;
+            TowerInput twin = first;
+            twin.distillate.mole = 1.05 * *first.distillate.mole;
+            EXPECT_EQ(inAnyOrder({first, twin}, dice, story), Faults{}) << "seed " << seed << "\n" << story.str();
+        }
 }
 
 }  // namespace
