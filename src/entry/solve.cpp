@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "block/design_specs.h"
+#include "block/furnace.h"
 #include "block/sizing_demand.h"
 #include "block/words/results.h"
 #include "block/words/specifications.h"
@@ -164,6 +165,7 @@ Next solveColumn(BlockRun& run) {
     run.result = tower.status(StatusWord::Status);
     if (run.result == BlockStatus::Running) run.result = BlockStatus::Converged;
     copyPhases(tower);
+    takeFurnaceFromSolver(tower);  // a model may start from this solution before there are results of it
 
     Int& code = KU_NTCOL6[Ntcol6::Error];
     const auto outcome = std::find_if(std::begin(outcomes), std::end(outcomes),

@@ -76,6 +76,36 @@ TEST(TwoRoads, MeetAfterAFixedVariableHasChanged) {
     }
 }
 
+/// A sequential solve that the host asks for within its equation-oriented run leaves no results.
+TEST(TwoRoads, MeetAtTheFurnaceOfTheColumnSolversLastRun) {
+    const struct {
+        const char* name;
+        decltype(T::furnace) furnace;
+        decltype(T::heaters) heaters;
+        RealWord raised;
+    } cases[] = {
+        {"duty", {.type = Furnace::Heater, .duty = 4.5e7}, {}, FurnaceDuty},
+        {"own stage", {.type = Furnace::OwnStage, .temperature = 475, .pressure = 2.3e5}, {}, FurnaceTemperature},
+        {"duty beside a cooler", {.type = Furnace::Heater, .duty = 4.5e7}, {{6, -1e6}}, FurnaceDuty},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        T input = steamColumn();
+        input.furnace = c.furnace, input.heaters = c.heaters;
+        ModelledTower t(input);
+        t.tower.real(c.raised) *= 1.01;
+        ASSERT_TRUE(t.tower.check(t.library));
+        t.host.ask({Request::SequentialSolve});
+        ASSERT_TRUE(t.host.initialise());
+        ASSERT_NO_FATAL_FAILURE(solveAndCopyBack(t));
+        const Outlets byEquations(t.tower);
+        const Real duty = t.tower.real(FurnaceStageDuty);
+        t.tower.run(t.library);
+        EXPECT_LT(byEquations.differenceTo(Outlets(t.tower)), same);
+        EXPECT_NEAR(duty / t.tower.real(FurnaceStageDuty), 1, same);
+    }
+}
+
 TEST(TwoRoads, MeetFromADisturbedStart) {
     for (const ModelCase& c : modelCases()) {
         if (differenceOf(c) || c.name.starts_with("example")) continue;

@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "block/connections.h"
-#include "block/furnace.h"
 #include "block/words/efficiencies.h"
 #include "block/words/results.h"
 #include "eo/build/scales.h"
@@ -86,7 +85,6 @@ void takeSolverSolution(const ColumnBlock& tower) {
     if (isTrue(CU_NTCM13[Ntcm13::DecantOnTop])) tower.real(DecantToProduct) = CU_NTCM12[Ntcm12::WaterToProduct];
     if (tower.count(Pumparounds) > 0 || tower.count(Strippers) > 0) estimateReturnTemperatures(tower);
     tower.real(TopStageTemperature) = tower.reals(StageTemperature)[1];
-    takeFurnaceFromSolver(tower);
     estimateEquilibriumStreams(tower);
 }
 

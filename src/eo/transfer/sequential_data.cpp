@@ -107,6 +107,8 @@ class StageDuties {
     bool isEnd(Int stage) const { return stage == column_.stages() || (stage == 1 && column_.hasCondenser()); }
 
     Real wholeDuty(Int stage) const {
+        // The furnace's part is taken off again, so both must be of one run: the results may be of an earlier one.
+        if (!newton_ && stage > 1 && column_.furnaceHeats(stage)) return tower_.real(FurnaceStageDuty);
         if (!isEnd(stage)) return tower_.reals(StageDuty)[stage];
         if (stage > 1) return tower_.reals(newton_ ? BottomDuty : ReboilerDuty)[1];
         if (newton_) return tower_.reals(TopDuty)[1];

@@ -1,13 +1,12 @@
 // The sequential solution, put into the model's variables, must solve the model's equations. Column solver,
 // transfer and rows are written apart from each other, so a wrong number, sign or factor in any of them shows
 // here.
-#include "eo/newton/start.h"
-
 #include <algorithm>
 #include <cmath>
 #include <limits>
 #include <regex>
 
+#include "block/furnace.h"
 #include "block/status.h"
 #include "block/words/results.h"
 #include "devhost/engine/settings.h"
@@ -173,7 +172,7 @@ TEST(Start, OfTheNewtonSolveTakesTheNewFurnaceDutyAndTellsTheThermalEfficiencies
 
     const Model model(t.block);
     for (const bool solved : {false, true}) {
-        if (solved) takeSolverSolution(t.block);
+        if (solved) takeFurnaceFromSolver(t.block);
         const auto targets = initialiseVariables(model);
         EXPECT_EQ(model.x()[SectionIndex(model.main())(IXFRN_Q)], solved ? 1.1 * lastRun : lastRun);
         EXPECT_EQ(feedModes(), (std::vector<Real>{0, 0, 1}));  // the last is the stripper's steam
