@@ -197,7 +197,9 @@ TEST(Configuration, AStrippersHeatedReturnHasTwoPhasesWithoutAMessage) {
     for (const auto& [name, phase] : {std::pair{"liquid return that boils", FlashCode::TwoPhase},
                                       {"stripper with a liquid return", FlashCode::Liquid}}) {
         const Configured t(name);
-        EXPECT_EQ(t.column.feeds()[t.column.strippers()[1].liquidReturnFeed].flash, phase);
+        const FeedRecord& feed = t.column.feeds()[t.column.strippers()[1].liquidReturnFeed];
+        EXPECT_EQ(feed.flash, phase);
+        EXPECT_EQ(feed.convention, phase == FlashCode::Liquid ? FeedEntry::LiquidOnStage : FeedEntry::OnStage);
         EXPECT_TRUE(devhost::messages::all().empty()) << name;
     }
 }
@@ -213,6 +215,17 @@ TEST(Configuration, ListsTheDutiesThatAreKnown) {
     ASSERT_EQ(t.model.dutyCount(), 3);
     EXPECT_EQ(Ints(t.model.dutyStages().data(), t.model.dutyStages().data() + 3), (Ints{6, 6, 8}));
     EXPECT_EQ(std::vector(t.model.duties().data(), t.model.duties().data() + 3), (std::vector{5e5, 2e6, 7e6}));
+}
+
+TEST(Configuration, AHeaterBesideAHeatStreamIsACoolerOnAnInnerStageOnly) {
+    TowerInput input = plainColumn();
+    input.heatFeeds = {{.id = "HEAT", .duty = 2e6, .stage = 6}};
+    input.heaters = {{6, 5e5}};
+    const Configured t(input);
+    EXPECT_EQ(stagesOf(t.column.coolers()), (Ints{1, 6}));
+    t.tower.ints(FeedStage)[t.tower.inlet("HEAT")] = t.tower.ints(HeaterStage)[1] = 8;
+    t.again();
+    EXPECT_EQ(stagesOf(t.column.coolers()), Ints{1});
 }
 
 TEST(Configuration, CountsWhatIsWrongAndWritesNoFurtherThanItsTables) {

@@ -221,11 +221,13 @@ TEST(UDL14C, ProductsDrawFromTheirStages) {
 TEST(UDL14C, ATotalDrawIsMarkedByItsSign) {
     auto input = defaultCrudeTower();
     input.products.push_back({.id = "SIDE", .stage = 12, .flow = {.mole = 10}});
-    PreparedTower crude(input);
-    crude.block.ints(ProductPhase)[crude.host.outlet("SIDE")] = Phase::TotalLiquid;
-    ASSERT_EQ(UDL14A(crude.block), 0);
-    ASSERT_EQ(UDL14C(crude.block), 0);
-    EXPECT_DOUBLE_EQ(SpecifiedFlows(crude.block, SpecifiedFlows::liquidProduct).value[12], -10);
+    for (const Int phase : {Phase::TotalLiquid, Phase::TotalFirstLiquid}) {
+        PreparedTower crude(input);
+        crude.block.ints(ProductPhase)[crude.host.outlet("SIDE")] = phase;
+        ASSERT_EQ(UDL14A(crude.block), 0);
+        ASSERT_EQ(UDL14C(crude.block), 0);
+        EXPECT_DOUBLE_EQ(SpecifiedFlows(crude.block, SpecifiedFlows::liquidProduct).value[12], -10) << phase;
+    }
 }
 
 TEST(UDL14C, AStageDriesUpOnlyIntoADrawOfThatPhase) {
