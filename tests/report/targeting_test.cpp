@@ -156,6 +156,18 @@ TEST(ReportTargeting, FindsTheVapoursLimitsWhereverTheLoadsWereRenewed) {
     }
 }
 
+TEST(ReportTargeting, FindsNoVapourLimitsOfASectionThatIsNotRated) {
+    TowerInput t = smallCrudeTower();
+    t.trays = {{.from = 2, .to = 6, .diameter = 2}};
+    Reported tower(t);
+    constexpr Int rated = 3, ofStripper = 9;
+    const List<Real> most = tower.reals(MaximumVapour);
+    most.fill(ofStripper, -1.0);
+    tower.calculate(library());
+    EXPECT_GT(most[rated], 0);
+    EXPECT_EQ(most[ofStripper], -1);
+}
+
 TEST(ReportTargeting, AddsSubcoolingAndDecantToTheExergyLossOfTheTopStage) {
     constexpr double ambient = 298.15, subcooled = 320;
     Reported tower(targeted());
