@@ -4,6 +4,7 @@
 #include <functional>
 #include <numeric>
 #include <span>
+#include <sstream>
 #include <stdexcept>
 
 #include "block/words/results.h"
@@ -89,8 +90,12 @@ void setFlows(Int reference, const std::vector<Real>& flows, Real T, Real P) {
     stream.tail(tower::StreamWord::TotalFlow) = total;
     if (!(total > 0)) return;
     const FlashResult flash = flashTP(model(), flows, T, P);
-    if (!flash.converged)
-        throw std::invalid_argument("stream " + id(reference) + " has no such temperature and pressure");
+    if (!flash.converged) {
+        std::ostringstream sentence;
+        sentence << "stream " << id(reference) << " has no state at " << T << " K and " << P
+                 << " Pa: the small host knows " << coldest << " to " << hottest << " K, and pressures above 0";
+        throw std::invalid_argument(sentence.str());
+    }
     describeState(stream.vector, flash);
 }
 

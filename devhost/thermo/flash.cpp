@@ -10,8 +10,6 @@ namespace devhost {
 
 namespace {
 
-constexpr double coldest = 100, hottest = 1400;  // K
-
 /// Vapour fraction of a mixture z with these K-values: 0 below its bubble point, 1 above its dew point.
 double vapourFractionOf(const std::vector<double>& z, const std::vector<double>& K) {
     double boils = 0, condenses = 0;

@@ -11,6 +11,8 @@
 
 namespace devhost {
 
+constexpr double coldest = 100, hottest = 1400;  // K
+
 struct FlashResult {
     double T = 0, P = 0;           // K, Pa
     double vapourFraction = 0;     // mole vapour per mole of the stream

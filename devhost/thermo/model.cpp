@@ -2,8 +2,9 @@
 #include "devhost/thermo/model.h"
 
 #include <algorithm>
+#include <cstdio>
+#include <cstdlib>
 #include <iterator>
-#include <stdexcept>
 
 namespace devhost {
 
@@ -33,7 +34,12 @@ Component lightEnd(const std::string& id) {
     };
     const auto found =
         std::find_if(std::begin(table), std::end(table), [&](const Component& c) { return c.id == id; });
-    if (found == std::end(table)) throw std::invalid_argument("no light end is called " + id);
+    if (found == std::end(table)) {
+        std::string known;
+        for (const Component& c : table) known += " " + c.id;
+        std::fprintf(stderr, "no light end is called %s; there are%s\n", id.c_str(), known.c_str());
+        std::exit(1);
+    }
     Component c = *found;
     addHydrocarbonHeat(c);
     return c;

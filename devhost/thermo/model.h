@@ -40,7 +40,9 @@ struct Component {
 };
 
 HOST_SYMBOL Component water();
-/// Methane to pentanes and the common gases: C1 C2 C3 IC4 NC4 IC5 NC5 N2 CO2 H2S. Throws for another name.
+/// Methane to pentanes and the common gases: C1 C2 C3 IC4 NC4 IC5 NC5 N2 CO2 H2S.
+/// Another name ends the program with these names and exit status 1: a data sheet is filled in before anything
+/// could catch an exception.
 HOST_SYMBOL Component lightEnd(const std::string& id);
 HOST_SYMBOL Component petroleumFraction(std::string id, double boilingPoint, double gravity);
 

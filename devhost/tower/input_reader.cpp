@@ -6,8 +6,10 @@
 #include <numeric>
 #include <set>
 #include <sstream>
+#include <tuple>
 #include <utility>
 
+#include "block/varies.h"
 #include "devhost/vectors/describe.h"
 
 namespace devhost {
@@ -31,6 +33,7 @@ class InputReader {
         pressureDrops();
         heatedFlows();
         products();
+        if (refused.empty() && !feedIsVaried()) productFlows();
         return refused;
     }
 
@@ -199,6 +202,41 @@ class InputReader {
         });
         if (!taken.contains({t.stages, StreamPhase::Liquid}) && !pumpedAway)
             refuse("products: none takes the liquid of the bottom stage ", t.stages);
+    }
+
+    /// Then the feed's own flow is only a start.
+    bool feedIsVaried() const {
+        for (const DesignSpec& s : t.specifications)
+            for (const tower::VaryType& type : tower::varyTypes)
+                if (type.keyword == s.vary.type && type.kind == tower::VaryKind::FeedFlow) return true;
+        return std::ranges::any_of(t.strippers, [](const Stripper& s) { return s.steamRatio.has_value(); });
+    }
+
+    /// Mostly a flow by the hour, of which the solver could only say that it diverges.
+    void productFlows() {
+        double moles = 0, mass = 0, volume = 0;
+        const auto add = [&](const Component& c, double flow) {
+            moles += flow;
+            mass += flow * c.molarMass;
+            volume += flow * c.molarMass / (waterDensity * c.gravity);
+        };
+        for (const Feed& feed : t.feeds) {
+            if (feed.fractions.empty()) add(water(), feed.total);
+            for (std::size_t c = 0; c < std::min(feed.fractions.size(), t.components.size()); ++c)
+                add(t.components[c], feed.total * feed.fractions[c]);
+        }
+        const auto check = [&](const std::string& entry, const Flow& flow) {
+            constexpr double rounding = 1e-6;  // as much as a feed's fractions may miss 1
+            for (const auto& [taken, fed, unit] : {std::tuple{flow.mole, moles, " kmol/s"},
+                                                   {flow.mass, mass, " kg/s"},
+                                                   {flow.volume, volume, " m3/s"}})
+                if (taken && *taken > fed * (1 + rounding))
+                    refuse(entry, ": ", *taken, unit, " is more than all feeds bring, ", fed, unit);
+        };
+        check("distillate", t.distillate);
+        check("bottoms", t.bottoms);
+        for (const Product& product : t.products) check("product " + product.id, product.flow);
+        for (const Stripper& s : t.strippers) check("product " + s.product, s.bottoms);
     }
 
     const TowerInput& t;

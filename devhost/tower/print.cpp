@@ -103,36 +103,72 @@ void printSpecifications(const Tower& tower) {
     }
 }
 
-/// True for a converged tower whose summary records, if they are asked for, are well-formed.
+/// False if the summary records are asked for and not well-formed.
 bool printReportPass(Tower& tower, const Library& library, const CommandLine& asked) {
     if (asked.summary) HDB_RPTGLB[tower::ReportInt::SummaryLevel] = tower::Summary::Everything;
     tower.report(library);
     if (asked.report)
         for (const std::string& line : report::lines()) std::puts(trimmed(line).c_str());
-    if (!asked.summary) return tower.status() == 0;
+    if (!asked.summary) return true;
     const summary::Records records = summary::read();
     for (const std::string& line : summary::lines(records)) std::puts(line.c_str());
-    return tower.status() == 0 && records.fault.empty();
+    return records.fault.empty();
+}
+
+void printShortTables(const Tower& tower) {
+    if (!hasProducts(tower)) {
+        std::printf("the library returned no products\n");
+        return;
+    }
+    if (tower.status() != 0) std::printf("\nNot solved. This is the state in which the calculation ended:\n");
+    printStages(tower);
+    printStreams("Feed", tower.call.inletList);
+    printStreams("Product", tower.call.outletList);
+    printDuties(tower);
+    printSpecifications(tower);
+    const BlockBalance closure = balance(tower);
+    std::printf("\ncomponent balance: %.1e\nenthalpy balance: %.1e\n", closure.components, closure.enthalpy);
+}
+
+bool isSolved(const Tower& tower) {
+    if (tower.status() != 0 || !hasProducts(tower)) return false;
+    constexpr double closed = 1e-6;
+    const BlockBalance closure = balance(tower);
+    if (closure.components < closed && closure.enthalpy < closed) return true;
+    std::printf("the block's balances don't close\n");
+    return false;
+}
+
+[[noreturn]] void refuse(const std::string& sentence) {
+    std::fprintf(stderr, "%s\n", sentence.c_str());
+    std::exit(1);
+}
+
+std::string listOf(const std::vector<TowerVariant>& variants) {
+    std::string list = variants.empty() ? "this tower has none" : "there are";
+    for (const TowerVariant& known : variants) list += "\n  " + tower::padded(known.name, 15) + known.description;
+    return list;
 }
 
 }  // namespace
 
-CommandLine::CommandLine(int argc, char** argv) {
+CommandLine::CommandLine(int argc, char** argv, const std::vector<TowerVariant>& variants) {
     for (int i = 1; i < argc; ++i) {
         const std::string word = argv[i];
-        if (word == "--equations") {
+        if (word == "--equations")
             equations = true;
-        } else if (word == "--report") {
+        else if (word == "--report")
             report = true;
-        } else if (word == "--summary") {
+        else if (word == "--summary")
             summary = true;
-        } else if (word.starts_with("--")) {
-            std::fprintf(stderr, "there is no option %s; there are --report, --summary and --equations\n",
-                         argv[i]);
-            std::exit(1);
-        } else {
+        else if (word.starts_with("-"))
+            refuse("there is no option " + word + "; there are --report, --summary and --equations");
+        else if (std::ranges::find(variants, word, &TowerVariant::name) == variants.end())
+            refuse("there is no variant " + word + "; " + listOf(variants));
+        else if (!variant.empty())
+            refuse("one variant at a time: " + variant + " or " + word);
+        else
             variant = word;
-        }
     }
 }
 
@@ -143,24 +179,11 @@ int runAndPrint(const TowerInput& input, const CommandLine& asked) {
         messages::echo(true);
         tower.run(library);
         if (!whyNotSolved().empty()) std::printf("column solver: %s\n", whyNotSolved().c_str());
-        if (asked.report || asked.summary) return printReportPass(tower, library, asked) ? 0 : 1;
-        if (!hasProducts(tower)) {
-            std::printf("the library returned no products\n");
+        if (!asked.report && !asked.summary)
+            printShortTables(tower);
+        else if (!printReportPass(tower, library, asked))
             return 1;
-        }
-
-        if (tower.status() != 0) std::printf("\nNot solved. This is the state in which the calculation ended:\n");
-        printStages(tower);
-        printStreams("Feed", tower.call.inletList);
-        printStreams("Product", tower.call.outletList);
-        printDuties(tower);
-        printSpecifications(tower);
-
-        const BlockBalance closure = balance(tower);
-        std::printf("\ncomponent balance: %.1e\nenthalpy balance: %.1e\n", closure.components, closure.enthalpy);
-        constexpr double closed = 1e-6;
-        const bool solved = tower.status() == 0 && closure.components < closed && closure.enthalpy < closed;
-        return solved && (!asked.equations || printEquations(tower, library)) ? 0 : 1;
+        return isSolved(tower) && (!asked.equations || printEquations(tower, library)) ? 0 : 1;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 1;

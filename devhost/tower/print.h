@@ -2,26 +2,28 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
+#include "devhost/tower/crude_tower.h"
 #include "devhost/tower/description.h"
 
 namespace devhost {
 
-/// The words behind an example's name: options start with two dashes, any other word names a variant.
+/// The words behind an example's name: options start with a dash, another word names a variant.
 struct HOST_SYMBOL CommandLine {
     CommandLine() = default;
-    /// Ends the program at an option that it doesn't know.
-    CommandLine(int argc, char** argv);
+    /// Ends the program at a word that it can't act on, with exit status 1.
+    CommandLine(int argc, char** argv, const std::vector<TowerVariant>& variants = {});
 
     std::string variant;
     bool report = false;     // the block's report instead of the short tables
-    bool summary = false;    // the tables of the results browser instead
-    bool equations = false;  // go on to the equation-oriented model
+    bool summary = false;    // the tables of the results browser instead, or after the report
+    bool equations = false;  // then go on to the equation-oriented model
 };
 
 /// Loads the library, checks and calculates the tower and prints messages, stages, streams, duties and how well
 /// the whole block closes. Answers the exit status of a program: 0 only for a converged tower whose balances close
-/// to 1e-6.
+/// to 1e-6, and whose summary records and equation-oriented model are sound if they are asked for.
 HOST_SYMBOL int runAndPrint(const TowerInput&, const CommandLine& = {});
 
 }  // namespace devhost

@@ -300,6 +300,9 @@ class Writer {
             if (s.property) block.ints(SpecPropertySet)[i] = report::makePropertySet(*s.property);
             if (s.baseProperty) block.ints(SpecBasePropertySet)[i] = report::makePropertySet(*s.baseProperty);
 
+            if (s.vary.type.empty())
+                throw std::invalid_argument("specification " + s.type +
+                                            ": its vary is missing, the quantity that may change to meet it");
             block.ints(SpecVaryCode)[i] = codeOf(s.vary.type, varyTypes);
             block.ints(SpecVaryStage)[i] = orMissing(s.vary.stage);
             block.ints(SpecVaryStripper)[i] = orMissing(s.vary.stripper);

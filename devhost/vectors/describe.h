@@ -20,7 +20,7 @@ std::vector<std::string> outletIds(const TowerInput&);
 
 /// Writes what the description gives into vectors that are laid out for it; `numbers` is the first of the words
 /// that lists of streams and components may take. Throws std::invalid_argument for a name that the tower doesn't
-/// have.
+/// have, and for a specification without its vary.
 void describe(const TowerInput&, const tower::BlockInput& block, Int numbers);
 
 }  // namespace devhost

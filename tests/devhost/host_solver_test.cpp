@@ -359,7 +359,8 @@ TEST(HostSolverOutcome, AnswersWithTheCodeOfTheFailure) {
         TowerInput input = defaultCrudeTower();
         failure.change(input);
         Tower tower(input);
-        tower.run(library());
+        ASSERT_TRUE(tower.check(library()));  // past the input reader, which knows the first case
+        tower.calculate(library());
         const Int code = KU_NTCOL6[Ntcol6::Error];
         EXPECT_NE(std::find(failure.codes.begin(), failure.codes.end(), code), failure.codes.end())
             << code << ": " << whyNotSolved();

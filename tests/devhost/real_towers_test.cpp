@@ -147,6 +147,15 @@ TEST(RealTowers, AMurphreeEfficiencyCountsWhereSteamEnters) {
     EXPECT_NEAR(fraction(tower::VapourFraction) / (K * fraction(tower::LiquidFraction)), 0.6, 1e-6);
 }
 
+/// Half a kmol/s each of butane and of steam.
+TowerInput& fedSimply(TowerInput& t) {
+    for (Feed& feed : t.feeds) feed.total = 0;
+    t.feeds[0].total = t.feeds[1].total = 0.5;
+    t.feeds[0].fractions.assign(t.components.size(), 0);
+    t.feeds[0].fractions[3] = 1;
+    return t;
+}
+
 TEST(InputReader, SaysWhichEntryAndWhy) {
     const struct {
         void (*edit)(TowerInput&);
@@ -191,13 +200,49 @@ TEST(InputReader, SaysWhichEntryAndWhy) {
         {[](TowerInput& t) { t.products.pop_back(); }, "products: none takes the liquid of the bottom stage 28"},
         {[](TowerInput& t) { t.products.push_back({.id = "TAR", .stage = 28}); },
          "product TAR: RESIDUE takes that flow of stage 28 already"},
+        {[](TowerInput& t) { fedSimply(t).distillate = {.mole = 1240}; },
+         "distillate: 1240 kmol/s is more than all feeds bring, 1 kmol/s"},
+        {[](TowerInput& t) { fedSimply(t).distillate = {}, t.bottoms = {.mass = 59}; },
+         "bottoms: 59 kg/s is more than all feeds bring, 38.069 kg/s"},
+        {[](TowerInput& t) {
+             fedSimply(t).products.push_back({.id = "SIDE", .stage = 5, .flow = {.volume = 0.1}});
+         },
+         "product SIDE: 0.1 m3/s is more than all feeds bring, 0.0588292 m3/s"},
+        {[](TowerInput& t) { fedSimply(t).strippers[1].bottoms = {.mole = 1.01}; },
+         "product DIESEL: 1.01 kmol/s is more than all feeds bring, 1 kmol/s"},
+        {[](TowerInput& t) { t.feeds[0].temperature = 57; },
+         "stream CRUDE has no state at 57 K and 500000 Pa: the small host knows 100 to 1400 K, and pressures "
+         "above 0"},
+        {[](TowerInput& t) { t.specifications = {{.type = "TEMP", .value = 485, .stage = 10}}; },
+         "specification TEMP: its vary is missing, the quantity that may change to meet it"},
     };
     for (const auto& row : rows) {
         TowerInput input = defaultCrudeTower();
         row.edit(input);
-        EXPECT_EQ(refusals(input), std::vector<std::string>{row.sentence});
-        EXPECT_THROW(Tower(input).run(Library()), std::invalid_argument) << row.sentence;
+        try {
+            Tower(input).run(Library());
+            ADD_FAILURE() << "not refused: " << row.sentence;
+        } catch (const std::invalid_argument& refusal) {
+            EXPECT_STREQ(refusal.what(), row.sentence);
+        }
     }
+}
+
+TEST(InputReader, TakesAVariedFeedsFlowForAStart) {
+    TowerInput input = depropaniser();
+    input.feeds[0].total = 0.03;
+    ASSERT_EQ(refusals(input).size(), 1u);
+    input.specifications = {{.type = "MOLE-FLOW",
+                             .value = 0.063,
+                             .streams = {"BUTANES"},
+                             .vary = {.type = "MOLE-FEED", .feed = "FEED"}}};
+    EXPECT_EQ(refusals(input), std::vector<std::string>{});
+
+    TowerInput crude = defaultCrudeTower();
+    crude.distillate.mole = 2;
+    ASSERT_EQ(refusals(crude).size(), 1u);
+    crude.strippers[0].steamRatio = 5;
+    EXPECT_EQ(refusals(crude), std::vector<std::string>{});
 }
 
 TEST(HonestHost, CalculatesNoBlockWithAnInputError) {

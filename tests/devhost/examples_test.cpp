@@ -1,0 +1,88 @@
+// The examples as programs: each word behind their name acts or is refused, and the exit status tells which.
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <cstdio>
+#include <cstdlib>
+#include <sstream>
+
+#include "devhost/tower/crude_tower.h"
+#include "devhost/tower/print.h"
+#include "tests/towers.h"
+
+// What they include stands above, so that only their own code comes to lie in these namespaces.
+namespace crude_example {
+#include "examples/crude_tower.cpp"
+}
+namespace short_example {
+#include "examples/depropaniser.cpp"
+}
+
+namespace {
+
+using namespace devhost;
+using Main = int (*)(int, char**);
+
+/// A death test reads only the error stream, so all that is printed goes there.
+[[noreturn]] void run(Main program, const char* line) {
+    std::vector<std::string> words{"example"};
+    std::istringstream in(line);
+    for (std::string word; in >> word;) words.push_back(word);
+    std::vector<char*> argv;
+    for (std::string& word : words) argv.push_back(word.data());
+    dup2(STDERR_FILENO, STDOUT_FILENO);
+    std::exit(program(static_cast<int>(argv.size()), argv.data()));
+}
+
+int misnamed(int, char**) {
+    return lightEnd("PROPANE").isWater();
+}
+
+int inKilomolesPerHour(int argc, char** argv) {
+    TowerInput t = towers::depropaniser();
+    t.distillate.mole = 133;
+    return runAndPrint(t, {argc, argv});
+}
+
+int unsolved(int argc, char** argv) {
+    TowerInput t = towers::depropaniser();
+    t.specifications = {{.type = "TEMP", .value = 500, .stage = 2, .vary = {.type = "MOLE-D", .upper = 0.04}}};
+    return runAndPrint(t, {argc, argv});
+}
+
+/// Converges, but drops the heat: without a reboiler the bottom's duty is 0.
+int unbalanced(int argc, char** argv) {
+    TowerInput t = defaultCrudeTower();
+    t.heaters = {{28, 2e6}};
+    return runAndPrint(t, {argc, argv});
+}
+
+TEST(ExamplesDeathTest, ActOnEachWordOrRefuseIt) {
+    const Main crude = crude_example::main, depropaniser = short_example::main;
+    const struct {
+        Main program;
+        const char* line;
+        int status;
+        const char* printed;
+    } rows[] = {
+        {depropaniser, "", 0, "enthalpy balance"},
+        {depropaniser, "--report --equations", 0, "BLOCK: TOWER"},
+        {depropaniser, "--report --equations", 0, "between the two solutions"},
+        {depropaniser, "--equations --report --summary", 0, "tables, well-formed"},
+        {depropaniser, "--summary --equations", 0, "between the two solutions"},
+        {depropaniser, "bogus", 1, "there is no variant bogus; this tower has none"},
+        {depropaniser, "--report -h", 1, "there is no option -h; there are --report"},
+        {crude, "cut-points", 0, "D86-GAP"},
+        {crude, "bogus", 1, "there is no variant bogus; there are\\s+crude "},
+        {crude, "furnace thermal", 1, "one variant at a time: furnace or thermal"},
+        {misnamed, "", 1, "no light end is called PROPANE; there are N2 C1 C2 CO2 H2S C3 IC4 NC4 IC5 NC5"},
+        {inKilomolesPerHour, "", 1, "distillate: 133 kmol/s is more"},
+        {unsolved, "", 1, "Not solved"},
+        {unsolved, "--report", 1, "BLOCK STATUS"},
+        {unbalanced, "--report", 1, "balances don't close"},
+    };
+    for (const auto& row : rows)
+        EXPECT_EXIT(run(row.program, row.line), testing::ExitedWithCode(row.status), row.printed) << row.line;
+}
+
+}  // namespace
