@@ -4,7 +4,10 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <cstdlib>
+#include <fstream>
 #include <iterator>
+#include <sstream>
 #include <string>
 #include <vector>
 
@@ -69,6 +72,26 @@ inline Lines reportOf(Tower& tower) {
     Lines lines = report::lines();
     for (std::string& line : lines) line.erase(line.find_last_not_of(' ') + 1);
     return lines;
+}
+
+/// `stored` is what the test includes from `file`, a path below tests/report/. Under scripts/store-reports the
+/// file is written instead.
+inline void expectAsStored(const Lines& lines, const char* file, const char* stored) {
+    if (const char* folder = std::getenv("TOWERMOD_STORE_REPORTS_IN")) {
+        std::ofstream out(std::string(folder) + '/' + file, std::ios::binary);
+        out << "R\"report(\n";
+        for (const std::string& line : lines) out << line << '\n';
+        ASSERT_TRUE(out << ")report\"" << std::endl) << "can't write " << file;
+        return;
+    }
+    std::istringstream text(stored);
+    std::string line;
+    std::getline(text, line);  // the rest of the line that opens the string
+    for (std::size_t i = 0; i < lines.size(); ++i) {
+        ASSERT_TRUE(std::getline(text, line)) << "more than is stored in " << file << ": " << lines[i];
+        ASSERT_EQ(lines[i], line) << file << ", line " << i + 2;
+    }
+    EXPECT_FALSE(std::getline(text, line)) << "missing of " << file << ": " << line;
 }
 
 inline bool holds(const std::string& line, const std::string& text) {

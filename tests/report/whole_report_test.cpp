@@ -45,17 +45,9 @@ TEST(WholeReport, IsAsStored) {
     tower.reals(SpecResult)[1] = 0.0195;
     OUTW_RPT[PageWord::LinesPerPage] = 40;
 
-    std::istringstream stored(
+    expectAsStored(reportOf(tower), "small_crude_tower.report",
 #include "small_crude_tower.report"
     );
-    const Lines lines = reportOf(tower);
-    std::string line;
-    std::getline(stored, line);
-    for (std::size_t i = 0; i < lines.size(); ++i) {
-        ASSERT_TRUE(std::getline(stored, line)) << "more than is stored: " << lines[i];
-        ASSERT_EQ(lines[i], line) << "line " << i + 2;
-    }
-    EXPECT_FALSE(std::getline(stored, line)) << "missing: " << line;
     EXPECT_EQ(library().TOWR_CVXGLB[0][0], 3);
     EXPECT_EQ(strict::complaints(), Lines{});
 }

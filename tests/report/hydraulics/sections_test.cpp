@@ -83,14 +83,9 @@ TEST(SectionReports, AreAsStored) {
     t.packings.push_back({.from = 5, .to = 6, .type = 802, .height = 1.5, .vendor = 9});
     Reported tower(t);
     tower.integer(StrippersHaveIds) = 0;
-    const Lines lines = sectionsOf(tower);
-    std::istringstream text(
+    expectAsStored(sectionsOf(tower), "hydraulics/sections.report",
 #include "sections.report"
     );
-    Lines stored;
-    for (std::string line; std::getline(text, line);) stored.push_back(line);
-    ASSERT_EQ(lines.size() + 1, stored.size());
-    for (std::size_t i = 0; i < lines.size(); ++i) ASSERT_EQ(lines[i], stored[i + 1]) << "line " << i + 2;
 
     // The room that they ask for; a title that takes a new page is negative.
     std::vector<Real> room;
