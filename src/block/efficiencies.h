@@ -21,6 +21,7 @@ struct ComponentEfficiencies {
 /// The places where the column solver looks for them.
 ComponentEfficiencies solverEfficiencies(const ColumnBlock& tower);
 
+/// Makes one table of all vaporization or Murphree efficiencies that are given.
 void COMPEFF(const ColumnBlock& tower, const ComponentEfficiencies& result);
 
 /// Fills type and value of every stage's thermal efficiency, decides whether the in-block Newton solve is needed,

@@ -82,6 +82,7 @@ GivenDuties givenDuties(const Model& model, const ColumnSection& section) {
     return {{&section.stages(), 1}, values, 1};
 }
 
+/// Builds one section: its names, what is fixed, its pattern and its ports.
 void EQXBLD1(const Model& model, const ColumnSection& section, const ModelTexts& texts, const PartIds& ids) {
     const Counts own = section.size().own, offset = model.offset(section.number());
     for (Int v = offset.variables + 1; v <= offset.variables + own.variables; ++v) {

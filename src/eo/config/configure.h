@@ -34,6 +34,7 @@ class Configuring {
     bool speaks_;
 };
 
+/// The main column, the strippers, their connections and the design specifications, in this order.
 void EQXCFG(const Configuring& run);
 void EQXSSCFG(const Configuring& run);
 void EQXCXNCF(const Model& model);

@@ -195,6 +195,7 @@ Int componentsInFraction(const ModelSpec& spec, Int components) {
     return std::ranges::count(spec.type().basis == Basis::Mole && whole ? own : either, true);
 }
 
+/// Adds a specification's variables, equations and nonzeros to the sum.
 void DSPCSIZE(const ColumnSection& column, const ModelSpec& spec, Counts& sum) {
     const Int C = column.components();
     const auto row = [&](Int others) { sum += {1, 1, 1 + others}; };

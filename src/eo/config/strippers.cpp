@@ -62,11 +62,13 @@ void takeDrawsAndReboiler(const ColumnBlock& tower, const StripperRecord& record
     stripper.liquidDraws().append(returned);
 }
 
+/// A stripper's pressures and efficiencies.
 void EQXSCFG(const Configuring& run, const ColumnSection& stripper) {
     configurePressures(stripper);
     configureEfficiencies(run, stripper);
 }
 
+/// Adds the streams that run inside a stripper, and counts its size.
 void EQXSCFGX(const Model& model, const ColumnSection& stripper) {
     EQXCFGEX(model, stripper);
     if (model.error == 0) EQXSECSZ(model, stripper);

@@ -8,6 +8,7 @@
 namespace tower {
 namespace {
 
+/// The derivatives of one section's rows.
 void EQXJSC(const Model& model, const SparseJacobian& jacobian, Int number) {
     const ColumnSection section = model.section(number);
     const SectionIndex index(section);

@@ -55,7 +55,9 @@ class SectionIndex {
     Int rowCount() const { return rowCount_; }
 
   private:
+    /// Numbers the section's variables and rows.
     void EQXNUMB(const ColumnSection& section);
+    /// Takes the index block from the pool and lays the arrays into it.
     void EQXIDXALC(Int level, Int unit);
 
     /// The index block in the pool; given back also when the numbering is broken off.

@@ -29,6 +29,7 @@ struct NewtonListing {
     Int detail = 0;
     Int largest = 10;
 };
+/// Writes the wanted listings of the system as it stands.
 void NWTDIAG(const NewtonSystem& system, Int request, const NewtonListing& wanted);
 
 /// The listings that the block's input asks for, once the request is answered.

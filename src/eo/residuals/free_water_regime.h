@@ -41,6 +41,7 @@ struct FreeWaterRegime {
     bool withoutOil() const { return vapour == AllButWater || vapour == All; }
 };
 
+/// Decides which phases the stage holds.
 FreeWaterRegime EQXTWX(const FreeWaterStage& stage);
 
 }  // namespace tower

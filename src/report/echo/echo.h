@@ -8,10 +8,12 @@ namespace tower {
 void printInput(const ColumnBlock& tower);
 
 // Its parts. Where they take a stripper, 0 stands for the main column.
+/// The specifications of main column, furnace, pumparounds and strippers.
 void SPCWRP(const ColumnBlock& tower);
 /// Heaters, pressures and given liquid flows of the main column; pressures of a stripper.
 void HTRWRP(const BlockInput& tower);
 void PRSWRP(const BlockInput& tower, Int stripper);
+/// Efficiencies of stages and of components.
 void EFFWRP(const ColumnBlock& tower, Int stripper);
 void printTemperatureEstimates(const BlockInput& tower, Int stripper);
 

@@ -51,6 +51,7 @@ class PropertyTable {
 
     void sortValues();
     void printByComponent(const ByComponent& set, Int row) const;
+    /// The table as records of the summary.
     void SUMPRF(const ColumnBlock& tower, Int section, const std::vector<Int>& codes) const;
     void recordProperty(Int value, Int code) const;
     void recordStage(Int row) const;

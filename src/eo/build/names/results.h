@@ -72,7 +72,9 @@ class ResultBases {
 
   private:
     Int numberOfFirstId(IntWord count, IntWord haveIds, IntList ids) const;
+    /// The number of the stripper that the first id names; 0 when there is none.
     Int EONNUM() const;
+    /// The phase whose temperature and pressure stand for the stage's.
     std::string EONPHASE(Int stripper, Int stage) const;
     std::string efficiencyKind() const;
     std::string outletId(Int outlet) const;
