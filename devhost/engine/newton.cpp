@@ -111,7 +111,7 @@ Int NewtonSolver::judgeTrial(const SparseSystem& system) {
 
 /// The rows' scales are only looked at: the solver finds better ones in the Jacobian.
 void NMX_NSOLVE(const Int& size, const Int& nonzeros, Int&, Int&, Int&, Real* x, Real* upperBounds,
-                Real* lowerBounds, Real* stepLimits, Real* unitScales, Real* residuals, Int* rows, Int* columns,
+                Real* lowerBounds, Real* stepLimits, Real* variableWork, Real* residuals, Int* rows, Int* columns,
                 Real* values, Int&, Int&, Int&, Int&, Int&, Int&, Int&, Real* rowScales, Real* columnScales,
                 Real* updateWork, Real* work, Real*, Real* factors, Real*, const Real& tolerance, const Real&,
                 const Real& looseTolerance, const Real&, Real& error, Real&, const Real&, const Int& factorWords,
@@ -122,12 +122,13 @@ void NMX_NSOLVE(const Int& size, const Int& nonzeros, Int&, Int&, Int&, Real* x,
     static std::unique_ptr<NewtonSolver> solver;
     if (request == Begin) {
         calls::record("NMX_NSOLVE", size, nonzeros, factorWords, *upperBounds, *lowerBounds, *stepLimits,
-                      *unitScales, tolerance, looseTolerance, iterationLimit, a42, a43, method);
+                      *variableWork, tolerance, looseTolerance, iterationLimit, a42, a43, method);
         const auto positive = [](Real scale) { return scale > 0 && tower::given(scale); };
         strict::require(std::all_of(rowScales, rowScales + size, positive) &&
                             std::all_of(columnScales, columnScales + size, positive),
                         "NMX_NSOLVE: a scale is missing or not positive");
         strict::require(NMX_SPOPT2[tower::SparseOption::WordsPerReal] > 0, "NMX_NSOLVE: its options are not set");
+        std::fill_n(variableWork, size, 0.0);
         std::fill_n(work, 7 * size, 0.0);
         std::fill_n(factors, factorWords, 0.0);
         if (method == tower::SolverMethod::QuasiNewton) std::fill_n(updateWork, nonzeros + 2 * size, 0.0);

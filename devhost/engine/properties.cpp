@@ -6,6 +6,7 @@
 #include "devhost/engine/measures.h"
 #include "devhost/engine/phase.h"
 #include "devhost/host/answers.h"
+#include "devhost/host/calls.h"
 #include "devhost/host/text.h"
 #include "devhost/thermo/stream_property.h"
 #include "devhost/thermo/transport.h"
@@ -176,6 +177,7 @@ DEVHOST_BOTH_FORMS(OPX_MAXSOL_CHECK, SATURATION)
 
 // A property set brings its own qualifier; a property named by the block has the percentage instead.
 #define PROPERTY_ROW(A)                                                                                       \
+    calls::record("OPX_PROPSETRES", outletWord);                                                              \
     propertyRow(A(residuals), row, A(value)[0], {components, list},                                           \
                 {A(temperature), A(pressure), A(flow), A(fractions)},                                         \
                 {unpackTrimmed(propertyName, 2), given(qualifier1) ? qualifier1 : percent}, phase, outcome, status)

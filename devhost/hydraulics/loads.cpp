@@ -27,7 +27,7 @@
         Real *feedLiquidEnthalpy, Real *feedVapourEnthalpy, Real *feedLiquid, Real *feedVapour,                 \
         Real *subcooledTemperature, Real *subcoolingDuty, Real *topLiquidFraction, Int &word31,                 \
         const Int &freeWater, const Int &waterComponent, const Real &waterToProduct, const Real &waterToReflux, \
-        const Real &waterExtra, const Int &flashIterations, const Real &flashTolerance, Int *stageWord48,       \
+        const Real &waterExtra, const Int &flashIterations, const Real &flashTolerance, Int *sourceStage,       \
         Int *toSection, Int *toStage, Int *connectionPhase, Real *connectionFlow, Real *returnVapour,           \
         Real *returnTemperature, Real *drawPressure, Real *connectionLiquid, Real *connectionVapour
 
@@ -137,6 +137,10 @@ void describe(const StreamLists& lists, Int i, const Fluid& fluid, Real P) {
     if (lists.surfaceTension) lists.surfaceTension[i] = fluid.surfaceTension();
 }
 
+void recordWithSources(const char* routine, Int connections, const Int* sourceStage) {
+    calls::add({routine, {sourceStage, sourceStage + connections}});
+}
+
 }  // namespace
 
 void Arrivals::add(const FlashResult& state) {
@@ -203,7 +207,7 @@ void CU_HPMCAL(SOLVED_COLUMN, Real* vapourToTemperature, Real* vapourToMoles, Re
                Real* fedLiquidVolume, Real* fedVapourMolarMass, Real* fedLiquidMolarMass, Real* fedVapourDensity,
                Real* fedLiquidDensity, Real* fedVapourViscosity, Real* fedLiquidViscosity, Real* fedTension,
                Real* fedTemperature, Real* fedPressure, Real*, Int&, const Int*, const Int*, const Int*) {
-    calls::record("CU_HPMCAL");
+    recordWithSources("CU_HPMCAL", connections, sourceStage);
     const Int feeds = counts[static_cast<Int>(tower::Ntcm10::MaterialFeeds) - 1];
     std::vector<Int> returnStage;
     for (Int c = 0; c < connections; ++c) {
@@ -258,7 +262,7 @@ void CU_CTGCAL(SOLVED_COLUMN, Real* targetVapour, Real* targetVapourFraction, Re
                Real* targetVapourEnthalpy, Real* targetLiquidEnthalpy, Real*, Real*, Real* targetVapourEntropy,
                Real* targetLiquidEntropy, Real* vapourEnthalpy, Real* liquidEnthalpy, Real* vapourEntropy,
                Real* liquidEntropy) {
-    calls::record("CU_CTGCAL");
+    recordWithSources("CU_CTGCAL", connections, sourceStage);
     constexpr Real idealShare = 0.75;
     const Streams down{Fluid::Liquid, components, componentList, liquid, temperature, liquidFraction, stages};
     const Streams up{Fluid::Vapour, components, componentList, vapour, temperature, vapourFraction, stages};

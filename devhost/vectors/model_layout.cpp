@@ -154,13 +154,14 @@ Int modelArrayWords(const Sizes& sizes, const ModelRoom& asked, Int array) {
     const Int equations = asked.equations.value_or(variables);
     const Int nonzeros = asked.nonzeros.value_or(items * (55 * sizes.components + 200));
     switch (array) {
-        case work::UnitScales:
+        case work::NewtonWork:
         case work::Variables:
         case work::LowerBounds:
         case work::UpperBounds:
         case work::StepLimits:
         case work::FixedFlags:
         case work::PhysicalTypes:
+        case work::UnitScales:
         case work::HeldValues:
             return variables;
         case work::VariableNames:

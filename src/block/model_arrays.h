@@ -10,8 +10,7 @@
 
 namespace tower::work {
 
-// Assumed: which of 181 and 183 to 185 is which, and that the physical types stand at 194.
-constexpr RealWork UnitScales{181};     // N
+constexpr RealWork NewtonWork{181};     // N: the host's Newton solver works in it
 constexpr RealWork Variables{182};      // N: X
 constexpr RealWork LowerBounds{183};    // N
 constexpr RealWork UpperBounds{184};    // N
@@ -24,6 +23,7 @@ constexpr IntWork NonzeroColumns{191};
 constexpr RealWork JacobianValues{192};
 constexpr IntWork FixedFlags{193};  // N: 1 where the variable is fixed
 constexpr IntWork PhysicalTypes{194};
+constexpr RealWork UnitScales{195};  // N
 
 constexpr RealWork LiquidFractions{196};  // C x S, the component running fastest
 constexpr RealWork VapourFractions{197};

@@ -68,10 +68,10 @@ void callOnSolvedColumn(const ColumnBlock& tower, Routine* routine, Others&&... 
             CU_NTCM12[Ntcm12::WaterToProduct], CU_NTCM12[Ntcm12::WaterToReflux], CU_NTCM12[Ntcm12::WaterExtra],
             CU_NTCOL2[Ntcol2::FlashIterations], CU_NTCOL3[Ntcol3::FlashTolerance],
             // connections
-            at.iwork(CU_NTCM11[Ntcm11::Word48]), at.list(ToSection), at.list(ToStage), at.list(ConnectionPhase),
-            at.list(ConnectionFlow), at.list(ConnectionReturnVapour), at.list(ConnectionReturnTemperature),
-            at.list(ConnectionDrawPressure), at.list(ConnectionLiquidFraction), at.list(ConnectionVapourFraction),
-            others...);
+            at.iwork(CU_NTCM11[Ntcm11::SourceStage]), at.list(ToSection), at.list(ToStage),
+            at.list(ConnectionPhase), at.list(ConnectionFlow), at.list(ConnectionReturnVapour),
+            at.list(ConnectionReturnTemperature), at.list(ConnectionDrawPressure),
+            at.list(ConnectionLiquidFraction), at.list(ConnectionVapourFraction), others...);
 }
 
 /// Room for a stream vector with the words behind it, and for four compositions.

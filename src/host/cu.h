@@ -27,6 +27,8 @@ enum class Ntcm10 {  // counts
     DesignSpecs = 11,
 };
 
+/// Assumed: what SourceStage holds; hydraulics and targeting get it right before the connections' destinations.
+/// Their lists and pointers (block/work_arrays.h) may likewise belong at words 49 and 50, which stay unwritten.
 enum class Ntcm11 {  // feeds, design specifications, varies, results of connections
     FeedFlow = 1,    // [R] molar flow per feed
     Word2 = 2,
@@ -52,7 +54,7 @@ enum class Ntcm11 {  // feeds, design specifications, varies, results of connect
     SpecType = 43,                     // [int]
     ColumnSpecCode = 44,               // [int]
     StageDutyFlag = 47,                // [I] -1 the stage's duty is varied, -2 that of a pumparound returned there
-    Word48 = 48,                       // [I]
+    SourceStage = 48,                  // [I] per connection: the global stage that it leaves
     ConnectionFlow = 51,               // [real]
     VaryPumparound = 52,               // [int]
     ConnectionClass = 53,              // [int]
@@ -505,7 +507,7 @@ HOST_SYMBOL void CU_UDL09M(
         Real* feedLiquidEnthalpy, Real* feedVapourEnthalpy, Real* feedLiquid, Real* feedVapour,                         \
         Real* subcooledTemperature, Real* subcoolingDuty, Real* topLiquidFraction, Int& word31, const Int& freeWater,   \
         const Int& waterComponent, const Real& waterToProduct, const Real& waterToReflux, const Real& waterExtra,       \
-        const Int& flashIterations, const Real& flashTolerance, Int* stageWord48, Int* toSection, Int* toStage,         \
+        const Int& flashIterations, const Real& flashTolerance, Int* sourceStage, Int* toSection, Int* toStage,         \
         Int* connectionPhase, Real* connectionFlow, Real* returnVapour, Real* returnTemperature, Real* drawPressure,    \
         Real* connectionLiquid, Real* connectionVapour
 /// Hydraulics of every stage; the results stand in the lists that CU_NCSZR places, an error in its word Error.

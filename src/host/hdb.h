@@ -151,6 +151,8 @@ HOST_SYMBOL Int HDB_IAPCBR(const Int& option);
 namespace tower {
 
 /// The host's missing markers are large numbers: a value is given when it lies below its marker.
+/// Assumed: EXQ_USER, where the equation-oriented engine keeps its markers, holds the same two. The library reads
+/// only these.
 inline Int missingInt() {
     return HDB_GLOBAL[Global::MissingInteger];
 }

@@ -10,6 +10,7 @@
 #include "devhost/host/pool.h"
 #include "devhost/host/strict.h"
 #include "host/engine/opx_units.h"
+#include "host/pool.h"
 #include "tests/eo/towers.h"
 
 namespace {
@@ -66,7 +67,7 @@ TEST(EquationRequests, ASecondBuildRestoresTheFirst) {
     const std::string first = t.built();
 
     // Meanwhile another block has used the work areas.
-    const Int start = t.block.location(work::UnitScales), words = t.block.location(work::LiquidFractions) - start;
+    const Int start = t.block.location(work::Variables), words = t.block.location(work::LiquidFractions) - start;
     t.block.iworkAt(start).fill(words, 0);
     t.block.rworkAt(start).fill(words, 0.0);
     answers().groupingFails = true;
@@ -82,6 +83,31 @@ TEST(EquationRequests, ASecondBuildRestoresTheFirst) {
     ASSERT_TRUE(t.host.ask({Request::Initialise, Request::Residuals}));
     EXPECT_EQ(t.blocksTaken(), 2);
     EXPECT_EQ(t.tower.status(), BlockStatus::Converged);
+}
+
+TEST(EquationRequests, TheScalesOfTheVariablesStandWhereTheHostReadsThem) {
+    Requests t("gravity");
+    ASSERT_TRUE(t.host.configure());
+    const Int N = Model(t.block).total().variables;
+    const auto scales = t.block.rworkAt(t.block.location(195)),
+               solverWork = t.block.rworkAt(t.block.location(181));
+    for (const char* build : {"first", "restored"}) {
+        scales.fill(N, -7), solverWork.fill(N, -7);
+        ASSERT_TRUE(t.host.build());
+        EXPECT_EQ(std::count(scales.data(), scales.data() + N, 1), N) << build;
+        EXPECT_EQ(std::count(solverWork.data(), solverWork.data() + N, -7), N) << build;
+    }
+}
+
+TEST(EquationRequests, PropertyRowsGetAWordOfTheFirstOutletsDescriptor) {
+    Requests t("property of a product");
+    ASSERT_TRUE(t.host.initialise());
+    const Int descriptor = HDB_LOCATI(t.tower.call.outletList[0]);
+    for (const Int word : {18, 19, 20}) poolInt(descriptor + word) = -word;
+    for (const Request request : {Request::Residuals, Request::Jacobian}) {
+        ASSERT_TRUE(t.host.ask({request}));
+        EXPECT_EQ(devhost::calls::last("OPX_PROPSETRES").arguments, std::vector<Real>{19});
+    }
 }
 
 TEST(EquationRequests, ATowerThatHasGrownIsBuiltAnew) {

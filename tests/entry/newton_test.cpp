@@ -307,13 +307,15 @@ TEST_F(NewtonSolve, HandsTheSolverItsLimitsAndOptions) {
     Tower tower(input);
     tower.integer(NewtonOption1) = 11, tower.integer(NewtonOption2) = 12;
     tower.real(StorageFactor) = 1.5;
+    const ColumnBlock block = tower.view();
+    block.rworkAt(block.location(181))[1] = 181;  // the solver's own work vector
     tower.run(library);
     const Int n = tower.integer(ModelVariables), perInteger = HDB_HDB[MachineWord::WordsPerInteger];
     const Int nz = tower.integer(ModelNonzeros) + n - tower.integer(ModelEquations);
     const Int room = 6 * (9 * (nz / 4 + n + (n + 5 * n / 8 + nz / 2) / perInteger) + 90);
     EXPECT_EQ(
         devhost::calls::last("NMX_NSOLVE").arguments,
-        (std::vector<Real>{Real(n), Real(nz), Real(room), 1e20, -1e20, 2e20, 1, 1e-10, 0.01, 25, 12, 11, 1}));
+        (std::vector<Real>{Real(n), Real(nz), Real(room), 1e20, -1e20, 2e20, 181, 1e-10, 0.01, 25, 12, 11, 1}));
 }
 
 /// The request has the rows of the fixed variables renewed under either method, the Jacobian only under Newton's.

@@ -103,9 +103,10 @@ void NewtonSystem::answer(Int request) {
 
 void NewtonSystem::advance(Int& request) {
     auto& k = kept_;
+    Real* const variableWork = model.tower.rwork(work::NewtonWork).data();
     NMX_NSOLVE(size, nonzeros, k.a3, k.a4, k.a5, model.x().data(), model.upperBounds().data(),
-               model.lowerBounds().data(), model.stepLimits().data(), model.unitScales().data(), residuals.data(),
-               rows_.data(), columns_.data(), values.data(), k.zero, k.zero, k.zero, k.zero, k.zero, k.zero, k.a21,
+               model.lowerBounds().data(), model.stepLimits().data(), variableWork, residuals.data(), rows_.data(),
+               columns_.data(), values.data(), k.zero, k.zero, k.zero, k.zero, k.zero, k.zero, k.a21,
                rowScales_.data(), model.variableScales.data(), updateWork_.data(), work_.data(), work_.data(),
                factors_.data(), factors_.data(), tolerance, 1.0e15, std::max(0.01, tolerance), 0.1, error, k.a34,
                missingReal(), std::ssize(factors_), model.tower.integer(MaxOutsideLoops), k.a38, k.a39, iteration,

@@ -20,7 +20,7 @@ enum class Components { Specified, OfFractionBase, OfRatioBase };
 /// What the host's property routine wants to know of the block's products: a word of the first one's descriptor.
 Int outletDescriptorWord(const ColumnBlock& tower) {
     constexpr Int word = 19;
-    return std::abs(poolInt(StreamPlace(tower.host.outletList[0]).descriptor + word - 1));
+    return std::abs(poolInt(StreamPlace(tower.host.outletList[0]).descriptor + word));
 }
 
 template <class Eval>

@@ -17,8 +17,7 @@ HOST_SYMBOL void KNFBLK_INQ_EOFORM(const Int& block, Int& form);
 HOST_SYMBOL void KNFBLK_INQ_STRMNAME(const Int& block, const Int& direction, const Int& port, const Int& kind,
                                      char* name, std::size_t nameLength);
 
-/// Short names of components, 12 characters each. A failure raises `errors`.
-/// Assumed: the length that follows is that of one name.
+/// Short names of components, 12 characters each; `nameLength` is that of one. A failure raises `errors`.
 HOST_SYMBOL void OPX_COMPABBR(const Int& components, const Int* list, char* names, Int& errors,
                               std::size_t nameLength);
 /// In place: '_' becomes '-'; a blank within the text becomes '_'.

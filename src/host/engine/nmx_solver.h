@@ -48,9 +48,9 @@ HOST_SYMBOL void HDB_WRTTRM(const Int& lines);
 
 /// Solves `size` equations for as many variables. Rows and columns of the nonzeros count from 1. It keeps
 /// `iteration` and `error`, the norm of the residuals; `work` has 7 words for each variable.
-/// Assumed: the meaning of arguments 7 to 10, 29, 31 and 37; those with a number for a name are not known.
+/// Assumed: the meaning of arguments 9, 29, 31 and 37; those with a number for a name are not known.
 HOST_SYMBOL void NMX_NSOLVE(const Int& size, const Int& nonzeros, Int& a3, Int& a4, Int& a5, Real* x,
-                            Real* upperBounds, Real* lowerBounds, Real* stepLimits, Real* unitScales,
+                            Real* upperBounds, Real* lowerBounds, Real* stepLimits, Real* variableWork,
                             Real* residuals, Int* rows, Int* columns, Real* values, Int& a15, Int& a16, Int& a17,
                             Int& a18, Int& a19, Int& a20, Int& a21, Real* rowScales, Real* columnScales,
                             Real* updateWork, Real* work, Real* sameWork, Real* factors, Real* sameFactors,

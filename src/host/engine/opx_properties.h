@@ -74,14 +74,14 @@ enum : Int {
     IN(const Real*, pureWater), OUT(Real*, saturation)
 
 /// Writes one row: `value` less the described property of a stream. Id and name have two words each; `percent` is
-/// the point of a distillation curve.
+/// the point of a distillation curve. `outletWord` comes from the descriptor of the block's first outlet.
 #define OPX_PROPSETRES_ARGUMENTS(IN, OUT)                                                                  \
     OUT(Real*, residuals), const Int& row, IN(const Real&, value), IN(const Real&, temperature),           \
     IN(const Real&, pressure), const Int& components, const Int* list, IN(const Real*, fractions),         \
     const Int* setId, const Int* propertyName, const Int& descriptor, const Real& qualifier1,              \
     const Real& qualifier2, const Int& five, const Int& phase, const Real& zero1, const Real& zero2,       \
     const Real& zero3, const Real& zero4, const Real& percent, IN(const Real&, flow), const Int* thermo,   \
-    Int& outcome, const Int& outputUnit, const Int& errorUnit, const Int& driverOption, Int& status
+    Int& outcome, const Int& outputUnit, const Int& errorUnit, const Int& outletWord, Int& status
 
 /// Converts between two units, by the indices of OPX_EUCINDEX and OPX_EUCDEF.
 #define OPX_EUCX_ARGUMENTS(IN, OUT)                                                                        \

@@ -35,6 +35,7 @@ HOST_SYMBOL void SZR_DBVER(const Int& one, const Int& database);
 /// Assumed: the list of the arguments, and that order.
 HOST_SYMBOL void SZR_SZRER(const Int& section, Int* record);
 /// Tray and packing sizing and rating; what went wrong stands in SZR_TPERR.
+/// Assumed: arguments 30 and 31 hold each stage's molar masses, first the liquid's and then the vapour's.
 HOST_SYMBOL void SZR_SZRATP(const Int& sections, const Int& stages, const Int* sectionStages, Real* pressure,
                             Real* hydraulics3 /* 5 to 15: CU_NCSZR 10 to 20 */, Real* hydraulics4,
                             Real* hydraulics5, Real* hydraulics6, Real* hydraulics7, Real* hydraulics8,

@@ -17,7 +17,7 @@ extern HOST_SYMBOL tower::DataBlock<tower::FlashDefault, Real, 1> XPU_FLASHD;
 HOST_SYMBOL void HDB_COPY(const Int* from, Int* to, const Int& words);
 
 // A stream's vector is given by its pool word.
-/// Empties it. Assumed: its flows are 0 afterwards, so that others can be added to them.
+/// Empties it: its flows are 0 afterwards, so that others can be added to them.
 HOST_SYMBOL void XST_SMISS(const Int& streamClass, const Int& vector);
 /// Mixes streams adiabatically into it. The three arguments before the status are room to work in.
 HOST_SYMBOL void XST_SMIX(const Int& count, const Int* streams, const Int& streamClass, const Int& vector,

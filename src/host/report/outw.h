@@ -15,6 +15,7 @@ enum class PageWord { LinesUsed = 1, LinesPerPage = 4 };
 enum class SummaryWord { UnitsRecord = 1, CurrentTable = 2, NextSet = 3, NextTable = 4, Block = 5 };
 
 /// HDB_APDYN: 1 asks the summary for the densities and molar masses of all phases.
+/// Assumed: the host has this data block and sets the word before a report; the library only reads it.
 enum class DynamicsWord { Wanted = 1 };
 
 /// CU_NCRRPT: the subcooled top stage of the section that is being reported, in report units.

@@ -11,7 +11,7 @@ extern "C" {
 ///   - `kind` 1: `count` integers.
 ///   - `kind` 2: `count` reals in `values`, times `scale`; `convert` 1 says that they are in internal units.
 ///   - `componentSet` not 0 (-1: all components): `count` components on each of `stages` stages, in `matrix` with
-///     the component running fastest. Assumed: `matrixStages` and `matrixComponents` are its dimensions.
+///     the component running fastest. `matrixStages` and `matrixComponents` are its dimensions.
 /// `order` 0 runs from the top stage down.
 HOST_SYMBOL void CU_SUMTID(const Int* name, const Int& property, const Int& kind, const Int& type, const Int& set,
                            const Int& block, const Real& scale, const Real* values, const Int& unitsIndex,
@@ -35,11 +35,11 @@ HOST_SYMBOL void UTL_TOWR_SMRY(const Int& block, const Int& intLength, Int* INT,
 HOST_SYMBOL void CU_SUMGUID(const Int& block, const Int& intLength, Int* INT, const Int& names,
                             const Int& identifiers, const Int& count, const Int& kind);
 
-/// A number as so many packed characters. Assumed: with `mode` 1 they fill one word.
+/// A number as so many packed characters. With `mode` 1, four of them fill one word.
 HOST_SYMBOL void HDB_INTCHR(const Int& value, const Int& mode, const Int& characters, const Int* blanks, Int* text,
                             Int& words);
 
-/// The handle of the block's result object, 0 when it has none. Assumed: it is the routine's value.
+/// The handle of the block's result object, 0 when it has none.
 HOST_SYMBOL Int SQHIER_GETACHANDLE(const Int& block);
 HOST_SYMBOL void HFSETVAL(const Int& handle, const char* key, const Real& value, const Int& zero,
                           std::size_t keyLength);

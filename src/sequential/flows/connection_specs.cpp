@@ -131,6 +131,11 @@ Int specifyConnections(ColumnBlock& tower) {
     return 0;
 }
 
+void tellSourceStages(const ColumnBlock& tower) {
+    const auto stages = tower.iworkAt(CU_NTCM11[Ntcm11::SourceStage]);
+    for (Int i = 1; i <= connections(); ++i) stages[i] = sourceStage(tower, i);
+}
+
 void listConnections(ColumnBlock& tower) {
     const Int n = connections(), stages = tower.totalStages;
     const auto classes = tower.ints(ConnectionClass);
@@ -153,6 +158,7 @@ void listConnections(ColumnBlock& tower) {
         if (classes[i] == Arrival::Liquid) liquidDrawn[sources[i]] = True;
         if (classes[i] == Arrival::Vapour) vapourDrawn[sources[i]] = True;
     }
+    tellSourceStages(tower);
 }
 
 void listVariedConnections(ColumnBlock& tower) {

@@ -29,6 +29,9 @@ Int connectionArrival(const ConnectionInput& connection, Int specified);
 
 /// Flows, codes and the heater of every connection. Answers the first connection that isn't determined, or 0.
 Int specifyConnections(ColumnBlock& tower);
+/// Tells the host's hydraulics and targeting which stage each connection leaves. Never after a solve: the solver
+/// may have its own use for the array.
+void tellSourceStages(const ColumnBlock& tower);
 /// Tells the solver where connections leave and arrive.
 void listConnections(ColumnBlock& tower);
 /// Tells the solver which of the varied connections leave each stage.

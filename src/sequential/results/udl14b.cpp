@@ -15,6 +15,7 @@
 #include "host/ku.h"
 #include "host/pool.h"
 #include "host/streams/xst.h"
+#include "sequential/flows/connection_specs.h"
 #include "sequential/results/configuration.h"
 #include "sequential/results/duties.h"
 #include "sequential/results/product_streams.h"
@@ -31,6 +32,7 @@ namespace {
 /// from the block alone.
 void recallSolve(const ColumnBlock& tower) {
     restoreDecant(tower);
+    tellSourceStages(tower);
     CU_NTCOL2[Ntcol2::FlashIterations] = tower.integer(FlashIterations);
     CU_NTCOL2[Ntcol2::FlashRecordOption] = tower.integer(FlashRecordOption);
     CU_NTCOL3[Ntcol3::FlashTolerance] = tower.real(FlashTolerance);
