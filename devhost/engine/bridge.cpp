@@ -72,6 +72,7 @@ void KTS_GET_VQMOD(const Int&, Int& mode) {
 
 void KTS_TWRMC_AUTO_PHASE(const char*, const Int&, const Int& stream, const Int&, const Int*, const Int*,
                           const Int*, const Real& stagePressure, Int& phaseCode, std::size_t) {
+    calls::record("KTS_TWRMC_AUTO_PHASE", stagePressure);
     if (phaseCode == PhaseCode::Vapour || phaseCode == PhaseCode::Liquid) return;
     phaseCode = PhaseCode::Both;
     if (!streams::calculated(stream)) return;

@@ -10,6 +10,7 @@ std::vector<Call>& recorded() {
     static std::vector<Call> calls;
     return calls;
 }
+Watch* watching = nullptr;
 }  // namespace
 
 const std::vector<Call>& all() {
@@ -38,6 +39,21 @@ void clear() {
 
 void add(Call call) {
     recorded().push_back(std::move(call));
+}
+
+Watch::Watch(std::string routine, std::function<void(Places)> look)
+    : routine_(std::move(routine)), look_(std::move(look)) {
+    watching = this;
+}
+
+Watch::~Watch() {
+    watching = nullptr;
+}
+
+void Watch::offer(std::string_view routine, Places arguments) {
+    if (!watching || watching->routine_ != routine) return;
+    ++watching->seen_;
+    watching->look_(arguments);
 }
 
 }  // namespace devhost::calls

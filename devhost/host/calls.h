@@ -1,6 +1,8 @@
 // What the library asked of the host, in order, for calls whose result nothing reads: a test looks them up here.
 #pragma once
 
+#include <functional>
+#include <span>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -28,6 +30,39 @@ template <class... Scalars>
 void record(const char* name, const Scalars&... scalars) {
     static_assert((std::is_arithmetic_v<Scalars> && ...));
     add({name, {static_cast<Real>(scalars)...}});
+}
+
+/// Where the arguments of a call lie, the first one first.
+using Places = std::span<const void* const>;
+
+/// While it lives, `look` gets every call of the routine as it comes in, if the routine shows its arguments. For
+/// the long lists of which devhost itself needs little. One at a time.
+class HOST_SYMBOL Watch {
+  public:
+    Watch(std::string routine, std::function<void(Places)> look);
+    Watch(const Watch&) = delete;
+    Watch& operator=(const Watch&) = delete;
+    ~Watch();
+
+    Int seen() const { return seen_; }
+    static void offer(std::string_view routine, Places arguments);
+
+  private:
+    std::string routine_;
+    std::function<void(Places)> look_;
+    Int seen_ = 0;
+};
+
+template <class... Arguments>
+void show(const char* name, const Arguments&... arguments) {
+    const auto place = []<class T>(const T& argument) -> const void* {
+        if constexpr (std::is_pointer_v<T>)
+            return argument;
+        else
+            return &argument;
+    };
+    const void* const places[] = {place(arguments)...};
+    Watch::offer(name, places);
 }
 
 }  // namespace devhost::calls

@@ -152,16 +152,22 @@ void CU_FFINNC(const Int& components, const Int& stages, const Int* feedMark, co
 }
 
 // devhost does not size equipment: a segment's record tells its stages and what flows through them, the rest is 0.
-void CU_UDLSIZ(const Int& segment, const Int& feeds, const Real& temperature, const Real& pressure, const Real*,
-               const Real*, const Int&, const Int*, const Int*, const Int&, Real* sizes, const Real& liquid,
-               const Real& vapour, const Int&, const Int&, const Int& firstStage, const Int& lastStage,
-               const Real&, const Real&, const Real*, const Real*, const Real&, const Real&, const Real*,
-               const Real*, const Int&, const Int*, Real*, const Real*, const Real*, const Real*, const Real*,
-               const Real*, const Real*, const Int&, const Real&, const Real&, const Int&, const Int*, const Real&,
-               const Real&, const Int&, const Real&, const Real&, const Int&, const Real&, const Real&,
-               const Real&, const Real&, const Int&, const Real&, const Real&, const Real&, const Real&,
-               const Real&, const Real&, const Real&, const Real&, const Real&, const Int*, const Int&,
-               const Int&) {
+void CU_UDLSIZ(const Int& segment, const Int& feeds, const Real& temperature, const Real& pressure, const Real* a5,
+               const Real* a6, const Int& a7, const Int* a8, const Int* a9, const Int& a10, Real* sizes,
+               const Real& liquid, const Real& vapour, const Int& a14, const Int& a15, const Int& firstStage,
+               const Int& lastStage, const Real& a18, const Real& a19, const Real* a20, const Real* a21,
+               const Real& a22, const Real& a23, const Real* a24, const Real* a25, const Int& a26, const Int* a27,
+               Real* a28, const Real* a29, const Real* a30, const Real* a31, const Real* a32, const Real* a33,
+               const Real* a34, const Int& a35, const Real& a36, const Real& a37, const Int& a38, const Int* a39,
+               const Real& a40, const Real& a41, const Int& a42, const Real& a43, const Real& a44, const Int& a45,
+               const Real& a46, const Real& a47, const Real& a48, const Real& a49, const Int& a50, const Real& a51,
+               const Real& a52, const Real& a53, const Real& a54, const Real& a55, const Real& a56,
+               const Real& a57, const Real& a58, const Real& a59, const Int* a60, const Int& a61, const Int& a62) {
+    devhost::calls::show("CU_UDLSIZ", segment, feeds, temperature, pressure, a5, a6, a7, a8, a9, a10, sizes,
+                         liquid, vapour, a14, a15, firstStage, lastStage, a18, a19, a20, a21, a22, a23, a24, a25,
+                         a26, a27, a28, a29, a30, a31, a32, a33, a34, a35, a36, a37, a38, a39, a40, a41, a42, a43,
+                         a44, a45, a46, a47, a48, a49, a50, a51, a52, a53, a54, a55, a56, a57, a58, a59, a60, a61,
+                         a62);
     constexpr Int words = 21;
     devhost::calls::record("CU_UDLSIZ", segment, firstStage, lastStage, feeds);
     std::fill_n(sizes, words, 0.0);

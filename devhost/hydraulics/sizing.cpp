@@ -236,10 +236,14 @@ Int sizeAndRate(const BlockInput& block, Int stages, const Loads& loads) {
 
 using namespace devhost;
 
-void SZR_SZRATP(const Int&, const Int& stages, const Int*, Real*, Real* liquid, Real* vapour, Real* liquidVolume,
-                Real*, Real* liquidDensity, Real* vapourDensity, Real*, Real*, Real* tension, Real* parameter,
-                Real* reduced, Real*, const Int& intLength, Int* INT, const Int& realLength, Real* REAL, Int*,
-                const Int&, const Int*, Int& error, const Int&, Int*, Int*, Int*, Int*, Real*, Real*) {
+void SZR_SZRATP(const Int& a1, const Int& stages, const Int* a3, Real* a4, Real* liquid, Real* vapour,
+                Real* liquidVolume, Real* a8, Real* liquidDensity, Real* vapourDensity, Real* a11, Real* a12,
+                Real* tension, Real* parameter, Real* reduced, Real* a16, const Int& intLength, Int* INT,
+                const Int& realLength, Real* REAL, Int* a21, const Int& a22, const Int* a23, Int& error,
+                const Int& a25, Int* a26, Int* a27, Int* a28, Int* a29, Real* a30, Real* a31) {
+    calls::show("SZR_SZRATP", a1, stages, a3, a4, liquid, vapour, liquidVolume, a8, liquidDensity, vapourDensity,
+                a11, a12, tension, parameter, reduced, a16, intLength, INT, realLength, REAL, a21, a22, a23, error,
+                a25, a26, a27, a28, a29, a30, a31);
     calls::record("SZR_SZRATP");
     error = sizeAndRate({INT, REAL, intLength, realLength}, stages,
                         {liquid, vapour, liquidVolume, liquidDensity, vapourDensity, tension, parameter, reduced});

@@ -11,6 +11,7 @@
 #include "block/words/results.h"
 #include "block/words/specifications.h"
 #include "devhost/host/calls.h"
+#include "devhost/host/host.h"
 #include "devhost/host/messages.h"
 #include "devhost/host/pool.h"
 #include "devhost/host/streams.h"
@@ -20,7 +21,9 @@
 #include "devhost/tower/tower.h"
 #include "host/engine/eqx.h"
 #include "host/hydraulics/szr.h"
+#include "host/ku.h"
 #include "host/pool.h"
+#include "tests/host_arguments.h"
 #include "tests/sequential/prepared_tower.h"
 
 namespace {
@@ -146,6 +149,122 @@ TEST_F(Boundary, EveryWorkArrayOfTheSolverHasAPlaceOfItsOwn) {
         if (places[i] == places[i - 1] && places[i] > first && given(places[i]))
             shared.push_back((places[i] - first) / apart);
     EXPECT_EQ(shared, std::vector<Int>{156}) << "two words of the free water name the same array";
+}
+
+/// A tower's arrays as the host finds them: by numbers, and with none of the library's names.
+struct ByNumber {
+    const devhost::BlockCall& call;
+
+    static Int* iworkAt(Int start) { return &poolInt(HDB_WORK.words[1] + start); }
+    static Real* rworkAt(Int start) { return &poolReal(HDB_WORK.words[0] + start); }
+    Int* iwork(std::size_t location) const { return iworkAt(call.locations.at(location - 1)); }
+    Real* rwork(std::size_t location) const { return rworkAt(call.locations.at(location - 1)); }
+    Int* ints(Int pointer) const { return call.ints + call.ints[pointer - 1] - 1; }
+    Real* reals(Int pointer) const { return call.reals + call.ints[pointer - 1] - 1; }
+};
+
+/// 28 stages and two strippers of four, with trays to be sized.
+TowerInput sizedCrudeTower() {
+    TowerInput input = devhost::defaultCrudeTower();
+    input.trays = {{.from = 3, .to = 6}};
+    return input;
+}
+
+TEST_F(Boundary, HandsTheColumnSolverEachArrayInItsPlace) {
+    Tower tower(sizedCrudeTower());
+    const devhost::BlockCall& call = tower.call;
+    const ByNumber at{call};
+    const calls::Watch solver("CU_UDL09M", [&](HostArguments arguments) {
+        const auto workArrays = [&](Int first, std::size_t from, std::size_t to) {
+            for (std::size_t location = from; location <= to; ++location)
+                arguments.are(first++, {at.rwork(location)});
+        };
+        // Sections, stages, components, fed stages, connections.
+        arguments.equal<Int>(1, {3, 36, std::ssize(tower.input().components), 4, 6});
+        arguments.are(
+            6, {at.ints(837), call.propertyOptions.data(), at.rworkAt(1), at.iworkAt(1), call.reals, call.ints});
+        arguments.are(12, {at.iwork(1), at.iwork(2), at.ints(389), at.iwork(4)});
+        workArrays(16, 5, 12);
+        arguments.are(24, {at.reals(347)});
+        workArrays(25, 13, 19);
+        arguments.are(32, {at.reals(348), at.reals(349), at.reals(346), at.rwork(20), at.rwork(21)});
+        arguments.are(37, {at.reals(356), at.reals(357)});
+        workArrays(39, 22, 41);
+        arguments.are(59, {at.iwork(43), at.rwork(42), at.reals(364), at.reals(365), at.reals(533)});
+        arguments.equal<Int>(64, {0});
+        arguments.are(65, {at.ints(495), at.iwork(147), call.status.data(), at.rwork(151)});
+        arguments.are(69, {&poolReal(HDB_STWKWK[StreamWorkInt(1)] + 1), at.iwork(162), call.id.data(),
+                           call.blockCount.data()});
+        workArrays(73, 165, 170);
+        workArrays(79, 180, 180);
+        arguments.isScratch(80);
+        arguments.equal<Int>(81, {-1});
+    });
+    tower.run(library);
+    EXPECT_EQ(solver.seen(), 1);
+}
+
+TEST_F(Boundary, HandsSizingEachArrayAndMolarMassInItsPlace) {
+    Tower tower(sizedCrudeTower());
+    const devhost::BlockCall& call = tower.call;
+    const ByNumber at{call};
+    constexpr Int stages = 36;
+    const calls::Watch sizing("SZR_SZRATP", [&](HostArguments arguments) {
+        arguments.equal<Int>(1, {3, stages});
+        arguments.are(3, {at.ints(389), at.reals(347)});
+        for (Int k = 0; k <= 10; ++k) arguments.are(5 + k, {at.reals(475 + k)});
+        arguments.equal<Int>(17, {call.intLength}), arguments.equal<Int>(19, {call.realLength});
+        arguments.are(16, {at.rwork(13)}), arguments.are(18, {call.ints});
+        arguments.are(20, {call.reals, at.iwork(150)});
+        arguments.equal<Int>(22, {0}), arguments.equal<Int>(25, {0});
+        arguments.are(23, {KU_NTCOL6.words, &CU_NCSZR.words[21 - 1]});
+        arguments.are(26, {at.iwork(148), at.iwork(149), at.iwork(163), at.iwork(164)});
+        const Real* const masses = at.rwork(49);
+        arguments.are(30, {masses, masses + stages});
+        for (const auto& [fractions, handed] :
+             {std::pair{at.reals(356), masses}, {at.reals(357), masses + stages}})
+            for (Int i = 0; i < stages; ++i) {
+                Real mass = 0;
+                for (int c = 0; c < devhost::model().size(); ++c)
+                    mass += fractions[i + c * stages] * devhost::model()[c].molarMass;
+                EXPECT_NEAR(handed[i], mass, 1e-9) << "stage " << i + 1;
+            }
+    });
+    tower.run(library);
+    EXPECT_EQ(sizing.seen(), 1);
+}
+
+TEST_F(Boundary, HydraulicsAndTargetingLearnWhereTheConnectionsLeave) {
+    // Two pumparounds; each stripper's draw, and the vapour of its top stage.
+    const std::vector<Real> sources{10, 17, 10, 28 + 1, 17, 28 + 4 + 1};
+    for (const bool resultsOnly : {false, true}) {
+        SCOPED_TRACE(resultsOnly ? "results only" : "with the solve");
+        Tower tower(devhost::defaultCrudeTower());
+        Int* const array = ByNumber{tower.call}.iwork(75);
+        const auto inArray = [&] { return std::vector<Real>(array, array + 6); };
+        if (resultsOnly) {
+            tower.run(library);
+            HDB_GLOBAL[Global::CalculationMode] = Calculation::ResultsOnly;
+        }
+        std::fill_n(array, 7, -7);  // another block has used the work area
+        const calls::Watch solver("CU_UDL09M", [&](calls::Places) { EXPECT_EQ(inArray(), sources); });
+        tower.call.options[12] = 0;
+        tower.run(library);
+        EXPECT_EQ(solver.seen(), resultsOnly ? 0 : 1);
+        EXPECT_EQ(CU_NTCM11.words[48 - 1], tower.call.locations[75 - 1]);
+        EXPECT_EQ(inArray(), sources);
+        EXPECT_EQ(array[6], -7);
+        for (const char* routine : {"CU_HPMCAL", "CU_CTGCAL"}) EXPECT_EQ(calls::last(routine).arguments, sources);
+    }
+}
+
+/// What that array holds is a guess, so whatever a host's solver puts there is left to its hydraulics.
+TEST_F(Boundary, TheSourceStagesStayAsTheSolverLeavesThem) {
+    Tower tower(sizedCrudeTower());
+    const calls::Watch solver("CU_UDL09M",
+                              [&](calls::Places) { std::fill_n(ByNumber{tower.call}.iwork(75), 6, 5); });
+    tower.run(library);
+    EXPECT_EQ(calls::last("CU_HPMCAL").arguments, std::vector<Real>(6, 5));
 }
 
 TEST_F(Boundary, ReportPassRestoresOnlyTheGateWords) {

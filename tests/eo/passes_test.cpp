@@ -2,9 +2,8 @@
 #include "eo/derivatives/passes.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
-#include <cstdio>
-#include <fstream>
 #include <numeric>
 #include <string>
 #include <vector>
@@ -39,12 +38,10 @@ TEST(PassesDeathTest, StopAtMoreDirectionsThanANumberHolds) {
         const Forward context(pass);
     };
     start(maxDirections);
-    const char* const said = "too_many_directions.txt";
-    EXPECT_EXIT(if (std::freopen(said, "w", stdout)) start(maxDirections + 1), testing::ExitedWithCode(0), "");
-    std::string line;
-    std::getline(std::ifstream(said), line);
-    std::remove(said);
-    EXPECT_EQ(line, " Parameter g_p_ is greater than g_pmax_");
+    // The line goes to the standard output, so that takes the place of the error stream, which a death test reads.
+    const auto listen = [] { return dup2(STDERR_FILENO, STDOUT_FILENO) >= 0 && close(STDERR_FILENO) == 0; };
+    EXPECT_EXIT(if (listen()) start(maxDirections + 1), testing::ExitedWithCode(0),
+                "^ Parameter g_p_ is greater than g_pmax_\r?\n");
 }
 
 /// Row i is x(i) * x(i + 1) - x(i + 1) / x(i), and every variable is a group of its own.

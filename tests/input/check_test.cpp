@@ -177,6 +177,18 @@ const std::vector<Verdict> verdictsOfTheCheck = {
     {"pumparound with three specifications",
      [](TowerInput& t) { t.pumparounds[0].temperature = 400; },
      {{"ZUDL14", 49}}},
+    {"pumparound of all liquid with a return temperature",
+     [](TowerInput& t) {
+         t.pumparounds[0] = {.id = "TOPPA", .drawStage = 10, .returnStage = 11, .wholeLiquid = true};
+         t.pumparounds[0].temperature = 400;
+     },
+     {}},
+    {"pumparound of all liquid with a duty and a return temperature",
+     [](TowerInput& t) {
+         t.pumparounds[0] = {.id = "TOPPA", .drawStage = 10, .returnStage = 11, .wholeLiquid = true};
+         t.pumparounds[0].duty = -1e6, t.pumparounds[0].temperature = 400;
+     },
+     {{"ZUDL14", 49}}},
     {"pumparound with two temperatures",
      [](TowerInput& t) {
          t.pumparounds[0].temperature = 400;

@@ -12,6 +12,7 @@
 #include "block/words/results.h"
 #include "block/words/strippers.h"
 #include "devhost/engine/settings.h"
+#include "devhost/host/calls.h"
 #include "devhost/host/output_units.h"
 #include "eo/config/efficiencies.h"
 #include "host/cu.h"
@@ -96,6 +97,16 @@ TEST(Configuration, SpeaksAndFlashesOnlyTheFirstTime) {
     cold.tower.ints(KeptFlashCodes)[1] = FlashCode::TwoPhase;
     cold.host.configure();
     EXPECT_EQ(cold.host.variables(), liquid + 4 * 3 + 15);
+}
+
+TEST(Configuration, AsksForAFeedsPhasesAtThePressureOfItsStage) {
+    for (const auto& [stage, pressure] : {std::pair{5, 2.1e5}, {9, 2.2e5}}) {  // the second lies below the bottom
+        TowerInput input = plainColumn();
+        input.pressures = {{1, 2e5}, {5, 2.1e5}, {8, 2.2e5}};
+        input.feeds[0].stage = stage;
+        const Configured t(input, ModelledTower::OnlyChecked);
+        EXPECT_EQ(devhost::calls::last("KTS_TWRMC_AUTO_PHASE").arguments, std::vector{pressure});
+    }
 }
 
 TEST(Configuration, WaterIntoAReboilerStaysWhatItIs) {

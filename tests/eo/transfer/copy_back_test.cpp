@@ -243,19 +243,19 @@ std::vector<Breach> breaches() {
          0},
         {9,
          set(IXLIQ_X, 5, -0.01),
-         {"LIQUID MOLE FRACTION IS LESS THAN ITS LOWER LIMIT", stage5, "LIMIT = -0.1000E-07"},
+         {"LIQUID MOLE FRACTION IS LESS THAN ITS LOWER LIMIT", stage5, "LIMIT = -0.1000E-05"},
          LiquidFraction,
          5,
          0.01},
         {10,
          set(IXVAP_Y, 5, -0.01),
-         {"VAPOR MOLE FRACTION IS LESS THAN ITS LOWER LIMIT", stage5, "LIMIT = -0.1000E-07"},
+         {"VAPOR MOLE FRACTION IS LESS THAN ITS LOWER LIMIT", stage5, "LIMIT = -0.1000E-05"},
          VapourFraction,
          5,
          0.01},
         {11,
          set(IXVEQ_Y, 5, -0.01),
-         {"EQUILIBRIUM MOLE FRACTION IS LESS THAN ITS LOWER LIMIT", stage5, "LIMIT = -0.1000E-07"},
+         {"EQUILIBRIUM MOLE FRACTION IS LESS THAN ITS LOWER LIMIT", stage5, "LIMIT = -0.1000E-05"},
          StoredStageComposition,
          5,
          0.01},
@@ -285,6 +285,7 @@ TEST(CopyBack, TellsWhatBreaksALimitAndResetsItOnlyAfterTheNewtonSolve) {
         for (const bool newton : {false, true}) {
             SCOPED_TRACE(std::to_string(breach.number) + (newton ? " after the Newton solve" : ""));
             Spoilt t("thermal vapour");
+            answers().limits.lowestFraction = -1e-6;  // not the flows' limit
             breach.spoil(t);
             const bool fraction = breach.number >= 9 && breach.number <= 11;
             const bool flow = breach.number == 5 || breach.number == 6;  // its net flow is negative too

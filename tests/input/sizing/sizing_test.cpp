@@ -275,6 +275,12 @@ TEST(SizingChecks, MistakesWithPanelsAndDowncomers) {
              devhost::answers().bubbleCaps = 0;
          },
          trays({71, 71})},
+        {"caps and their rows with one entry for each pass",
+         [](Tower& t) {
+             rate(t, TrayType::BubbleCaps, 2);
+             t.ints(TrayRatingCaps)[1] = t.ints(TrayRatingRows)[1] = 2;
+         },
+         {}},
         {"caps are not counted on faulty trays",
          [](Tower& t) {
              rate(t, TrayType::BubbleCaps, 2);

@@ -14,6 +14,7 @@
 #include "sequential/costing/sizing_sections.h"
 #include "sequential/steps.h"
 #include "tests/block/small_block.h"
+#include "tests/host_arguments.h"
 
 namespace tower {
 namespace {
@@ -111,10 +112,12 @@ TEST(SizeVector, AnUnknownSizingSectionStopsThemAll) {
 /// Six stages of pentane and some water between a condenser and a reboiler; water is decanted at the top.
 struct PentaneColumn {
     static constexpr Int stages = 6;
-    SmallBlock block{{stages}};
+    SmallBlock block;
     const devhost::Component pentane = devhost::lightEnd("NC5"), water = devhost::water();
 
-    PentaneColumn() {
+    /// The stages may be shared with strippers.
+    explicit PentaneColumn(const std::vector<Int>& sections = {stages})
+        : block(sections, std::ssize(sections) - 1) {
         devhost::useComponents({pentane, water});
         const auto each = [&](auto value, auto... lists) { (block.put(lists, std::vector(stages, value)), ...); };
         each(330.0, StageTemperature, StageLiquidTemperature, StageVapourTemperature);
@@ -219,6 +222,85 @@ TEST(SizeVector, ASegmentCountsWhatArrivesOnItAndTheWaterOfTheTop) {
     const auto segment = column.record(SizeVector::Segments, 1);
     EXPECT_EQ(devhost::calls::last("CU_UDLSIZ").arguments, (std::vector<Real>{1, 1, 6, 2}));
     EXPECT_DOUBLE_EQ(segment[3], 0.55) << "liquid of the controlling stage";
+}
+
+/// No two lists and no two stages hold the same value. The segment has stages 2 to 5, and 4 the largest load.
+TEST(SizeVector, HandsTheHostEachValueOfASegmentInItsPlace) {
+    const auto value = [](Int list, Int stage) { return Real(list) + Real(stage) / 8; };
+    const auto fractions = [](Int list, Int stage) {
+        const Real water = Real(8 * (list - 355) + stage) / 256;
+        return std::vector{1 - water, water};
+    };
+    for (const bool stripper : {false, true}) {
+        SCOPED_TRACE(stripper ? "a stripper below one stage" : "the main column, with free water on its stages");
+        PentaneColumn column(stripper ? std::vector<Int>{1, 5} : std::vector<Int>{6});
+        SmallBlock& block = column.block;
+        for (const Int list : {346, 347, 348, 351, 352, 1841, 1843}) {
+            std::vector<Real> values;
+            for (Int i = 1; i <= 6; ++i) values.push_back(value(list, i));
+            block.put(RealList(list), values);
+        }
+        block.put(RealList(349), {9, 1.5, 1, 3, 2, 9});
+        for (const Int list : {356, 357, 358}) {
+            std::vector<Real> values;
+            for (const std::size_t c : {0u, 1u})
+                for (Int i = 1; i <= 6; ++i) values.push_back(fractions(list, i)[c]);
+            block.put(RealList(list), values);
+        }
+        block.real(RealWord(84)) = 84, block.real(RealWord(85)) = 85;
+        CU_NTCM10[Ntcm10::MaterialFeeds] = 7;
+        block.put(InletSection, std::vector<Int>(7, stripper ? 2 : 1));
+        block.put(InletStage, std::vector<Int>(7, 3));
+        block.put(IntList(824), {824}), block.put(IntList(826), {826});
+        if (stripper) {
+            block.integer(SizingSections) = block.integer(CostedCondenser) = block.integer(CostedReboiler) = 0;
+            block.put(StripperSizingSections, {missingInt()});
+            block.put(StripperSizeData, {0, 1});
+            block.put(StripperCostedCondenser, {0}), block.put(StripperCostedReboiler, {1});
+            block.put(IntList(1169), {1, block.integer(IntWord(824))});
+            block.put(IntList(1170), {1, block.integer(IntWord(826))});
+        } else {
+            block.integer(IntWord(823)) = block.integer(IntWord(825)) = block.integer(IntWord(839)) = 1;
+        }
+        KU_NTCOL6.words[0] = -1, KU_NTCOL6.words[1] = -2;
+        HDB_INITV[InitialReal(1)] = -51, HDB_INITV[InitialInt(2)] = -50;
+
+        const ColumnBlock tower = block.view(2);
+        const devhost::calls::Watch sizing("CU_UDLSIZ", [&](HostArguments arguments) {
+            for (const auto& [first, stage] : {std::pair{3, 4}, {18, 2}, {22, 5}}) {
+                arguments.equal<Real>(first, {value(346, stage), value(347, stage)});
+                arguments.hold<Real>(first + 2, {fractions(356, stage), fractions(357, stage)});
+            }
+            arguments.equal<Int>(1, {1, 7});
+            arguments.equal<Int>(7, {2});
+            arguments.hold<Int>(8, {{1, 2}, {19, 20, 21, 22, 23, 24}, {-2}});
+            arguments.are(11, {&block.results[1]});
+            arguments.equal<Real>(12, {value(348, 4), 3});
+            arguments.equal<Int>(14, {826, 824, 2, 5});
+            arguments.equal<Int>(26, {-1});
+            arguments.are(27, {tower.host.id});
+            arguments.isScratch(28);
+            for (const auto& [first, stage] : {std::pair{29, 4}, {31, 2}, {33, 5}})
+                if (stripper)
+                    arguments.isScratch(first), arguments.isScratch(first + 1);
+                else
+                    arguments.hold<Real>(first, {fractions(358, stage), {0, 1}});
+            arguments.equal<Int>(35, {stripper ? 1 : 3});
+            arguments.equal<Real>(36, {value(351, 4), value(352, 4)});
+            arguments.equal<Int>(38, {stripper ? 0 : 1});
+            arguments.are(39, {CU_NTCM14.words});
+            arguments.equal<Real>(40, {stripper ? 0.0 : 85, stripper ? 0.0 : 84});
+            arguments.equal<Int>(42, {stripper ? 3 : 4});
+            arguments.equal<Real>(43, {value(1843, 6), value(347, 6)});
+            arguments.equal<Int>(45, {4});
+            arguments.equal<Real>(46, {value(348, 2), 1.5, value(348, 5), 2});
+            arguments.equal<Int>(50, {-50});
+            for (Int k = 51; k <= 59; ++k) arguments.equal<Real>(k, {-51});
+            arguments.hold<Int>(60, {{19, 20, 21, 22, 23, 24}, {0}, {0}});
+        });
+        column.record(SizeVector::Segments, 1);
+        EXPECT_EQ(sizing.seen(), 1);
+    }
 }
 
 TEST(SizeVector, IsListedFromLevelFiveOn) {

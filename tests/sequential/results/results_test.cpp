@@ -161,6 +161,32 @@ TEST(Results, FlashProductsBeforeTheWaterJoins) {
     EXPECT_NEAR(withWater.total, alone.total + made.waterToProduct, 1e-12);
 }
 
+/// The vapour of a feed above the top stage, and the liquid of one below the bottom, never touch a stage.
+TEST(Results, AProductThatAFeedJoinsIsSaturated) {
+    const struct {
+        const char* product;
+        int feedStage;
+        double feedTemperature, pressure, vapourFraction;
+    } cases[] = {{"OFFGAS", 1, 480, 1.5e5, 1}, {"BOTTOMS", 4, 320, 1.7e5, 0}};
+    for (const auto& c : cases) {
+        const HandMade made;
+        TowerInput input = describe(made);
+        input.feeds.push_back({.id = "PASSING",
+                               .total = 0.1,
+                               .fractions = {0, 0.6, 0.4},
+                               .temperature = c.feedTemperature,
+                               .pressure = 1.8e5,
+                               .stage = c.feedStage,
+                               .place = devhost::FeedPlace::VapourAbove});
+        input.products.push_back({.id = "OFFGAS", .stage = 1, .phase = devhost::StreamPhase::Vapour});
+        SolvedByHand column(input, made);
+        column.results();
+        const auto product = streams::read(column.host.stream(c.product));
+        EXPECT_NEAR(product.T, flashPV(devhost::model(), product.flows, c.pressure, c.vapourFraction).T, 1e-6)
+            << c.product;
+    }
+}
+
 /// A boiling return began to boil where the drawn liquid does, whatever has evaporated since.
 TEST(Results, BubbleTemperatureIsThatOfTheDraw) {
     const auto bubble = [](double duty) {
