@@ -41,6 +41,7 @@ int misnamed(int, char**) {
 int inKilomolesPerHour(int argc, char** argv) {
     TowerInput t = towers::depropaniser();
     t.distillate.mole = 133;
+    t.specifications = {{.type = "TEMP", .value = 325, .stage = 2, .vary = {.type = "MOLE-D"}}};
     return runAndPrint(t, {argc, argv});
 }
 
@@ -57,6 +58,13 @@ int unbalanced(int argc, char** argv) {
     return runAndPrint(t, {argc, argv});
 }
 
+/// Converges, but the equation-oriented model has no pressures that follow a packing.
+int withoutModel(int argc, char** argv) {
+    TowerInput t = crudeTower("hydraulics");
+    t.packings[0].updatesPressure = true;
+    return runAndPrint(t, {argc, argv});
+}
+
 TEST(ExamplesDeathTest, ActOnEachWordOrRefuseIt) {
     const Main crude = crude_example::main, depropaniser = short_example::main;
     const struct {
@@ -70,6 +78,7 @@ TEST(ExamplesDeathTest, ActOnEachWordOrRefuseIt) {
         {depropaniser, "--report --equations", 0, "between the two solutions"},
         {depropaniser, "--equations --report --summary", 0, "tables, well-formed"},
         {depropaniser, "--summary --equations", 0, "between the two solutions"},
+        {depropaniser, "--summary", 0, "block status: CONVERGED\\s+INLETS"},  // and no short tables
         {depropaniser, "bogus", 1, "there is no variant bogus; this tower has none"},
         {depropaniser, "--report -h", 1, "there is no option -h; there are --report"},
         {crude, "cut-points", 0, "D86-GAP"},
@@ -80,6 +89,7 @@ TEST(ExamplesDeathTest, ActOnEachWordOrRefuseIt) {
         {unsolved, "", 1, "Not solved"},
         {unsolved, "--report", 1, "BLOCK STATUS"},
         {unbalanced, "--report", 1, "balances don't close"},
+        {withoutModel, "--equations", 1, "returned no equation-oriented model"},
     };
     for (const auto& row : rows)
         EXPECT_EXIT(run(row.program, row.line), testing::ExitedWithCode(row.status), row.printed) << row.line;

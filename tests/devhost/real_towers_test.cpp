@@ -228,6 +228,12 @@ TEST(InputReader, SaysWhichEntryAndWhy) {
     }
 }
 
+TEST(InputReader, LetsAProductTakeAllThatIsFed) {
+    TowerInput input = defaultCrudeTower();
+    fedSimply(input).distillate = {.mole = 1};
+    EXPECT_EQ(refusals(input), std::vector<std::string>{});
+}
+
 TEST(InputReader, TakesAVariedFeedsFlowForAStart) {
     TowerInput input = depropaniser();
     input.feeds[0].total = 0.03;
