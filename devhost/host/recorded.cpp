@@ -1,4 +1,5 @@
-// Host routines from which the tower expects nothing back: devhost notes that they were called.
+// Host routines that devhost only records: it notes that they were called. Most give the tower nothing back;
+// CU_ILANAX, CU_CHKT1, CU_PHSADJ and SZR_SETDOWNCOMERARRAYS would on a real host.
 //
 // Some take more than a hundred arguments, none of which is looked at. So they are defined without any, and this
 // file doesn't see their declarations; calling conventions on all our platforms let the caller clean up. The few

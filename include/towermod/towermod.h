@@ -77,7 +77,7 @@ extern "C" {
  *
  * The list of the stages of each section, which word 389 of `ints` places, must be filled beforehand: the checks
  * read it. Word 49 of HDB_ERRTWO tells the pass: with 1 the input is checked and faults are reported, with any
- * other value, or with word 27 of `ints` at 0, it is only completed. */
+ * other value, or with word 27 of `ints` at 0, it is only completed. Dirty water is refused in every pass. */
 TOWERMOD_API void TOWR_ZUDL14(int64_t* block, int64_t* block_word, int64_t* status, int64_t* block_count,
                               int64_t* block_id, int64_t* report_word6, int64_t* property_options,
                               int64_t* report_word8, int64_t* locations, int64_t* int_length, int64_t* ints,
