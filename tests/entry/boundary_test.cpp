@@ -247,13 +247,15 @@ TEST_F(Boundary, HydraulicsAndTargetingLearnWhereTheConnectionsLeave) {
             HDB_GLOBAL[Global::CalculationMode] = Calculation::ResultsOnly;
         }
         std::fill_n(array, 7, -7);  // another block has used the work area
+        Int &atWord49 = *ByNumber{tower.call}.iwork(76), &atWord50 = *ByNumber{tower.call}.iwork(77);
+        atWord49 = atWord50 = -7;
         const calls::Watch solver("CU_UDL09M", [&](calls::Places) { EXPECT_EQ(inArray(), sources); });
         tower.call.options[12] = 0;
         tower.run(library);
         EXPECT_EQ(solver.seen(), resultsOnly ? 0 : 1);
         EXPECT_EQ(CU_NTCM11.words[48 - 1], tower.call.locations[75 - 1]);
         EXPECT_EQ(inArray(), sources);
-        EXPECT_EQ(array[6], -7);
+        for (const Int unwritten : {array[6], atWord49, atWord50}) EXPECT_EQ(unwritten, -7);
         for (const char* routine : {"CU_HPMCAL", "CU_CTGCAL"}) EXPECT_EQ(calls::last(routine).arguments, sources);
     }
 }

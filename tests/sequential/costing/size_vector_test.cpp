@@ -219,6 +219,9 @@ TEST(SizeVector, ASegmentCountsWhatArrivesOnItAndTheWaterOfTheTop) {
     CU_NTCM10[Ntcm10::MaterialFeeds] = 3;
     column.block.put(InletSection, {1, 2, 1});
     column.block.put(InletStage, {3, 3, 7});  // the last one below the bottom
+    const devhost::calls::Watch sizing("CU_UDLSIZ", [](devhost::calls::Places places) {
+        EXPECT_EQ(*static_cast<const Int*>(places[38 - 1]), 1) << "there is free water";
+    });
     const auto segment = column.record(SizeVector::Segments, 1);
     EXPECT_EQ(devhost::calls::last("CU_UDLSIZ").arguments, (std::vector<Real>{1, 1, 6, 2}));
     EXPECT_DOUBLE_EQ(segment[3], 0.55) << "liquid of the controlling stage";
@@ -235,6 +238,7 @@ TEST(SizeVector, HandsTheHostEachValueOfASegmentInItsPlace) {
         SCOPED_TRACE(stripper ? "a stripper below one stage" : "the main column, with free water on its stages");
         PentaneColumn column(stripper ? std::vector<Int>{1, 5} : std::vector<Int>{6});
         SmallBlock& block = column.block;
+        devhost::useComponents({column.pentane, column.water, devhost::lightEnd("NC4")});  // one isn't fed
         for (const Int list : {346, 347, 348, 351, 352, 1841, 1843}) {
             std::vector<Real> values;
             for (Int i = 1; i <= 6; ++i) values.push_back(value(list, i));
@@ -266,6 +270,10 @@ TEST(SizeVector, HandsTheHostEachValueOfASegmentInItsPlace) {
         HDB_INITV[InitialReal(1)] = -51, HDB_INITV[InitialInt(2)] = -50;
 
         const ColumnBlock tower = block.view(2);
+        if (stripper) {  // its hottest phase is a vapour, and the hotter stage above isn't its own
+            tower.reals(RealList(1841))[6] = 1900;
+            tower.reals(RealList(1841))[1] = tower.reals(RealList(347))[1] = 2000;
+        }
         const devhost::calls::Watch sizing("CU_UDLSIZ", [&](HostArguments arguments) {
             for (const auto& [first, stage] : {std::pair{3, 4}, {18, 2}, {22, 5}}) {
                 arguments.equal<Real>(first, {value(346, stage), value(347, stage)});
@@ -291,7 +299,7 @@ TEST(SizeVector, HandsTheHostEachValueOfASegmentInItsPlace) {
             arguments.are(39, {CU_NTCM14.words});
             arguments.equal<Real>(40, {stripper ? 0.0 : 85, stripper ? 0.0 : 84});
             arguments.equal<Int>(42, {stripper ? 3 : 4});
-            arguments.equal<Real>(43, {value(1843, 6), value(347, 6)});
+            arguments.equal<Real>(43, {stripper ? 1900 : value(1843, 6), value(347, 6)});
             arguments.equal<Int>(45, {4});
             arguments.equal<Real>(46, {value(348, 2), 1.5, value(348, 5), 2});
             arguments.equal<Int>(50, {-50});
