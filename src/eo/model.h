@@ -1,9 +1,8 @@
-// The equation-oriented model of a tower as one request of the host sees it.
+// A view of a tower's equation-oriented model, made for one request of the host.
 //
-// Variables, equations and nonzeros are numbered section after section, the main column first. The equations that
-// connect the sections follow, then the variables and equations of the design specifications. The configuration
-// (eo/config/) lies in INT; the vectors lie in the host's work arrays (block/model_arrays.h), where the host reads
-// them.
+// Variables, equations and nonzeros are numbered by section, the main column first. The equations that connect the
+// sections follow, then the variables and equations of the design specifications. The configuration (eo/config/)
+// is stored in INT; the vectors are in the host's work arrays (block/model_arrays.h), where the host reads them.
 #pragma once
 
 #include <string>
@@ -15,48 +14,49 @@
 
 namespace tower {
 
-/// A design specification: what the sequential set-up has made of its input, and its place in the model. Variable
-/// and equation numbers are those of the whole model.
+/// A design specification, as the sequential set-up has prepared it, and its place in the model. Variables and
+/// equations are numbered through the whole model.
 class ModelSpec {
   public:
     ModelSpec(const ColumnBlock& tower, Int number);
 
     Int number() const { return number_; }
-    /// Missing when the input has none.
+    /// The code of its type; missing if the input has none.
     Int code() const;
     DesignSpecType type() const { return designSpecType(code()); }
-    /// Of the vary that serves it (block/vary_list.h); missing when there is none.
+    /// The code of its manipulated variable (block/vary_list.h); missing if it has none.
     Int varyCode() const;
 
-    /// Its variables, and as many equations; 0 when the model doesn't carry it.
+    /// The number of its variables, and of its equations; 0 if the model doesn't contain the specification.
     Int& slots() const { return entry(configuration::SpecSlots, 1); }
     bool active() const { return slots() > 0; }
-    /// The first of them; -1 when it isn't carried.
+    /// The first of these variables and equations; -1 if there are none.
     Int& variable() const { return entry(configuration::SpecVariables, 1); }
     Int& equation() const { return entry(configuration::SpecEquations, 1); }
-    /// The variable that it frees; -1 when there is none.
+    /// Its manipulated variable; -1 if the model has none.
     Int& vary() const { return entry(configuration::SpecVariables, 2); }
-    /// The molar flow of stream j, which T, P, H, MV and the composition follow. For a duty or an overflash,
-    /// stream 1 is that variable.
+    /// The molar flow of stream j. The variables T, P, H, MV and the composition follow it. For a duty or an
+    /// overflash, stream 1 is the variable of that quantity.
     Int& stream(Int j = 1) const { return entry(configuration::SpecStreamVariables, j); }
     Int& baseStream(Int j = 1) const { return entry(configuration::SpecBaseVariables, j); }
 
-    /// A duty specification whose variable is a cooler's: that is heat removed, while the target is heat added.
+    /// Whether it specifies the duty of a cooler. The cooler's variable is heat removed, the target is heat added.
     bool onCooler() const;
 
-    /// By its number in the whole tower.
+    /// The stage, counted through the whole tower.
     Int stage() const;
-    /// Entry 0 is the count, above the number of components for "all"; the others are positions.
+    /// Entry 0 is the count; more than the number of components means "all". The other entries are positions.
     Int component(Int j) const;
-    /// Three lists, whose entry 0 is a count. Streams: 1 their stages, 2 their phases.
+    /// Entry 0 of each list is a count. List 1: the stages of the streams; 2: their phases.
     Int streamList(Int list, Int j) const;
-    /// Base: 1 stages, inlets or components; 2 phases, and the kind of a ratio's base in entry 0; 3 components.
+    /// List 1: the base's stages, inlets or components; 2: phases, with the kind of a ratio's base in entry 0; 3:
+    /// components.
     Int baseList(Int list, Int j) const;
     Int streams() const { return streamList(1, 0); }
-    /// What a ratio is taken against, and how many streams that is.
+    /// The base of a ratio, and its number of streams.
     BaseKind baseKind() const { return static_cast<BaseKind>(baseList(2, 0)); }
     Int ratioBases() const { return baseKind() == BaseKind::Stage ? 1 : baseList(1, 0); }
-    /// Eight words that lead to a property set of the host.
+    /// Eight words that refer to a property set of the host.
     const Int* propertySet() const;
     const Int* basePropertySet() const { return propertySet() + 8; }
 
@@ -73,51 +73,51 @@ class Model {
     explicit Model(const ColumnBlock& block);
 
     const ColumnBlock& tower;
-    /// The block's id, eight characters with their blanks.
+    /// The block's id, padded with blanks to eight characters.
     const std::string name;
     /// The engine's output units; listings go to the second.
     Int standardUnit = 0, errorUnit = 0;
-    /// Not 0 after a failure. The host's routines set it, ours count in it.
+    /// Not 0 after a failure. The host's routines set it; the library's routines count their errors in it.
     mutable Int error = 0;
-    /// The block solves the model itself (thermal efficiencies), instead of the host.
+    /// Whether the block solves the model itself, for thermal efficiencies, instead of the host.
     bool newtonSolve() const;
 
     // Sections.
     Int strippers() const { return main().strippers().count(); }
     ColumnSection main() const { return {tower, 0}; }
-    /// 0 to strippers().
+    /// The section with a number from 0 to strippers().
     ColumnSection section(Int number) const { return {tower, number}; }
     SizeRecord& size() const { return main().size(); }
-    /// What the sections before this one hold: a number in the model is this plus the section's own number. One
-    /// behind the last section answers what lies before the connections.
+    /// The counts of all sections before this one: a number in the model is the section's number plus this offset.
+    /// The section after the last gives the offset of the connections.
     Counts offset(Int section) const;
     Counts connectionOffset() const { return offset(strippers() + 1); }
     Counts specificationOffset() const;
-    /// Stages of the sections before this one.
+    /// The number of stages in the sections before this one.
     Int stageOffset(Int section) const;
 
     // Connections: size().connections pairs, in blocks of one stream each.
     List<ConnectionPair> pairs() const;
     List<ConnectionBlock> blocks() const;
-    /// The blocks of stripper k run from firstBlock(k) to before firstBlock(k + 1). Only with strippers.
+    /// Stripper k has the blocks from firstBlock(k) to before firstBlock(k + 1). Set only if there are strippers.
     Int& firstBlock(Int stripper) const { return tower.ints(configuration::FirstConnectionBlocks)[stripper + 1]; }
 
-    // Design specifications, carried or not.
+    // Design specifications, in the model or not.
     Int specifications() const;
     Int& activeSpecifications() const { return tower.integer(configuration::ActiveSpecs); }
     ModelSpec specification(Int number) const { return {tower, number}; }
 
-    /// The stages of the main column whose duty is known or estimated, unsorted; the values are there only in the
-    /// Newton solve, positive when heating.
+    /// The stages of the main column with a known or estimated duty, unsorted. Only the Newton solve also has the
+    /// duties, positive when heating.
     Int& dutyCount() const { return main().word(configuration::DutyCounts); }
     List<Int> dutyStages() const { return tower.iwork(work::DutyStages); }
     List<Real> duties() const { return tower.rwork(work::Duties); }
 
-    // The size as the host is told it, and the room that it has made.
+    // The size reported to the host, and the capacity of the host's arrays.
     Counts total() const;
     Counts capacity() const;
 
-    // Vectors. Each ends at its capacity, so that a debug build stops at a write beyond it.
+    // Vectors. Each is as long as its capacity, so that a debug build stops at a write beyond it.
     List<Real> x() const { return byVariable(work::Variables); }
     List<Real> lowerBounds() const { return byVariable(work::LowerBounds); }
     List<Real> upperBounds() const { return byVariable(work::UpperBounds); }
@@ -133,12 +133,12 @@ class Model {
     /// The eight words of a packed name.
     Real* variableName(Int variable) const { return packedName(work::VariableNames, variable); }
     Real* equationName(Int equation) const { return packedName(work::EquationNames, equation); }
-    /// The scales of the Newton solve, one of each for every variable. The driver owns them; empty otherwise.
+    /// The scales of the Newton solve, one of each per variable. The driver owns them. Empty for the host's solve.
     List<Real> variableScales, equationScales;
-    /// The Newton solve puts so many rows, of one nonzero each, in front of the model's own.
+    /// The number of rows, with one nonzero each, that the Newton solve puts before the model's rows.
     Int rowsInFront = 0;
 
-    // The two pool blocks that outlast the build; the driver has located them.
+    // Two pool blocks that are kept after the build. The driver has located them.
     Int& groupCount() const;
     List<Int> columnGroups() const;
     List<Int> rowStarts() const;

@@ -1,7 +1,7 @@
-// The records that describe a column section to the equation-oriented model. They lie inside INT, word for word as
-// they are declared here, so the order of the members is fixed. eo/section.h finds them.
+// The records of a column section in the equation-oriented model. INT contains them word for word as they are
+// declared here, so the order of the members is fixed. eo/section.h finds them.
 //
-// Items are known by their numbers, from 1: the index arrays (eo/index/index.h) are read by the same numbers.
+// Items are numbered from 1. The index arrays (eo/index/index.h) use the same numbers.
 #pragma once
 
 #include "block/words/efficiencies.h"
@@ -15,7 +15,7 @@ namespace FlashCode {
 enum : Int { Liquid = -1, TwoPhase = 0, Vapour = 1, IntoFurnace = 99, NotSet = -100 };
 }
 
-/// EQXFDREC. What enters the section: from outside, or back from a pumparound, a stripper or the furnace.
+/// EQXFDREC: a stream that enters the section from outside, or returns from a pumparound, stripper or furnace.
 struct FeedRecord {
     enum Type : Int {
         External = 1,
@@ -33,23 +33,23 @@ struct FeedRecord {
     Int spare10;
     Int waterPhase;  // for the host's flash block
     Int steamOnly;
-    Int inlet;  // position in the block's inlet list; 0 for what a stripper takes from the main column
+    Int inlet;  // position in the block's inlet list; 0 for a stream inside the tower
     Int spare14;
-    Int drawStage;    // where the main column gave what returns here or feeds this stripper; else 0
-    Int convention;   // see FeedEntry; IntoFurnace only when the furnace has a stage of its own
-    Int vapourStage;  // that its vapour enters: missing none, 0 it leaves with the top product
-    Int liquidStage;  // missing or 0 none, stages + 1 it leaves with the bottoms
+    Int drawStage;    // main-column stage where a return or a stripper's feed was drawn; else 0
+    Int convention;   // see FeedEntry; IntoFurnace only if the furnace has a separate stage
+    Int vapourStage;  // stage that the vapour enters; missing: none, 0: it leaves with the top product
+    Int liquidStage;  // stage that the liquid enters; missing or 0: none, stages + 1: it leaves with the bottoms
     Int enteredConvention;
     Int spare20;
 
     bool flashed() const { return flash == FlashCode::TwoPhase; }
-    /// Flashed at its stage's pressure, where it has another temperature and molar volume than it came with. A
-    /// stripper's vapour and the furnace outlet are flashed as they are.
+    /// Whether the feed is flashed at its stage's pressure, which changes its temperature and molar volume. A
+    /// stripper's vapour and the furnace outlet are flashed at their own conditions.
     bool flashesOntoStage() const { return flashed() && type != StripperVapour && type != FurnaceOutlet; }
 };
 
 /// EQXVDREC and EQXLDREC. A negative stage marks a combined draw: the product draw of that stage (its partner)
-/// together with the feed parts that pass the column by, or with the condenser's free water.
+/// together with the feed parts that bypass the column, or with the condenser's free water.
 struct DrawRecord {
     enum Type : Int { Product = 1, ToPumparound = 2, ToStripper = 3, ThroughExchanger = 4 };
     Int stage;
@@ -60,7 +60,7 @@ struct DrawRecord {
     Int direction;    // 1: the exchanger's duty counts as heat removed, -1: as heat added
     Int outletWater;
     Int outletStart;
-    Int mixCode;  // not 0: the partner of a combined draw, which leaves the block in its place
+    Int mixCode;  // not 0: partner of a combined draw, which leaves the block instead of it
     Int spare10;
 
     bool combined() const { return stage < 0; }
@@ -79,7 +79,7 @@ struct WaterDrawRecord {
 
 /// EQXPAREC.
 struct PumparoundRecord {
-    /// What is given. The last two stand beside a flow that a runback fixes.
+    /// The given quantities. ChangeOnly and DutyOnly are used if a runback fixes the flow.
     enum Specification : Int {
         Other = 0,
         TemperatureAndFlow = 1,
@@ -108,7 +108,7 @@ struct PumparoundRecord {
     Int spare15;
 };
 
-/// EQXSSREC: a side stripper as the main column sees it.
+/// EQXSSREC: a side stripper, as a record of the main column.
 struct StripperRecord {
     enum Mode : Int { Unstripped = -1, Steam = 0, Reboiler = 1, SteamAndReboiler = 2 };
     enum Bottoms : Int { NothingGiven = 0, FlowAndDuty = 1, FlowOnly = 2, DutyOnly = 3 };
@@ -119,7 +119,7 @@ struct StripperRecord {
     Int returnFeed;
     Int spare6;
     Int stages;
-    Int liquidReturnStage;  // 0 none
+    Int liquidReturnStage;  // 0: none
     Int liquidReturnFeed;
     Int number;
     Int efficiencyCode;
@@ -127,7 +127,7 @@ struct StripperRecord {
     Mode mode;
     Bottoms bottoms;
     Int spare16;
-    Int steamInlet;  // 0 none
+    Int steamInlet;  // 0: none
     Int spare18[3];
 
     bool hasSteam() const { return mode == Steam || mode == SteamAndReboiler; }
@@ -137,24 +137,24 @@ struct StripperRecord {
 struct FurnaceRecord {
     Int type;  // see Furnace in block/words/column.h; None unless the furnace is specified
     Int stage;
-    Int feed;  // the feed that stands for its outlet; 0 for a furnace that only heats its stage
+    Int feed;  // the feed that represents its outlet; 0 for a furnace that only heats its stage
     Int spare4[2];
 };
 
-/// Kinds in the stage and component tables. The last two stand in the stage table only and send the reader to the
-/// component table.
+/// Kinds of efficiency. The last two occur only in the stage table and refer to the component table.
 namespace EfficiencyCode {
 enum : Int { None = 0, Vaporization = 1, Murphree = 2, ComponentVaporization = 3, ComponentMurphree = 4 };
 }
 
-/// EQXEFREC: the efficiency of one stage. Each entry of the input is one variable. Between two stages with entries
-/// the value runs straight from variable `entry` on stage `from` to variable `entry + 1` on stage `from + span`.
+/// EQXEFREC: the efficiency of one stage. Each entry of the input is one variable. Between two stages with
+/// entries, the efficiency is linear from variable `entry` on stage `from` to variable `entry + 1` on stage `from
+/// + span`.
 struct EfficiencyRecord {
     Int kind;
-    Int span;  // 0: the value is that of `entry`
+    Int span;  // 0: the efficiency is the variable `entry`
     Int from;
     Int entry;
-    Int givenHere;  // the entry given on this very stage; 0 none
+    Int givenHere;  // the entry that the input gives for this stage; 0: none
 
     bool interpolated() const { return span != 0; }
     /// The weight of variable `entry + 1` on a stage.
@@ -163,23 +163,24 @@ struct EfficiencyRecord {
     }
 };
 
-/// EQXRTREC: trays whose rating gives the column its pressure drops.
+/// EQXRTREC: a section of trays whose rating determines the column's pressure drops.
 struct RatedSectionRecord {
     static constexpr Int pressureOfStageBelow = 2;
     Int position;        // in the tray-rating lists of the main column, or in those of all strippers
-    Int number;          // as the engineer knows it
+    Int number;          // its id in the input
     Int first, last;     // within the section's stages; no trays when last < first
-    Int pressureOption;  // which pressure the vapour of a tray with feed vapour has
+    Int pressureOption;  // selects the pressure of the vapour that enters a tray with feed vapour
     Int updatesPressure;
     Int method;  // see Flooding
     Int spare8[13];
 
     Int trays() const { return last < first ? 0 : last - first + 1; }
-    /// Volume flows, molar masses, vapour viscosity, flow parameter and reduced vapour volume are variables.
+    /// Whether volume flows, molar masses, vapour viscosity, flow parameter and reduced vapour volume are
+    /// variables.
     bool detailed() const { return method == Flooding::User; }
 };
 
-/// Variables, equations and Jacobian nonzeros: of a part of the model, or before it.
+/// The numbers of variables, equations and Jacobian nonzeros in a part of the model, or before it.
 struct Counts {
     Int variables = 0, equations = 0, nonzeros = 0;
 
@@ -192,13 +193,13 @@ struct Counts {
     bool operator==(const Counts&) const = default;
 };
 
-/// EQXSIZ. Only the main column's record holds more than `own`.
+/// EQXSIZ. Of the counts, a stripper's record has only `own`.
 struct SizeRecord {
     Int section;  // 1 the main column
     Int isStripper;
     Counts own;
     Counts model;
-    Counts firstOfStrippers;  // the numbers, not the offsets
+    Counts firstOfStrippers;  // their first numbers, not offsets
     Counts strippers;
     Int connections;  // equations, with two nonzeros each
     Counts specifications;
@@ -215,7 +216,7 @@ struct ConnectionBlock {
 /// EQXCXPR: two variables, by their numbers in the model, that an equation makes equal.
 struct ConnectionPair {
     Int source;
-    Int sourceMark;  // the build's
+    Int sourceMark;  // set by the build: 1 if the variable was fixed
     Int target;
     Int targetMark;
 };
@@ -227,7 +228,7 @@ static_assert(wordsOf<FeedRecord> == 20 && wordsOf<DrawRecord> == 10 && wordsOf<
               wordsOf<EfficiencyRecord> == 5 && wordsOf<RatedSectionRecord> == 20 && wordsOf<SizeRecord> == 60 &&
               wordsOf<ConnectionBlock> == 5 && wordsOf<ConnectionPair> == 4);
 
-/// Words of INT read as records, from record `before + 1` on.
+/// Returns words of INT as records, from record `before + 1` on.
 template <class Record>
 List<Record> recordsAt(List<Int> words, Int before, Int count) {
     return {reinterpret_cast<Record*>(words.from(before * wordsOf<Record> + 1).data()), count};
@@ -294,7 +295,7 @@ class Items {
         return {slots_, stored(), word, value};
     }
 
-    // For the configuration. It counts on when the table is full, so that it can tell how much was asked for.
+    // For the configuration. The count also increases when the table is full, so that overflows() can report it.
     Int slots() const { return slots_.length(); }
     Int stored() const { return *count_ < slots() ? *count_ : slots(); }
     bool overflows() const { return *count_ > slots(); }

@@ -1,9 +1,9 @@
 // A column section of the equation-oriented model: the main column (number 0) or a side stripper (number k).
 //
-// This is the one view that configuration, index, build, transfer and equations share. It finds the section's
-// records (eo/records.h) inside INT and answers what all of them ask about a stage: what enters it, what leaves
-// it, which efficiency applies. Counts, declared nonzeros and equations agree because they ask here. The view owns
-// nothing and is cheap to copy; eo/config/ fills what it shows.
+// Configuration, index, build, transfer and equations all use this view. It finds the section's records
+// (eo/records.h) in INT and returns what enters a stage, what leaves it and which efficiency applies. Counts,
+// declared nonzeros and equations agree because they all use it. The view owns no data and is cheap to copy;
+// eo/config/ fills the records.
 #pragma once
 
 #include "block/column_block.h"
@@ -14,7 +14,7 @@
 
 namespace tower {
 
-/// The liquid that runs down from a stage. Below a condenser that is the reflux, which has variables of its own.
+/// The liquid that runs down from a stage. From a condenser it is the reflux, which has separate variables.
 struct LiquidSource {
     enum Kind { None, Stage, Reflux };
     Kind kind = None;
@@ -51,14 +51,14 @@ class ColumnSection {
     bool normalisedEnthalpies() const { return isTrue(word(configuration::FlagWords)); }
     bool standardVolumes() const { return options()[ModelOption::StandardVolumes] == 1; }
     Int diagnosticLevel() const { return options()[ModelOption::DiagnosticLevel]; }
-    /// The components that distribute between the phases run from the first to the last of these.
+    /// The positions of the first and the last component that distribute between the phases.
     Int firstInLiquid() const { return thermo()[Thermo::FirstInLiquid]; }
     Int lastInVapour() const { return thermo()[Thermo::LastInVapour]; }
-    /// What Thermo::WaterMethod is to hold for a stage with or without free water.
+    /// The value of Thermo::WaterMethod for a stage with or without free water.
     Int waterMethod(bool freeWater) const {
         return word(freeWater ? configuration::WetStageMethods : configuration::DryStageMethods);
     }
-    // What makes a mass flow, a duty and a volume flow of molar quantities; 1 in SI.
+    // Factors from molar quantities to a mass flow, a duty and a volume flow; 1 in SI.
     Real& massFlowFactor() const { return factor(configuration::MassFlowFactors); }
     Real& dutyFactor() const { return factor(configuration::DutyFactors); }
     Real& vapourVolumeFactor() const { return factor(configuration::VapourVolumeFactors); }
@@ -101,44 +101,45 @@ class ColumnSection {
         return {slice(configuration::PressureStageTable), word(configuration::PressureStageCounts)};
     }
 
-    // What a stage is.
+    // Properties of a stage.
     bool freeWaterStage(Int stage) const { return waterDrawsFrom(stage).any(); }
     /// The number of the stage's heater or cooler; 0 when it has none.
     Int heaterOn(Int stage) const;
     Int coolerOn(Int stage) const;
-    /// A furnace without a stage of its own adds its duty here.
+    /// Whether a furnace without a separate stage heats this stage.
     bool furnaceHeats(Int stage) const { return furnace().type == Furnace::Heater && furnace().stage == stage; }
-    /// The pressure point whose interval holds the stage: the first one that isn't above it.
+    /// The first pressure point on or below the stage. The stage is in the interval that ends there.
     Int pressurePointOf(Int stage) const;
 
-    // What enters a stage.
+    // Streams into a stage.
     /// The stage whose vapour rises into this one; 0 at the bottom.
     Int vapourFromBelow(Int stage) const { return stage < stages() ? stage + 1 : 0; }
-    /// None on top, and none where the furnace takes that liquid.
+    /// The liquid from the stage above. None for the top stage, or if that liquid goes through the furnace.
     LiquidSource liquidFromAbove(Int stage) const;
-    /// What runs down from a stage, wherever it goes; none for stage 0.
+    /// The liquid from a stage, to the next stage or to the furnace; none for stage 0.
     LiquidSource liquidLeaving(Int stage) const;
-    /// The overflash: the liquid of the stage above the furnace's.
+    /// The overflash: the liquid from the stage above the furnace's stage.
     LiquidSource liquidAboveFurnace() const { return liquidLeaving(furnace().stage - 1); }
-    /// The same where it runs through the furnace; else none.
+    /// The overflash if it runs through the furnace, else none.
     LiquidSource liquidIntoFurnace() const;
-    /// The feeds whose vapour enters. Stage 0 answers those that leave with the top product.
+    /// The feeds whose vapour enters a stage. For stage 0, the feeds whose vapour leaves with the top product.
     Matching<FeedRecord> vapourFeedsOf(Int stage) const { return feeds().where(&FeedRecord::vapourStage, stage); }
-    /// The feeds whose liquid enters. The stage below the last answers those that leave with the bottoms.
+    /// The feeds whose liquid enters a stage. For the stage after the last, those whose liquid leaves with the
+    /// bottoms.
     Matching<FeedRecord> liquidFeedsOf(Int stage) const { return feeds().where(&FeedRecord::liquidStage, stage); }
-    /// Their numbers, kept for the stages 1 to stages().
+    /// The stored numbers of these feeds, for the stages 1 to stages().
     List<Int> vapourFeedCounts() const { return slice(configuration::VapourPartCounts, stageLimit()); }
     List<Int> liquidFeedCounts() const { return slice(configuration::LiquidPartCounts, stageLimit()); }
-    /// The feeds that a furnace with a stage of its own mixes.
+    /// The feeds that are mixed in a furnace with a separate stage.
     Matching<FeedRecord> feedsIntoFurnace() const {
         return feeds().where(&FeedRecord::convention, Int{FeedEntry::IntoFurnace});
     }
-    /// The feeds that the input sends to the furnace, whatever its type.
+    /// The feeds that the input sends to a furnace of any type.
     Matching<FeedRecord> feedsEnteredForFurnace() const {
         return feeds().where(&FeedRecord::enteredConvention, Int{FeedEntry::IntoFurnace});
     }
 
-    // What leaves a stage beside its vapour and liquid: draws of every type. Combined draws lie on no stage.
+    // Draws of every type from a stage, except combined draws, which belong to no stage.
     Matching<DrawRecord> vapourDrawsFrom(Int stage) const {
         return vapourDraws().where(&DrawRecord::stage, stage);
     }
@@ -151,12 +152,13 @@ class ColumnSection {
     /// The last product draw on a stage (DSPCFVD, DSPCFLD); 0 when there is none.
     Int vapourProductOn(Int stage) const;
     Int liquidProductOn(Int stage) const;
-    /// The partner of a combined draw. Without one (0) the draw has no partner terms, and its pressure is the
-    /// stage's.
+    /// The partner of a combined draw. A draw without a partner (0) has no partner terms and the pressure of the
+    /// stage.
     Int vapourPartnerOf(const DrawRecord& combined) const { return vapourProductOn(-combined.stage); }
     Int liquidPartnerOf(const DrawRecord& combined) const { return liquidProductOn(-combined.stage); }
 
-    // Efficiencies. The counts are those of the input's entries, one variable each (eo/config/efficiencies.h).
+    // Efficiencies. The counts are numbers of entries in the input; each entry is one variable
+    // (eo/config/efficiencies.h).
     Int& stageEfficiencies() const { return word(configuration::StageEfficiencyCounts); }
     Int& componentEfficiencies() const { return word(configuration::ComponentEfficiencyCounts); }
     Int& thermalEfficiencies() const { return word(configuration::ThermalEfficiencyCounts); }
@@ -174,7 +176,7 @@ class ColumnSection {
     const EfficiencyRecord& componentEfficiency(Int stage, Int component) const {
         return componentEfficiencyTable(component)[stage];
     }
-    /// The stage's efficiencies are those of its components.
+    /// Whether the stage has separate efficiencies for its components.
     bool efficiencyByComponent(Int stage) const {
         return stageEfficiency(stage).kind >= EfficiencyCode::ComponentVaporization;
     }
@@ -182,8 +184,8 @@ class ColumnSection {
     const EfficiencyRecord& efficiency(Int stage, Int component) const {
         return efficiencyByComponent(stage) ? componentEfficiency(stage, component) : stageEfficiency(stage);
     }
-    /// A Murphree efficiency on a stage with feed vapour: the mixture of the entering vapours has variables of its
-    /// own.
+    /// Whether the mixture of the entering vapours has separate variables: on a stage with feed vapour and a
+    /// Murphree efficiency.
     bool mixesEnteringVapour(Int stage) const;
 
     // For the configuration.
