@@ -60,7 +60,7 @@ struct DrawRecord {
     Int direction;    // 1: the exchanger's duty counts as heat removed, -1: as heat added
     Int outletWater;
     Int outletStart;
-    Int mixCode;  // not 0: partner of a combined draw, which leaves the block instead of it
+    Int mixCode;  // not 0: partner of a combined draw, and only the combined draw leaves the block
     Int spare10;
 
     bool combined() const { return stage < 0; }

@@ -1,13 +1,13 @@
-// The configuration: what the model's sections hold, how large the model is, and where its parts meet.
+// The configuration of the model: the contents of its sections, its size, and the connections between its parts.
 //
-// It is made anew from the block's input at every configure request, in this order:
+// Every configure request derives it again from the block's input, in this order:
 //   main_column.cpp, heat.cpp   the main column's records
-//   strippers.cpp               those of each side stripper
+//   strippers.cpp               the records of each side stripper
 //     for each section: pressures.cpp, efficiency_tables.cpp, then expansion.cpp adds the streams that run inside
 //     the tower and sizes.cpp counts variables, equations and nonzeros
 //   connections.cpp             the pairs of variables that join the sections
-//   specifications.cpp          the design specifications that the model carries, and their variables
-// Each routine counts what goes wrong in Model::error.
+//   specifications.cpp          the design specifications in the model, and their variables
+// Each routine counts its errors in Model::error.
 #pragma once
 
 #include "eo/model.h"
@@ -15,7 +15,7 @@
 
 namespace tower {
 
-/// An engineer reads the messages of a block's first configuration only; the errors count in all of them.
+/// A run of the configuration. Only a block's first configuration issues messages; every one counts its errors.
 class Configuring {
   public:
     Configuring(const Model& configured, bool speaks) : model(configured), speaks_(speaks) {}
@@ -40,8 +40,8 @@ void EQXSSCFG(const Configuring& run);
 void EQXCXNCF(const Model& model);
 void DSPCCFG(const Configuring& run);
 
-/// Of all that is configured, only the duty list stands in the work areas, which serve all blocks. A build that
-/// comes in a later call must have it written again.
+/// Writes the duty list. It is the only part of the configuration in the work arrays, which all blocks share, so a
+/// build in a later call must have it written again.
 void listDuties(const Model& model);
 /// The sum of the heater entries that the input lists for a stage of the main column.
 Real listedDuty(const BlockInput& tower, Int stage);

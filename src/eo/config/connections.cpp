@@ -1,6 +1,6 @@
-// A stream between the main column and a stripper stands in the model twice: as a draw of the one section and as a
-// feed of the other. Here their variables are paired, from the molar flow to the last mole fraction; an equation
-// makes each pair equal.
+// A stream between the main column and a stripper is in the model twice: as a draw of one section and as a feed of
+// the other. This file pairs their variables, from the molar flow to the last mole fraction. An equation makes
+// each pair equal.
 #include <string_view>
 #include <vector>
 
@@ -14,8 +14,8 @@ namespace {
 struct End {
     std::string_view heading;
     Int section, number, stage;
-    Int start;      // as its record holds it
-    Int molarFlow;  // in the whole model
+    Int start;      // from its record
+    Int molarFlow;  // number in the whole model
 };
 struct Stream {
     End source, target;
@@ -57,7 +57,7 @@ class Pairing {
   public:
     explicit Pairing(const Model& of) : model(of) {}
 
-    /// False when a table is full.
+    /// Returns false if a table is full.
     bool connect(const Stream& stream) {
         const Int variables = model.main().components() + 5;
         blocks[block].sourceSection = stream.source.section;

@@ -15,8 +15,8 @@ constexpr struct {
              {componentStageEfficiencies, componentRangeEfficiencies},
              {thermalStageEfficiencies, thermalRangeEfficiencies}};
 
-/// What a sentence says of one component (0: of all), in the input's order. The main column's own entries all
-/// count; in a table that strippers or components share, only those that are given.
+/// Reads the entries of a sentence for one component (0: for all), in the order of the input. All entries of the
+/// main column's own tables count; in a table that strippers or components share, only given values do.
 std::vector<EfficiencyEntry> read(const ColumnSection& section, const EfficiencySentence& sentence,
                                   Int component) {
     const BlockInput& tower = section.input();
@@ -43,7 +43,7 @@ std::vector<EfficiencyEntry> read(const ColumnSection& section, const Efficiency
     return entries;
 }
 
-/// A row of values over all stages for each component that is named.
+/// Reads the main column's component efficiencies: a value per stage for each component in the input.
 std::vector<EfficiencyEntry> componentProfiles(const ColumnSection& column) {
     const BlockInput& tower = column.input();
     std::vector<EfficiencyEntry> entries;
@@ -59,8 +59,9 @@ std::vector<EfficiencyEntry> componentProfiles(const ColumnSection& column) {
     return entries;
 }
 
-/// Component by component, and numbered from the top down: a stage between two entries reads neighbouring
-/// variables. Only the main column's ranges for all components keep the order of the input.
+/// Returns the entries by component, and those of a component from the top down, because a stage between two
+/// entries uses two consecutive variables. Only the main column's ranges for all components keep the order of the
+/// input.
 std::vector<EfficiencyEntry> entriesOf(const ColumnSection& section, const EfficiencySentence& sentence,
                                        bool byComponent) {
     std::vector<EfficiencyEntry> entries;

@@ -1,6 +1,6 @@
-// The efficiencies of a section. Each value that the engineer gave is an entry, and each entry one variable of the
-// model. They are enumerated here and nowhere else: the tables by stage, the start values and the values that the
-// Newton solve holds all follow this order.
+// The efficiencies of a section. Each value in the input is an entry, and each entry is one variable of the model.
+// Only this module defines the order of the entries: the tables by stage, the start values and the values that the
+// Newton solve holds all follow it.
 #pragma once
 
 #include <vector>
@@ -13,25 +13,26 @@ enum class EfficiencyOf { Stage, Component, Thermal };
 
 struct EfficiencyEntry {
     Real value;
-    Int first, last;  // its stage twice, or its range within the section's stages
-    Int component;    // position; 0 unless it is a component's
-    Int thermalCode;  // of a thermal range
-    Int inputOrder;   // where ranges overlap, the later one holds
+    Int first, last;  // its range of stages within the section; the same stage for a single one
+    Int component;    // position; 0: all components
+    Int thermalCode;  // only for a range of thermal efficiencies, else 0
+    Int inputOrder;   // if ranges overlap, the later one applies
 };
 
 struct EfficiencyEntries {
-    /// Ranges of stages. Where the section has any, they replace its values for single stages.
+    /// Whether the entries are for ranges of stages. If a section has ranges, they replace its values for single
+    /// stages.
     bool ranges = false;
-    /// Entry n, which is variable n of its kind, stands at n - 1.
+    /// Entry n, which is variable n of its kind, has the index n - 1.
     std::vector<EfficiencyEntry> list;
 };
 
-/// Of a type in the input.
+/// Returns the ThermalCode for a type in the input.
 constexpr Int thermalCodeOf(Int type) {
     return type == 1 ? ThermalCode::Vapour : ThermalCode::Liquid;
 }
 
-/// Needs the section's stages and components.
+/// The section's stages and components must be set before.
 EfficiencyEntries efficiencyEntries(const ColumnSection& section, EfficiencyOf kind);
 
 }  // namespace tower

@@ -1,4 +1,4 @@
-// Which efficiency applies on which stage: the entries of efficiencies.h, spread over the stages of a section.
+// Finds the efficiency that applies on each stage of a section, from the entries of efficiencies.h.
 #include <algorithm>
 #include <string_view>
 #include <vector>
@@ -12,8 +12,8 @@ namespace {
 
 using EfficiencyTable = List<EfficiencyRecord>;
 
-/// A kind of efficiency and the stages on which it means something: one that compares what leaves with what enters
-/// needs something to enter.
+/// A kind of efficiency and the stages where it is valid. An efficiency that compares a leaving with an entering
+/// stream needs an entering stream.
 struct Window {
     Int kind, first, last;
     Int kindOn(Int stage) const { return stage >= first && stage <= last ? kind : 0; }
@@ -38,7 +38,7 @@ Window thermalWindow(const ColumnSection& section, Int code) {
     return {code, dry && liquidEnters ? 1 : 2, section.stages()};
 }
 
-/// Spreads the entries that single stages hold: straight between two of them, level beyond the first and the last.
+/// Spreads the entries of single stages: linear between two of them, constant above the first and below the last.
 void EQXEFEXP(EfficiencyTable table, Int stages, const Window& window) {
     std::vector<Int> givenOn;
     for (Int stage = 1; stage <= stages; ++stage)
@@ -99,7 +99,7 @@ class Tables {
         section.thermalEfficiencies() = std::ssize(entries.list);
         fill(table, entries, 0,
              thermalWindow(section, thermalCodeOf(section.input().integer(ThermalEfficiencyType))));
-        // The equations of a free-water stage know one temperature only.
+        // The equations of a free-water stage have only one temperature.
         for (Int stage = 1; stage <= stages; ++stage)
             if (section.freeWaterStage(stage)) table[stage].kind = ThermalCode::None;
         if (!entries.list.empty()) list(table, "Thermal Efficiencies");
@@ -118,7 +118,7 @@ class Tables {
         EQXEFEXP(table, stages, window);
     }
 
-    /// Where ranges overlap, the one that was entered later holds, as it does for the column solver.
+    /// If ranges overlap, the one that was entered later applies, as in the column solver.
     void fillRanges(EfficiencyTable table, const std::vector<EfficiencyEntry>& entries, Int component,
                     const Window& usual) const {
         std::vector<const EfficiencyEntry*> ranges;
@@ -134,7 +134,7 @@ class Tables {
         }
     }
 
-    /// Each message about the top stage is followed by that about the bottom stage.
+    /// The message about the bottom stage has the number after that of the message about the top stage.
     void warnOfEnds(EfficiencyTable table, Int ofColumn, Int ofStripper) const {
         Int number = section.isStripper() ? ofStripper : ofColumn;
         for (const Int stage : {Int{1}, stages}) {

@@ -1,6 +1,6 @@
-// To the equations every stream that crosses a section's boundary is a feed or a draw, also one that stays inside
-// the tower. The expansion appends these: furnace outlet, pumparounds, what strippers take and return, and the
-// combined draws. Then it tells each stream where its variables start.
+// In the equations, every stream that crosses a section's boundary is a feed or a draw, even if it stays inside
+// the tower. The expansion appends records for these: furnace outlet, pumparounds, the strippers' feeds and
+// returns, and the combined draws. Then it sets the first variable of each stream.
 #include "eo/config/steps.h"
 
 namespace tower {
@@ -47,7 +47,7 @@ void appendFeeds(const ColumnBlock& tower, const ColumnSection& section) {
     }
 }
 
-/// The products of an end stage take along the feed parts that pass the column by.
+/// Combines the products of an end stage with the feed parts that bypass the column.
 void combineWithFeeds(Items<DrawRecord> draws, Int stage) {
     for (DrawRecord& draw : draws)
         if (draw.stage == stage && draw.type == DrawRecord::Product) draw.mixCode = -1;
@@ -97,8 +97,8 @@ void placeStreams(const ColumnSection& section) {
             if (draw.hasExchanger()) draw.outletStart = take(C + 7);
             if (draw.outletFlashed()) take(4 * C + 13);
         }
-    // These leave the composition out, so only the first is a variable's number. Nothing but the listing reads
-    // them.
+    // These sizes leave out the composition, so only the first start is a variable's number. Only the listing
+    // reads them.
     for (WaterDrawRecord& draw : section.waterDraws()) draw.start = take(8 + volumes);
 }
 

@@ -1,5 +1,5 @@
-// The heaters and coolers of the main column: condenser, reboiler, heat streams, stage duties and runbacks. Where
-// a duty is known or estimated, it also goes into the duty list, from which the build takes what is to be fixed.
+// The heaters and coolers of the main column: condenser, reboiler, heat streams, stage duties and runbacks. Known
+// and estimated duties are also put into the duty list, from which the build takes the duties to fix.
 #include <algorithm>
 #include <optional>
 #include <vector>
@@ -36,8 +36,8 @@ class HeatedStages {
                 add(Cooler, stage, dutyOfHeatOutlet(stage));
     }
 
-    /// A host ties a heat stream to the variable on its port, so what else heats an inner stage becomes its
-    /// cooler.
+    /// The host connects a heat stream to the variable on its port. Any other duty on an inner stage therefore
+    /// becomes the stage's cooler.
     void takeHeatInlets() {
         for (Int inlet = tower.materialFeeds() + 1; inlet <= tower.host.inlets; ++inlet) {
             const Int stage = tower.ints(FeedStage)[inlet];

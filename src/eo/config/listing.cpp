@@ -1,4 +1,4 @@
-// A section's records and sizes for whoever looks for a fault in a model.
+// Diagnostic listings of a section's records and sizes.
 #include <span>
 #include <string_view>
 

@@ -1,5 +1,4 @@
-// The main column's configuration: its components, feeds, draws, pumparounds and strippers as the input gives
-// them.
+// Configures the main column: its components, feeds, draws, pumparounds and strippers, from the input.
 #include <algorithm>
 #include <string_view>
 
@@ -16,8 +15,8 @@ namespace {
 
 const Messages& messages = columnConfigurationMessages;
 
-/// The driver has put the host's component ranges and its option for the rows into the records; they outlast the
-/// reset.
+/// Resets the section, but keeps the host's component ranges and its option for the rows, which the driver has put
+/// into the records.
 void reset(const Model& model, const ColumnSection& column) {
     const auto thermo = column.thermo();
     constexpr Int rangeWords = Thermo::LastInVapour - Thermo::FirstDependent + 1;
@@ -51,14 +50,14 @@ void takeComponents(const Model& model, const ColumnSection& column) {
 
 void takeFurnace(const ColumnBlock& tower, FurnaceRecord& furnace) {
     if (!furnaceGiven(tower)) return;
-    // Codes that mean nothing count as the sequential run counts them.
+    // Invalid codes have the same effect as in the sequential run.
     const Int type = tower.integer(FurnaceType);
     furnace.type =
         type > Furnace::OwnStageWithBypass ? Int{Furnace::OwnStage} : std::max<Int>(type, Furnace::None);
     furnace.stage = CU_CRUDE2[Crude2::FeedStage];
 }
 
-/// Only when all components are dependent ones can the key components be fewer.
+/// Corrects the component ranges. Only if all components are dependent may the key components be fewer.
 void settleComponentRanges(const ColumnSection& column) {
     const Int all = column.components();
     const auto thermo = column.thermo();
@@ -98,7 +97,8 @@ void settleFreeWater(const Configuring& run, const ColumnSection& column) {
     for (DrawRecord& draw : column.liquidDraws()) draw.mixCode = 0;
 }
 
-/// The first unit over the product of the others, each as the engine holds quantities of its kind.
+/// Returns the first unit divided by the product of the others. Each name stands for the engine's unit of that
+/// quantity.
 Real unitFactor(const Model& model, std::initializer_list<std::string_view> names) {
     Int units[3] = {}, flags[3] = {0, 1, 1}, count = 0, status = 0;
     char held[16];

@@ -1,4 +1,4 @@
-// What the configuration of the main column and of a stripper tells the engineer.
+// The messages of the configuration of the main column and of a stripper.
 #include "eo/config/steps.h"
 
 namespace tower {
@@ -10,7 +10,7 @@ constexpr Message ofColumn[] = {
     {6, InputError, "INVALID VAPOR DRAW TRAY\nNUMBER MUST BE LESS THAN {I3}"},
     {7, InputError, "TOO MANY LIQUID DRAWS\nNUMBER MUST BE LESS THAN {I3}"},
     {8, InputError, "INVALID LIQUID DRAW TRAY\nNUMBER MUST BE LESS THAN {I3}"},
-    {9, InputError, "TOO MANY LIQUID DRAWS\nNUMBER MUST BE LESS THAN {I3}"},  // of water
+    {9, InputError, "TOO MANY LIQUID DRAWS\nNUMBER MUST BE LESS THAN {I3}"},  // for water draws
     {10, InputError, "INVALID LIQUID DRAW TRAY\nNUMBER MUST BE LESS THAN {I3}"},
     {11, InputError, "TOO MANY COOLERS\nNUMBER MUST BE LESS THAN {I3}"},
     {12, InputError, "INVALID COOLER TRAY\nNUMBER MUST BE LESS THAN {I3}"},

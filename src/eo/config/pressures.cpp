@@ -1,6 +1,6 @@
-// The stages of a section that have a pressure variable. Between two of them the pressure runs straight, so a
-// stage is needed wherever the input changes the slope, and on both sides of every tray whose rating gives the
-// drop.
+// Selects the stages of a section that have a pressure variable. Pressures are linear between two of them, so a
+// stage is needed wherever the input changes the slope, and on both sides of every tray whose pressure drop comes
+// from its rating.
 #include <algorithm>
 #include <set>
 #include <vector>
@@ -33,7 +33,7 @@ std::vector<StageRange> pressureDropRanges(const ColumnSection& section) {
     return ranges;
 }
 
-/// Where one range of pressure drops gives way to another, or to none.
+/// The stages after which another range of pressure drops begins, or none.
 std::set<Int> endsOf(const std::vector<StageRange>& ranges, Int stages) {
     const auto rangeOf = [&](Int stage) {
         const StageRange* found = nullptr;
@@ -85,7 +85,7 @@ void takeRatedSections(const ColumnSection& section) {
     }
 }
 
-/// Every rated tray gets an interval of its own.
+/// Gives every rated tray a separate interval.
 void EQXEFBRK(const ColumnSection& section, std::set<Int>& points) {
     for (const RatedSectionRecord& rated : section.ratedSections())
         for (Int stage = rated.first; stage <= rated.last && stage < section.stages(); ++stage)

@@ -1,4 +1,4 @@
-// What a design specification on a stream's property asks the host for.
+// The properties that design specifications request from the host.
 #pragma once
 
 #include "host/types.h"
@@ -13,15 +13,16 @@ struct PropertyQuery {
     Real firstQualifier, secondQualifier;
     Int phase;  // 1 vapour, 2 liquid, 0 neither
     Int units = 5;
-    Int physicalType = 0;  // of a property set only
+    Int physicalType = 0;  // only for a property set
 };
 
-/// From the eight words of a property set's reference.
+/// Returns the query for a property set, from the eight words that refer to it.
 PropertyQuery DSPCPSET(const Int* reference);
-/// The phase of a stage that the set is meant for, as a specification gives it: 1 vapour, 0 liquid. Any other
-/// code is the set's own.
+/// Returns the phase of a stage that a property set is for, in the codes of a specification: 1 vapour, 0 liquid.
+/// Any other code is returned as the set has it.
 Int phaseOfPropertySet(const Int* reference);
-/// For a type of specification with a host property; a gap asks for the curve that it lies on.
+/// Returns the query for a specification type with a host property. A gap uses the property of its distillation
+/// curve.
 PropertyQuery DSPCPPRP(Int code);
 
 /// The physical type of a difference and of a ratio of two quantities; 0 when their types differ.

@@ -1,4 +1,4 @@
-// A section before anything is configured: no streams, no efficiencies, SI units.
+// The state of a section before its configuration: no streams, no efficiencies, SI units.
 #include <string_view>
 
 #include "eo/config/steps.h"

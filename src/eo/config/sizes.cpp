@@ -1,17 +1,17 @@
-// How many variables, equations and Jacobian nonzeros a section has, in closed form. The index numbers them and
-// the build declares them one by one; the host compares, so each of the two roads checks the other.
+// Calculates a section's numbers of variables, equations and Jacobian nonzeros from formulas. The index and the
+// build count them one by one, and the host compares the results, so each method checks the other.
 #include "eo/config/steps.h"
 #include "host/engine/opx_rows.h"
 
 namespace tower {
 namespace {
 
-/// 1 where it holds.
+/// 1 if the condition holds, else 0.
 constexpr Int is(bool holds) {
     return holds ? 1 : 0;
 }
 
-/// Rows that each define a variable of their own.
+/// Rows that define one variable each.
 constexpr Counts defined(Int variables, Int nonzeros) {
     return {variables, variables, nonzeros};
 }
@@ -117,7 +117,7 @@ class Counter {
     }
 
   private:
-    /// How many of each thing a stage has.
+    /// The numbers of streams and duties on a stage.
     struct Stage {
         const ColumnSection& section;
         Int j;
@@ -130,7 +130,7 @@ class Counter {
 
     void add(Int nonzeros) const { sum.nonzeros += nonzeros; }
 
-    /// What every vapour and liquid draw has; its flow has no row.
+    /// Adds the variables and rows that every draw of vapour or liquid has. Its molar flow has no row.
     void drawn(Int flowNonzeros) const { sum += {C + 7 + SV + HN, C + 6 + SV + HN, flowNonzeros + HN * (C + 2)}; }
 
     void flash(Int waterPhase) const {
@@ -190,10 +190,10 @@ class Counter {
     const ColumnSection& section;
     Counts& sum;
     const Int C = section.components(), N = section.stages();
-    /// The vapour holds b components, the liquid c + 1, both of them d + 1.
+    /// The vapour contains b components, the liquid c + 1; d + 1 components are in both.
     const Int a = section.firstInLiquid(), b = section.lastInVapour(), c = C - a, d = b - a;
     const Int SV = is(section.standardVolumes()), HN = is(section.normalisedEnthalpies());
-    /// What one more stream adds to the balances of flow, heat and components that it enters.
+    /// The nonzeros that each further stream adds to the balances of flow, heat and components.
     const Int mixing = 2 * C + 3;
     const Int fugacities =
         fugacityNonzeros(section.phaseCode() == PhaseCode::VapourOfFreeWater ? PhaseCode::VapourOfFreeWater

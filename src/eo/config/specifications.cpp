@@ -1,6 +1,6 @@
-// The design specifications of the model. Each looks for the variables that it measures and for the one that it
-// frees. One that finds all that it measures gets variables and equations of its own, behind those of the
-// sections; the build tells the engineer of the others.
+// Configures the model's design specifications: finds the variables that each one measures, and its manipulated
+// variable. If all measured variables exist, the specification gets variables and equations, which follow those of
+// the sections. The build reports the other specifications to the engineer.
 #include <algorithm>
 #include <vector>
 
@@ -21,7 +21,7 @@ constexpr Message table[] = {
 };
 constexpr Messages messages("DSPCCFG1", Messages::Level::Block, table);
 
-/// Something that a specification measures, and the entry of its tables that is to hold the variable.
+/// A quantity that a specification measures, and the table entry for its variable.
 struct Measured {
     enum What { StageFlow, StageProperty, Product, Feed, Duty, Overflash } what;
     Int* variable;
@@ -42,7 +42,7 @@ std::vector<Measured> streamsOf(const BlockInput& tower, const ModelSpec& spec) 
             return {{Measured::Duty, &spec.stream(), spec.stage()}};
         case SpecGroup::OilProperty:
         case SpecGroup::Gravity:
-        case SpecGroup::Gap:  // as in the column solver, the last stream is the one that counts
+        case SpecGroup::Gap:  // as in the column solver, only the last stream counts
             return {product(spec.streams(), 1)};
         case SpecGroup::Fraction:
         case SpecGroup::Ratio:
@@ -90,8 +90,8 @@ struct Candidate {
     std::vector<Measured> measured;
 };
 
-/// The specifications that the model can carry if it has their variables. It has no equation for a ratio of
-/// duties.
+/// Returns the specifications that the model can contain if it has their variables. It has no equation for a ratio
+/// of duties.
 std::vector<Candidate> candidates(const Model& model) {
     std::vector<Candidate> found;
     for (Int k = 1; k <= model.specifications(); ++k) {
@@ -108,7 +108,7 @@ std::vector<Candidate> candidates(const Model& model) {
     return found;
 }
 
-/// Finds what the specifications ask for in one section.
+/// Finds the variables of the specifications in one section.
 class SectionMap {
   public:
     SectionMap(const Configuring& run, Int number) : run_(run), section(run.model.section(number)) {}
@@ -137,19 +137,19 @@ class SectionMap {
         const Int stage = item.place - run_.model.stageOffset(section.number());
         if (stage < 1 || stage > section.stages()) return 0;
         if (item.what == Measured::Duty) {
-            // The duty of a stage includes that of a heat stream beside its cooler.
+            // The duty of a stage with a cooler and a heat stream includes both.
             if (section.coolerOn(stage) != 0 && section.heaterOn(stage) != 0)
                 spec.baseStream() = offset + of(IXHEAT, section.heaterOn(stage));
             return ownDutyOf(section, index, stage);
         }
 
-        // A property set for all phases has the code that, of a product, means the vapour drawn in total.
+        // For a property set, the code of a product's total vapour means all phases.
         const bool vapour =
             item.what == Measured::StageProperty ? item.phase == Phase::Vapour : isVapour(item.phase);
         const Int product =
             vapour ? of(IXVD_M, section.vapourProductOn(stage)) : of(IXLD_M, section.liquidProductOn(stage));
         if (item.what == Measured::Product) return product;
-        // What leaves an end of the section is its product there.
+        // The vapour from the top stage and the liquid from the bottom stage are products.
         if (vapour) return stage == 1 && product != 0 ? product : of(IXVAP_M, stage);
         if (item.phase != Phase::Liquid) run_.tell(messages, item.isBase ? 2 : 1, {spec.number()});
         return stage == section.stages() ? product : of(IXLIQ_M, stage);
@@ -179,7 +179,8 @@ class SectionMap {
     const Int offset = run_.model.offset(section.number()).variables;
 };
 
-/// A fraction's base that is all components adds nothing by moles: those fractions add up to 1.
+/// Counts the components in a fraction's row. By moles, a base of all components adds none: its fractions add up
+/// to 1.
 Int componentsInFraction(const ModelSpec& spec, Int components) {
     std::vector<bool> own(static_cast<std::size_t>(components)), either = own, base = own;
     const auto mark = [](std::vector<bool>& set, Int position) {
@@ -203,7 +204,8 @@ void DSPCSIZE(const ColumnSection& column, const ModelSpec& spec, Counts& sum) {
         OPX_PROPSETNMZ(1, query.options, query.set, query.name, query.firstQualifier, query.secondQualifier, C,
                        column.componentList().data(), sum.variables, sum.equations, sum.nonzeros);
     };
-    // The flow of some components of a stream. That of all of them, by moles, is a variable itself.
+    // The variables in the flow of some components of a stream. The molar flow of all components is a variable
+    // itself.
     const auto flow = [&](Int listed) {
         return 1 + (listed <= C ? listed : spec.type().basis == Basis::Mole ? 0 : C);
     };

@@ -17,8 +17,8 @@ namespace {
 
 const Messages& messages = columnConfigurationMessages;
 
-/// The first configuration asks the host for a feed's phases. The later ones keep its answer, so that the model
-/// keeps its shape while the feed changes.
+/// Returns the flash code of a feed. The first configuration gets it from the host and the later ones keep it, so
+/// that the model's structure stays the same when the feed changes.
 Int flashCode(const Model& model, const ColumnSection& column, Int inlet, Int stage) {
     const ColumnBlock& tower = model.tower;
     Int code = tower.given(FeedPhaseMark, inlet) ? tower.ints(FeedPhaseMark)[inlet] : FlashCode::TwoPhase;
@@ -55,7 +55,7 @@ FeedRecord externalFeed(const Model& model, const ColumnSection& column, Int inl
     return feed;
 }
 
-/// Decanted water without an outlet of its own leaves with the distillate.
+/// Adds a draw for decanted water without a separate outlet. It leaves with the distillate.
 void drawCondenserWater(const ColumnSection& column) {
     if (column.waterDraws().count() > 0 || orZero(column.input().real(DecantToProduct)) == 0) return;
     column.waterDraws().append({1, 1, 0, -1, {}});
@@ -155,7 +155,7 @@ void takeDraws(const Configuring& run, const ColumnSection& column) {
     checkDraws(run, column.vapourDraws(), 5, 6);
     checkDraws(run, column.liquidDraws(), 7, 8);
     checkDraws(run, column.waterDraws(), 9, 10);
-    // A mark for the efficiencies; the position follows when the component ranges are settled.
+    // Marks for the efficiencies that there is free water. Its position is set with the component ranges.
     if (column.waterDraws().count() > 0) column.water() = 1;
 }
 

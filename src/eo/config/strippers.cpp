@@ -1,5 +1,5 @@
-// Each side stripper as a section of its own. It has the main column's components and options; its streams follow
-// from its record in the main column.
+// Configures each side stripper as a separate section. It has the main column's components and options; its
+// streams follow from its record in the main column.
 #include "block/words/strippers.h"
 
 #include "eo/config/steps.h"
@@ -49,7 +49,7 @@ void takeFeeds(const ColumnSection& column, const StripperRecord& record, const 
 }
 
 void takeDrawsAndReboiler(const ColumnBlock& tower, const StripperRecord& record, const ColumnSection& stripper) {
-    // A duty that a heat stream takes away counts as heat removed.
+    // A duty that leaves with a heat stream counts as heat removed.
     if (record.hasReboiler())
         (tower.given(StripperHeatOutlet, record.number) ? stripper.coolers() : stripper.heaters())
             .append(record.stages);
@@ -62,7 +62,7 @@ void takeDrawsAndReboiler(const ColumnBlock& tower, const StripperRecord& record
     stripper.liquidDraws().append(returned);
 }
 
-/// A stripper's pressures and efficiencies.
+/// Configures a stripper's pressures and efficiencies.
 void EQXSCFG(const Configuring& run, const ColumnSection& stripper) {
     configurePressures(stripper);
     configureEfficiencies(run, stripper);

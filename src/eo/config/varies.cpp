@@ -15,7 +15,7 @@ Int DSPCVIDX(const ColumnSection& section, const SectionIndex& index, Int code, 
         return of(onBasis(type.basis, mole, mass, volume), item);
     };
     const auto liquidDraw = [&](Int draw) { return flow(IXLD_M, IXLD_W, IXLD_SV, draw); };
-    // A heat stream decides what a duty is: a reboiler that reports to one is a cooler to the model.
+    // A reboiler whose duty leaves with a heat stream is a cooler in the model.
     const auto dutyOn = [&](Int j) {
         return section.heaterOn(j) != 0 ? of(IXHEAT, section.heaterOn(j)) : of(IXCOOL, section.coolerOn(j));
     };
@@ -23,7 +23,7 @@ Int DSPCVIDX(const ColumnSection& section, const SectionIndex& index, Int code, 
     const Int pumped = pumparound >= 1 && pumparound <= pumparounds.count() ? pumparounds[pumparound].draw : 0;
     const FurnaceRecord& furnace = section.furnace();
 
-    // Without a condenser the reflux has no numbers, without a furnace its duty has none.
+    // Without a condenser the reflux has the number 0, without a furnace its duty has.
     switch (type.kind) {
         case VaryKind::LiquidProduct:
             return liquidDraw(section.liquidProductOn(stage));

@@ -1,4 +1,4 @@
-// The model's variable for the quantity that a design specification frees.
+// Finds the manipulated variable of a design specification among the model's variables.
 #pragma once
 
 #include "eo/index/index.h"
@@ -11,8 +11,8 @@ inline Int variableOf(const SectionIndex& index, VariableArray array, Int item =
     return item >= 1 && item <= index.items(array) ? index(array, item) : 0;
 }
 
-/// The section's own number of the variable; 0 when it has none for this vary. The stage counts within the
-/// section.
+/// The manipulated variable's number within the section; 0 if the section has no variable for this code. The
+/// stage, too, is counted within the section.
 Int DSPCVIDX(const ColumnSection& section, const SectionIndex& index, Int code, Int stage, Int pumparound);
 
 }  // namespace tower

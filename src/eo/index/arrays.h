@@ -1,11 +1,11 @@
 // The names of the index arrays: one array for each kind of variable (IX...) and of equation row (IR...).
 //
-// A name's value is its word in TOWR_EQXXIDX or TOWR_EQXRIDX. The endings say the quantity:
+// The value of a name is its word in TOWR_EQXXIDX or TOWR_EQXRIDX. The endings show the quantity:
 //   W mass flow, V volume flow, SV standard-volume flow, M mole flow, T temperature, P pressure, H molar enthalpy,
 //   HN normalised enthalpy, MV molar volume, X Y Z mole fractions, SUM their sum, FC fugacity coefficients,
 //   VF vapour fraction, DP pressure drop, DT temperature change, Q duty, VLE phase equilibrium,
 //   MW molar mass, D mass density, VS viscosity, ST surface tension.
-// A row is named after the variable that it settles. IXFDT_EFF and IXLDX_AUX are never numbered.
+// A row has the name of the variable that it determines. IXFDT_EFF and IXLDX_AUX are never numbered.
 #pragma once
 
 namespace tower {
@@ -32,14 +32,14 @@ enum VariableArray : int {
     IXWD_W, IXWD_V, IXWD_SV, IXWD_M, IXWD_T, IXWD_P, IXWD_H, IXWD_MV, IXWD_Y, IXWD_HN,
     // Per pressure point (the last has no drop), per heater, per cooler.
     IXPRES, IXDP, IXHEAT, IXCOOL,
-    // The distillate and the vapour's share of it; the furnace's duty and feed, the overflash and its share of that.
+    // Distillate and its share of vapour; duty and feed of the furnace; overflash and its share of that feed.
     IXD_W, IXD_V, IXD_SV, IXD_M, IXDVD_W, IXDVD_V, IXDVD_SV, IXDVD_M,
     IXFRN_Q, IXFRN_W, IXFRN_SV, IXFRN_M, IXFRN_Z,
     IXOFL_W, IXOFL_SV, IXOFL_M, IXFOFL_W, IXFOFL_SV, IXFOFL_M,
     // Per entry of the stage, component and thermal efficiencies.
     IXEFF, IXCEFF, IXTHEFF,
-    // Per stage: all phases together, vapour, liquid (each with its equilibrium phase), free water, and the vapour
-    // that a Murphree efficiency starts from.
+    // Per stage: all phases together, vapour, liquid (each with its equilibrium phase), free water, and the
+    // entering vapour that a Murphree efficiency refers to.
     IXTRAY_M, IXTRAY_T, IXTRAY_P, IXTRAY_H, IXTRAY_MV, IXTRAY_Z, IXTOTL_L, IXTOTL_V, IXTRAY_VF,
     IXVAP_W, IXVAP_SV, IXVAP_M, IXVAP_T, IXVAP_P, IXVAP_H, IXVAP_MV, IXVAP_Y, IXVAP_SUM, IXVAP_FC,
     IXVEQ_M, IXVEQ_H, IXVEQ_Y,

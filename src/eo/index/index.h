@@ -2,14 +2,14 @@
 //
 //   const SectionIndex index(section);           // numbers the section; the numbers live as long as the object
 //   index(IXVAP_T, stage)                        // a variable        index(IRVAP_T, stage)   its row
-//   index(IXFRN_Q)                               // what a section has once
+//   index(IXFRN_Q)                               // a variable that a section has once
 //   index(IXLIQ_X, stage) + c - 1                // component c: a composition holds the number of component 1
 //   index.variables(Streams::Feed, i).H          // a whole stream (streams.h); index.rows(...) likewise
 //
-// Numbers count from 1 within the section; 0 means that there is no such variable or row. Where a quantity is no
-// variable of its own it has the number of the one that it equals: the parts of an unflashed feed, the equilibrium
-// phases without a thermal efficiency, a rated tray's streams. The arrays lie in one block of the host's pool, and
-// the exported blocks tell the host where, so only one index may exist at a time.
+// Numbers count from 1 within the section; 0 means that there is no such variable or row. A quantity without a
+// separate variable has the number of the variable that it equals: the parts of an unflashed feed, the equilibrium
+// phases without a thermal efficiency, a rated tray's streams. The arrays are in one block of the host's pool. The
+// exported data blocks give the host their places, so only one index may exist at a time.
 #pragma once
 
 #include <array>
@@ -42,25 +42,25 @@ class SectionIndex {
 
     StreamNumbers variables(const StreamKind& kind, Int item = 1) const { return numbers(kind.variables, item); }
     StreamNumbers rows(const StreamKind& kind, Int item = 1) const { return numbers(kind.rows, item); }
-    /// Of the liquid that runs down from a stage; there must be one.
+    /// The variables of the liquid that runs down from a stage. There must be such a liquid.
     StreamNumbers variables(const LiquidSource& liquid) const;
 
-    /// The items of an array, for those who take an item's number from the input.
+    /// The number of items in an array, to check item numbers from the input.
     Int items(VariableArray array) const { return variables_[array].length(); }
     Int items(RowArray array) const { return rows_[array].length(); }
     const ItemCounts& counts() const { return counts_; }
 
-    /// The last numbers given.
+    /// The last assigned numbers.
     Int variableCount() const { return variableCount_; }
     Int rowCount() const { return rowCount_; }
 
   private:
     /// Numbers the section's variables and rows.
     void EQXNUMB(const ColumnSection& section);
-    /// Takes the index block from the pool and lays the arrays into it.
+    /// Allocates the index block in the pool and places the arrays in it.
     void EQXIDXALC(Int level, Int unit);
 
-    /// The index block in the pool; given back also when the numbering is broken off.
+    /// The index block in the pool. It is freed even if the numbering fails.
     struct Block {
         Int start = 0;
         ~Block() { EQXIDXFRE(); }

@@ -1,4 +1,5 @@
-// Where the index arrays lie: back to back in one block of the host's pool, the variables' before the rows'.
+// Places the index arrays one after another in a block of the host's pool: first those of the variables, then
+// those of the rows.
 #include <algorithm>
 #include <new>
 
@@ -71,7 +72,7 @@ void place(const auto& table, const ItemCounts& counts, Int start, Int* exported
 }  // namespace
 
 void SectionIndex::EQXIDXALC(Int level, Int unit) {
-    const Int spareWords = 2 * counts_.liquidDraws;  // at the block's end, in no array
+    const Int spareWords = 2 * counts_.liquidDraws;  // at the end of the block, not in an array
     const Int variableWords = words(variableTable, counts_);
     const Int rowWords = words(rowTable, counts_) + spareWords;
     const Int start = EQX_IMALLOC(variableWords + rowWords);
@@ -84,7 +85,7 @@ void SectionIndex::EQXIDXALC(Int level, Int unit) {
     if (level >= listLayoutFrom) listLayout(unit, variableWords, rowWords);
 }
 
-/// The exported blocks keep their stale starts.
+/// The exported data blocks keep their old contents.
 void SectionIndex::Block::EQXIDXFRE() {
     if (start != 0) EQX_IFREE(start);
 }

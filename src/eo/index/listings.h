@@ -1,5 +1,5 @@
-// The index as the engineer who asks for diagnostics sees it. The listings name no section: they follow each other
-// as the sections are numbered.
+// Diagnostic listings of the index. They don't name the section; they follow each other in the order in which the
+// sections are numbered.
 #pragma once
 
 #include <string_view>
@@ -8,17 +8,17 @@
 
 namespace tower {
 
-/// The diagnostic levels from which they are written.
+/// The lowest diagnostic levels that write the listings.
 constexpr Int listNumbersFrom = 20, listLayoutFrom = 30;
 
-/// Where each array starts in the pool, from the exported blocks.
+/// Lists where each array starts in the pool, from the exported data blocks.
 void listLayout(Int unit, Int variableWords, Int rowWords);
 
-/// What the arrays hold, item by item.
+/// List the numbers in the arrays, item by item.
 void listVariables(Int unit, const ColumnSection& section, const SectionIndex& index);
 void listRows(Int unit, const ColumnSection& section, const SectionIndex& index);
 
-/// A title between two rules, with an empty line before and after.
+/// Writes a title between two rules, with an empty line before and after.
 void listBanner(Int unit, std::string_view title);
 
 }  // namespace tower

@@ -1,5 +1,5 @@
-// The listings of a section's variable numbers and row numbers, item by item. The two share most of their form;
-// the first also shows the tables of the configuration.
+// The listings of a section's variable numbers and row numbers, item by item. Both have nearly the same form; the
+// listing of the variables also shows the tables of the configuration.
 #include <initializer_list>
 #include <string>
 #include <string_view>
@@ -40,7 +40,7 @@ class Listing {
   private:
     static constexpr bool ofVariables = std::is_same_v<Array, VariableArray>;
 
-    /// Arrays that follow each other in the index block.
+    /// A range of arrays that follow each other in the index block.
     template <class A>
     struct Range {
         A first{};
@@ -57,7 +57,7 @@ class Listing {
         text(line);
     }
 
-    /// The lines of one item, from the range that belongs to this listing.
+    /// Writes the lines of one item, from the range that fits this listing.
     void lines(Variables variables, Rows rows, Int item = 1) const {
         const auto range = std::get<Range<Array>>(std::tuple(variables, rows));
         bool within = false;

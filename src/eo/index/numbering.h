@@ -1,8 +1,8 @@
-// How the numbers of a section are given out. Variables and rows are counted apart but mostly run side by side;
-// what is the same for both stands here, the rest in variables.cpp and rows.cpp.
+// Numbers a section's variables and rows. They are counted separately but mostly in the same order; this header
+// has the common part, variables.cpp and rows.cpp have the rest.
 //
-// The order is part of the model's interface: the host's flash blocks and property rows rely on a stream's
-// quantities following each other, and the configuration counts on the same order.
+// The order is part of the model's interface: the host's flash blocks and property rows expect a stream's
+// quantities one after another, and the configuration assumes the same order.
 #pragma once
 
 #include <initializer_list>
@@ -47,7 +47,7 @@ class Numbering {
 
     Int& at(Array array, Int item) const { return arrays_[array][item]; }
 
-    /// So many consecutive numbers; the array holds the first.
+    /// Assigns consecutive numbers; the array holds the first.
     void run(Array array, Int item, Int length) {
         at(array, item) = next_;
         next_ += length;
@@ -61,7 +61,7 @@ class Numbering {
         for (Int item = 1; item <= items; ++item) number(array, item);
     }
 
-    /// Mass, volume and standard-volume flow, as far as the stream has them.
+    /// Numbers mass, volume and standard-volume flow, if the stream has them.
     void otherFlows(const StreamKind& kind, Int item) {
         const auto& stream = of(kind);
         number(stream.W, item);
@@ -141,7 +141,7 @@ class Numbering {
         number({pick(IXWAT_WF, IRWAT_WF), pick(IXWAT_VP, IRWAT_VP), pick(IXWAT_MVF, IRWAT_MVF)}, stage);
     }
 
-    /// Only the components that distribute between the phases have one.
+    /// Numbers only the components that distribute between the phases.
     void enteringVapour(Int stage) {
         run(pick(IXTRAY_EFFY, IRTRAY_EFFY), stage, section.lastInVapour() - section.firstInLiquid() + 1);
     }
@@ -178,7 +178,7 @@ class Numbering {
     Int next_ = 1;
 };
 
-/// They fill the zeroed arrays and answer the last number given.
+/// Fill the zeroed arrays and return the last assigned number.
 Int numberVariables(const ColumnSection& section, std::span<const List<Int>> arrays);
 Int numberRows(const ColumnSection& section, std::span<const List<Int>> arrays);
 

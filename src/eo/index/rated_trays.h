@@ -1,5 +1,5 @@
-// The rated trays of a column section. They are counted through all its rated sections, and the index arrays of
-// the rating are read by that count.
+// The rated trays of a column section. They are numbered through all its rated sections; the index arrays of the
+// rating use these numbers.
 #pragma once
 
 #include "eo/section.h"
@@ -11,11 +11,11 @@ struct RatedTray {
     Int stage;
     Int ratedSection;
     const RatedSectionRecord& rating;
-    /// The vapour that enters has variables of its own; otherwise it is that of the stage below.
+    /// Whether the entering vapour has separate variables; otherwise it is the vapour from the stage below.
     bool ownVapour;
-    /// A draw makes the liquid that crosses the tray more than what runs down.
+    /// Whether the liquid across the tray has a separate flow, because a draw takes part of it.
     bool ownLiquidFlow;
-    /// The stage whose pressure a vapour of its own has.
+    /// The stage that gives a separate vapour its pressure.
     Int vapourPressureStage;
 };
 
@@ -34,7 +34,7 @@ void forEachRatedTray(const ColumnSection& section, Int ratedSection, Visit visi
     }
 }
 
-/// Visits all of them.
+/// Visits the trays of all rated sections.
 template <class Visit>
 void forEachRatedTray(const ColumnSection& section, Visit visit) {
     for (Int r = 1; r <= section.ratedSections().count(); ++r) forEachRatedTray(section, r, visit);

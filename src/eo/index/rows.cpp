@@ -1,5 +1,5 @@
-// The order of a section's equation rows. It follows that of the variables, without the quantities that are given
-// or that follow from others: feed states, draw flows, duties, pressure drops, efficiencies.
+// The order of a section's equation rows. It follows the order of the variables, without the quantities that are
+// given or follow from others: feed states, draw flows, duties, pressure drops, efficiencies.
 #include "eo/index/numbering.h"
 
 namespace tower {
@@ -65,8 +65,8 @@ class RowNumbering : public Numbering<RowArray> {
         if (section.mixesEnteringVapour(s)) enteringVapour(s);
     }
 
-    /// The phase that leaves has rows of its own only where it differs from the equilibrium phase; elsewhere the
-    /// two arrays name the same rows.
+    /// The leaving phase has separate rows only if it differs from the equilibrium phase; otherwise both arrays
+    /// hold the same row numbers.
     void stagePhase(const StreamKind& leavingPhase, const StreamKind& equilibriumPhase, Int s, bool differs) {
         const auto &leaving = leavingPhase.rows, &equilibrium = equilibriumPhase.rows;
         otherFlows(leavingPhase, s);

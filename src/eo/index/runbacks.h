@@ -1,5 +1,5 @@
-// A runback gives the liquid flow that runs down from a stage of the main column. Here it finds its variable, and
-// the duty that it frees.
+// A runback specifies the liquid flow that runs down from a stage of the main column. These functions find the
+// variable of that flow, and the duty that the runback frees.
 #pragma once
 
 #include "block/flows.h"
@@ -10,12 +10,12 @@
 namespace tower {
 
 struct RunbackFlow {
-    Int variable;  // 0 when the stage has no runback with a flow
+    Int variable;  // 0 if the stage has no runback with a flow
     Real value;
 };
 
-/// The flow of a stage's first runback, on the basis that it is given on. What runs down from the last stage is
-/// the bottom product.
+/// The flow of a stage's first runback, on the basis of the input. The liquid from the last stage is the bottom
+/// product.
 inline RunbackFlow EQXDRWVAR(const ColumnSection& section, const SectionIndex& index, Int stage) {
     const BlockInput& tower = section.input();
     const bool bottom = stage == section.stages();
@@ -30,8 +30,8 @@ inline RunbackFlow EQXDRWVAR(const ColumnSection& section, const SectionIndex& i
     return {0, missingReal()};
 }
 
-/// The duty of a stage that a runback or a design specification may change; 0 when it has none. A heater beside a
-/// cooler is a heat stream, and keeps the stream's duty.
+/// The duty of a stage that a runback or a design specification may change; 0 if it has none. If a stage has a
+/// cooler and a heater, the heater is a heat stream and keeps the stream's duty.
 inline Int ownDutyOf(const ColumnSection& section, const SectionIndex& index, Int stage) {
     if (const Int cooler = section.coolerOn(stage)) return index(IXCOOL, cooler);
     const Int heater = section.heaterOn(stage);

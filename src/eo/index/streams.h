@@ -1,6 +1,6 @@
 // The streams of a column section, each with the index arrays of its variables and of its rows.
 //
-// All streams are described by the same quantities, so what is done for one can be written for all:
+// All streams have the same quantities, so the same code can handle each of them:
 //   const StreamNumbers draw = index.variables(Streams::LiquidDraw, j);   // draw.M, draw.T, draw.Z + c - 1
 #pragma once
 
@@ -9,24 +9,24 @@
 
 namespace tower {
 
-/// Something for each quantity of a stream (see arrays.h); 0 where the stream has no such quantity. Z stands for
-/// the mole fractions, whether their array ends in X, Y or Z. M, T, P, H, MV, Z are its state.
+/// A value for each quantity of a stream (see arrays.h); 0 if the stream has no such quantity. Z is the mole
+/// fractions, even if their array ends in X or Y. M, T, P, H, MV and Z are the stream's state.
 template <class Value>
 struct StreamQuantities {
     Value W{}, V{}, SV{}, M{}, T{}, P{}, H{}, MV{}, Z{}, SUM{}, FC{}, HN{};
 };
 
-/// The numbers of one stream's variables, or of its rows. Z and FC are those of component 1.
+/// The numbers of one stream's variables, or of its rows. Z and FC are the numbers for component 1.
 using StreamNumbers = StreamQuantities<Int>;
 using Quantity = Int StreamNumbers::*;
 
-/// A stream's state lies in one run of variables that starts with its molar flow.
+/// Returns the variables of a stream's state, which follow each other from the molar flow on.
 constexpr StreamNumbers streamAt(Int flow) {
     return {.M = flow, .T = flow + 1, .P = flow + 2, .H = flow + 3, .MV = flow + 4, .Z = flow + 5};
 }
 
-/// The stream as the stages see it. Where enthalpies are normalised a stage's H is the normalised one, and so goes
-/// with a stream's HN.
+/// Returns the stream for use in a stage's balances. If enthalpies are normalised, a stage's H is normalised too,
+/// so the stream's HN replaces its H.
 constexpr StreamNumbers normalised(StreamNumbers stream) {
     if (stream.HN != 0) stream.H = stream.HN;
     return stream;
@@ -67,7 +67,7 @@ constexpr StreamKind LiquidDraw{
      .HN=IXLD_HN},
     {.W=IRLD_W, .V=IRLD_V, .SV=IRLD_SV, .M=IRLD_M, .T=IRLD_T, .P=IRLD_P, .H=IRLD_H, .MV=IRLD_MV, .Z=IRLD_X,
      .HN=IRLD_HN}};
-/// Its outlet, by liquid draw.
+/// The outlet of a liquid draw's exchanger, by liquid draw.
 constexpr StreamKind Exchanger{
     {.M=IXLDX_M, .T=IXLDX_T, .P=IXLDX_P, .H=IXLDX_H, .MV=IXLDX_MV, .Z=IXLDX_X},
     {.M=IRLDX_M, .T=IRLDX_T, .P=IRLDX_P, .H=IRLDX_H, .MV=IRLDX_MV, .Z=IRLDX_X}};
@@ -106,11 +106,11 @@ constexpr StreamKind Liquid{
 constexpr StreamKind EquilibriumLiquid{
     {.M=IXLEQ_M, .H=IXLEQ_H, .Z=IXLEQ_X},
     {.M=IRLEQ_M, .H=IRLEQ_H, .Z=IRLEQ_X}};
-/// Z is one number, that of water.
+/// Z is a single number: water's mole fraction.
 constexpr StreamKind Water{
     {.M=IXWAT_M, .T=IXWAT_T, .P=IXWAT_P, .H=IXWAT_H, .MV=IXWAT_MV, .Z=IXWAT_X},
     {.M=IRWAT_M, .T=IRWAT_T, .P=IRWAT_P, .H=IRWAT_H, .MV=IRWAT_MV, .Z=IRWAT_X}};
-/// By rated tray.
+/// The streams of rated trays, by rated tray.
 constexpr StreamKind RatedVapour{
     {.W=IXTPVAP_W, .V=IXTPVAP_V, .M=IXTPVAP_M, .T=IXTPVAP_T, .P=IXTPVAP_P, .H=IXTPVAP_H, .MV=IXTPVAP_MV,
      .Z=IXTPVAP_X},

@@ -1,4 +1,4 @@
-// What is known of each index array: which items it has an element for, and how the listings label it.
+// A description of each index array: which items it has an element for, and its labels in the listings.
 #pragma once
 
 #include <array>
@@ -34,8 +34,8 @@ struct IndexArray {
     std::string_view numberLabel = label;  // in the listings of the numbers
 };
 
-/// In the order of the index block. That is the order of the words, but that coolers lie before heaters, a stage's
-/// total vapour before its total liquid and the water fraction before the vapour pressure.
+/// In the order of the index block. That is the order of the words, except that coolers come before heaters, a
+/// stage's total vapour before its total liquid and the water fraction before the vapour pressure.
 extern const std::array<IndexArray<VariableArray>, variableArrays> variableTable;
 extern const std::array<IndexArray<RowArray>, rowArrays> rowTable;
 

@@ -1,4 +1,4 @@
-// The index arrays of the variables, in the order in which they lie in the index block.
+// The index arrays of the variables, in the order of the index block.
 #include "eo/index/table.h"
 
 namespace tower {

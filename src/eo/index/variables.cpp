@@ -33,7 +33,7 @@ class VariableNumbering : public Numbering<VariableArray> {
     }
 
   private:
-    /// One stream is another: what it has of a state takes the other's numbers.
+    /// Gives a stream that equals another one the variables of the other stream's state.
     void sameState(const StreamKind& kind, Int item, const StreamKind& original, Int originalItem) {
         using Quantities = StreamQuantities<VariableArray>;
         for (const auto quantity :
@@ -96,8 +96,8 @@ class VariableNumbering : public Numbering<VariableArray> {
         perComponent(kind.variables.Z, s);
     }
 
-    /// Without feed vapour a Murphree efficiency starts from the vapour of the stage below. The bottom stage has
-    /// none below it and starts from its own.
+    /// Without feed vapour, a Murphree efficiency refers to the vapour from the stage below, and on the bottom
+    /// stage to the stage's own vapour.
     void borrowEnteringVapour(Int s) {
         const Int kind = section.stageEfficiency(s).kind;
         if (kind != EfficiencyCode::Murphree && kind != EfficiencyCode::ComponentMurphree) return;
