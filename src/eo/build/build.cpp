@@ -30,7 +30,7 @@ constexpr Messages messages{"EQXBLD", Messages::Level::Block, messageTexts};
 
 constexpr Int listModelFrom = 7;  // diagnostic level
 
-/// The options keep the host's name form for the later requests.
+/// Gets the host's name form. The options keep it for later requests.
 void askNameForm(const Model& model) {
     Int form = 0;
     KNFBLK_INQ_EOFORM(model.tower.host.handle, form);
@@ -55,7 +55,7 @@ std::string sectionPrefix(const Model& model, Int section, const PartIds& ids) {
     return (blockPrefix(model) + stripper + "_").substr(0, longest);
 }
 
-/// A stripper's given bottoms flow is a specification that it has and the main column lacks.
+/// A given bottoms flow counts as a specification of the stripper, not of the main column.
 Int bottomsAdjustment(const Model& model, Int section) {
     const auto bottomsGiven = [&](Int k) {
         return model.tower.anyGiven({StripperBottomsVolumeFlow, StripperBottomsMoleFlow, StripperBottomsMassFlow},
@@ -67,7 +67,7 @@ Int bottomsAdjustment(const Model& model, Int section) {
     return adjustment;
 }
 
-/// A stripper has at most one, on its bottom stage; its value stands behind those of the sections before it.
+/// A stripper has at most one, on its bottom stage; its value follows those of the earlier sections.
 GivenDuties givenDuties(const Model& model, const ColumnSection& section) {
     if (!section.isStripper()) return {model.dutyStages(), model.duties(), model.dutyCount()};
     const Real duty = model.tower.reals(StripperDuty)[section.number()];
@@ -82,7 +82,7 @@ GivenDuties givenDuties(const Model& model, const ColumnSection& section) {
     return {{&section.stages(), 1}, values, 1};
 }
 
-/// Builds one section: its names, what is fixed, its pattern and its ports.
+/// Builds one section: its names, fixed variables, pattern and ports.
 void EQXBLD1(const Model& model, const ColumnSection& section, const ModelTexts& texts, const PartIds& ids) {
     const Counts own = section.size().own, offset = model.offset(section.number());
     for (Int v = offset.variables + 1; v <= offset.variables + own.variables; ++v) {
@@ -109,8 +109,8 @@ void EQXBLD1(const Model& model, const ColumnSection& section, const ModelTexts&
     fillPortTables(model, section, index);
 }
 
-/// Has the host sort the nonzeros, group the columns for the Jacobian and see that the model can be solved.
-/// Answers the message of what failed; 0 when all is well.
+/// Lets the host sort the nonzeros, group the Jacobian's columns (column colouring) and check that the model can
+/// be solved. Returns the message for a failure, or 0.
 Int groupAndCheck(const Model& model, const ModelTexts& texts) {
     const Counts size = model.size().model;
     const List<Int> rows = model.rows(), rowStarts = model.rowStarts();

@@ -1,15 +1,15 @@
-// The build of the equation-oriented model: every variable and equation gets a name, a type and limits, the
-// specifications fix their variables, and the host learns the Jacobian's pattern and the ports' variables.
+// Builds the equation-oriented model: every variable and equation gets a name, a type and limits, the
+// specifications fix their variables, and the host gets the Jacobian's pattern and the variables of the ports.
 //
-// build.cpp walks the sections; names/ names what a section has, ports.h ties it to the block's ports, and
-// structure.h has the flags and the pattern.
+// build.cpp goes through the sections. names/ names their variables and rows, ports.h assigns these to the block's
+// ports, and structure.h has the flags and the pattern.
 #pragma once
 
 #include "eo/model.h"
 
 namespace tower {
 
-/// Builds the configured model into the host's work arrays. A failure is told and counted in `model.error`.
+/// Builds the configured model in the host's work arrays. Reports a failure and counts it in `model.error`.
 void EQXBLD(const Model& model);
 
 }  // namespace tower

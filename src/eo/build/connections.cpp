@@ -1,6 +1,6 @@
-// The equations that join the sections. A stream between the main column and a stripper exists in both, and each
-// of its variables is made equal to its twin. The section that receives the stream took it for given, so each
-// equation frees one variable.
+// The equations that connect the sections. A stream between the main column and a stripper has variables in both,
+// and each pair of them is made equal. The section that receives the stream has fixed it like a feed from outside,
+// so each equation frees one variable.
 #include <string>
 
 #include "block/names.h"
@@ -35,7 +35,7 @@ void listConnections(const Model& model) {
     }
 }
 
-/// The target where it is fixed, else the source. Two solved variables can't be made equal.
+/// Frees the target if it is fixed, else the source. It is an error if neither is fixed.
 void freeOne(const Model& model, const ModelTexts& texts, ConnectionPair& pair, Int connection) {
     pair.sourceMark = texts.flags[pair.source] != Solved ? 1 : 0;
     pair.targetMark = texts.flags[pair.target] != Solved ? 1 : 0;

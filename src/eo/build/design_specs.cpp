@@ -1,5 +1,5 @@
 // Design specifications in the model. Each has a variable for its quantity and an equation that calculates it.
-// Fixing that variable at the target and freeing the vary keeps the model square.
+// That variable is fixed at the target and the manipulated variable is freed, which keeps the model square.
 #include <algorithm>
 #include <string>
 #include <vector>
@@ -45,7 +45,7 @@ void listIndices(const Model& model, const ModelSpec& spec) {
     write(model.errorUnit, "(1X,I3,5X,I3,5X,I3)", {spec.number(), spec.variable(), spec.vary()});
 }
 
-/// Tells the engineer what the configuration could not carry.
+/// Warns about specifications that the model can't contain, or whose manipulated variable it lacks.
 void reportUnsupported(const ModelSpec& spec) {
     const Int n = spec.number(), vary = spec.varyCode();
     const bool typed = given(spec.code()), variable = DSPCVOK(vary);
@@ -66,7 +66,7 @@ struct SpecVariable {
 
 constexpr Int propertyCode = 6;
 
-/// The type of the points on the curve that a gap lies on.
+/// The specification type for a point on a gap's distillation curve.
 Int curveOf(const DesignSpecType& gap) {
     const auto curve = std::ranges::find(designSpecTypes, gap.model.hostProperty,
                                          [](const DesignSpecType& type) { return type.model.hostProperty; });
@@ -85,13 +85,13 @@ SpecVariable EQXDSNM(Int number, Int code, const Int* propertySet, Real percent,
         variable.name += "_" + usedText(id);
         variable.physicalType = set.physicalType;
     }
-    // A percentage that nobody gave fits no integer.
+    // A missing percentage doesn't fit into an integer.
     if (onDistillationCurve(code) && given(percent))
         variable.name += "_" + std::to_string(static_cast<Int>(percent));
     return variable;
 }
 
-/// The specified quantity, and behind it the two that it compares.
+/// The specified quantity, followed by the two quantities that it compares, if any.
 std::vector<SpecVariable> variablesOf(const Model& model, const ModelSpec& spec) {
     const Int n = spec.number();
     const DesignSpecType type = spec.type();

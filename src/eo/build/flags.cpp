@@ -42,10 +42,10 @@ void SectionFlags::defaultToStart(Int variable) const {
 
 namespace {
 
-/// The pressures that the engineer gave for a section's stages.
+/// The given pressures of a section's stages.
 class GivenPressures {
   public:
-    /// Section 0 is the main column. The strippers share one list of stages, and each leaves out what it likes.
+    /// Section 0 is the main column. The strippers share one list of stages, and each may leave out entries.
     GivenPressures(const BlockInput& tower, Int section) {
         for (Int i = 1; i <= tower.count(section == 0 ? PressureEntries : StripperPressureEntries); ++i) {
             const Entry entry = section == 0 ? Entry{tower.ints(PressureStage)[i], tower.reals(GivenPressure)[i]}
@@ -56,7 +56,7 @@ class GivenPressures {
     }
 
     bool any() const { return !entries_.empty(); }
-    /// Missing when there is none; of two for one stage the later holds.
+    /// The pressure on a stage, or missing. Of several entries for a stage, the last applies.
     Real on(Int stage) const {
         Real pressure = missingReal();
         for (const Entry& entry : entries_)
@@ -93,8 +93,8 @@ void fixDropsAtStart(const SectionFlags& f) {
     for (Int j = 1; j < pressurePoints(f); ++j) f.fixAtStart(f.ix(IXDP, j));
 }
 
-/// A subcooled condenser is given the temperature of its reflux. With free water the whole stage has that
-/// temperature, and its vapour flow is left to come out as none.
+/// Fixes the subcooling or, if a subcooled condenser has a given temperature, the temperature of the reflux. With
+/// free water the whole stage has that temperature, and its vapour flow is solved, which gives 0.
 void subcooling(const SectionFlags& f) {
     if (!f.tower.given(CondenserTemperature) || f.tower.integer(CondenserType) != Condenser::Subcooled) {
         f.fix(f.ix(IXRFL_SC), f.tower.given(DegreesSubcooled) ? f.tower.real(DegreesSubcooled) : 0);
@@ -113,12 +113,12 @@ void mainPressures(const SectionFlags& f) {
         fixDropsAtStart(f);
     else
         fixPressuresFrom(f, 2, pressures);
-    // A stripper without pressures of its own takes that of the stage which its vapour returns to.
+    // A stripper without given pressures has the pressure of the stage that its vapour returns to.
     for (Int k = 1; k <= f.section.strippers().count(); ++k)
         if (!GivenPressures(f.tower, k).any()) f.fix(f.ix(IXFD_DP, f.section.strippers()[k].returnFeed), 0);
 }
 
-/// Over all stages of a stripper; missing when neither that nor the drop per stage is given.
+/// The given drop over all stages of a stripper, in total or per stage; missing if neither is given.
 Real givenDrop(const SectionFlags& f) {
     const Int k = f.section.number();
     if (f.tower.given(StripperPressureDrop, k)) return f.tower.reals(StripperPressureDrop)[k];
@@ -136,8 +136,8 @@ void stripperPressures(const SectionFlags& f) {
     const GivenPressures pressures(f.tower, f.section.number());
     const Real drop = givenDrop(f);
     if (given(drop) || hasDropRanges(f.tower, f.section.number())) {
-        // How drops by stage or by range add up to each of several intervals, the sequential run has worked out;
-        // also what becomes of a drop beside a pressure on the last stage.
+        // The sequential run has calculated the drop of each interval, from drops by stage or by range. It has
+        // also settled the case of a drop and a pressure on the last stage.
         fixDropsAtStart(f);
         if (given(drop) && pressurePoints(f) == 2 && !given(pressures.on(f.section.stages())))
             f.fix(f.ix(IXDP, 1), drop);
@@ -155,11 +155,11 @@ void efficiencies(const SectionFlags& f) {
         for (const EfficiencyEntry& entry : efficiencyEntries(f.section, kind).list)
             f.fix(f.ix(array, ++n), entry.value);
     }
-    // The homotopy starts these where it likes and moves them itself.
+    // The homotopy sets these efficiencies itself.
     for (Int n = 1; n <= f.section.thermalEfficiencies(); ++n) f.fixAtStart(f.ix(IXTHEFF, n));
 }
 
-/// With rated trays one pressure and all drops are given, but for the drops that the rating calculates.
+/// With rated trays, one pressure and all drops are fixed, except for the drops that the rating calculates.
 void ratedSections(const SectionFlags& f) {
     if (f.section.ratedSections().count() < 1) return;
     const Int points = pressurePoints(f);
@@ -182,7 +182,7 @@ void ratedSections(const SectionFlags& f) {
     }
 }
 
-/// What comes from another section is fixed like a feed from outside, until its connection frees it.
+/// Streams from another section are fixed like feeds from outside, until their connections free them.
 void feeds(const SectionFlags& f) {
     for (Int i = 1; i <= f.section.feeds().count(); ++i) {
         const FeedRecord::Type type = f.section.feeds()[i].type;
@@ -193,9 +193,9 @@ void feeds(const SectionFlags& f) {
     }
 }
 
-/// Its duty, its outlet temperature or its overflash, at the given value: the start may be an earlier run's, or
-/// that of a column solver that gave up. An overflash given as a flow becomes the mole share that it has there,
-/// whatever share is given beside it.
+/// Fixes the duty, the outlet temperature or the overflash at the given value: the start value may come from an
+/// earlier run or from a failed column solver. An overflash given as a flow is fixed as its mole share at the
+/// start, even if a share is given too.
 void furnace(const SectionFlags& f) {
     const FurnaceRecord& furnace = f.section.furnace();
     if (furnace.type == Furnace::None) return;
@@ -219,7 +219,7 @@ void furnace(const SectionFlags& f) {
 void EQXSPEC(const Model& model, const ColumnSection& section, const SectionIndex& index,
              const GivenDuties& duties, Int bottomsAdjustment, const ModelTexts& texts) {
     const SectionFlags f(model, section, index, texts);
-    // Whatever leaves the two ends of a section leaves as a draw.
+    // Products at the ends of a section are draws, so these flows are 0.
     f.fix(index(IXVAP_M, 1), 0);
     f.fix(index(IXLIQ_M, section.stages()), 0);
     if (section.isStripper()) {

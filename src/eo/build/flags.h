@@ -1,15 +1,15 @@
-// Which variables of a section are fixed, and at what values the Newton solve holds them.
+// Selects the fixed variables of a section, and the values at which the Newton solve holds them.
 //
-// All start as solved. Rules then fix what the input gives, until as many are solved as the section has equations;
-// a later rule may undo an earlier one. flags.cpp has the rules for what every section is given (feeds, pressures,
-// efficiencies), operating_flags.cpp those for the engineer's choice of rates, temperatures and duties.
+// All variables start as solved. Rules then fix the given ones, until the section has as many solved variables as
+// equations; a later rule may undo an earlier one. flags.cpp has the rules for feeds, pressures and efficiencies,
+// operating_flags.cpp the rules for the rates, temperatures and duties that the engineer chooses.
 #pragma once
 
 #include "eo/build/structure.h"
 
 namespace tower {
 
-/// Variables go by the section's numbers. Number 0 stands for one that doesn't exist: nothing happens to it.
+/// The flags of a section's variables, by their numbers in it. Number 0, for a missing variable, is ignored.
 class SectionFlags {
   public:
     SectionFlags(const Model& built, const ColumnSection& described, const SectionIndex& index,
@@ -20,13 +20,13 @@ class SectionFlags {
     const ColumnSection& section;
     const SectionIndex& ix;
 
-    /// These answer whether there was a variable to fix.
+    /// Fix a variable; return false if it doesn't exist.
     bool fix(Int variable, Real value) const;
     bool fixAtStart(Int variable) const;
     void release(Int variable) const;
     bool isFixed(Int variable) const { return variable != 0 && flags_[variable] == Fixed; }
 
-    /// In the Newton solve, a variable that has no value to be held at takes its start value.
+    /// In the Newton solve, holds a variable without a given value at its start value.
     void defaultToStart(Int variable) const;
 
   private:
@@ -34,7 +34,7 @@ class SectionFlags {
     List<Real> start_, held_;  // only in the Newton solve
 };
 
-/// Fixes the operating specifications, warns when they are too few or too many, and applies the runbacks.
+/// Fixes the operating specifications, warns if they are too few or too many, and applies the runbacks.
 void fixOperation(const SectionFlags& flags, const GivenDuties& duties, Int bottomsAdjustment);
 
 }  // namespace tower

@@ -1,5 +1,4 @@
-// The built model in print, for whoever looks for a fault in it: its variables and equations, and which variables
-// each equation holds.
+// Diagnostic listings of the built model: its variables and equations, and the variables in each equation.
 #include <algorithm>
 #include <vector>
 
@@ -32,7 +31,7 @@ void EQXPRJAC(const Model& model, const ModelTexts& texts, Int level) {
     write(unit, "(/5X,'NUMBER OF VARIABLES = ',I5/5X,'NUMBER OF EQUATIONS = ',I5/5X,'NUMBER OF NONZEROES = ',I5)",
           {size.variables, size.equations, size.nonzeros});
     write(unit, "(/5X,'NONZEROES')", {});
-    // The listing is wanted most when the host has refused the pattern, so no number in it is trusted.
+    // The host may have refused the pattern, so any number in it may be wrong.
     const auto known = [](Int number, Int count) { return number >= 1 && number <= count; };
     const List<Int> rows = model.rows(), columns = model.columns();
     for (Int k = 1; k <= size.nonzeros;) {

@@ -1,5 +1,5 @@
-// The three character tables that exist while a model is built: names of variables and equations, and the flags
-// that say which variables are solved. What outlasts the build are the packed names and the fixed marks.
+// The three character tables that exist only during the build: names of variables, names of equations, and flags
+// for solved and fixed variables. The packed names and the fixed marks remain after it.
 #pragma once
 
 #include <string>
@@ -12,16 +12,16 @@ namespace tower {
 /// Specification flags.
 constexpr char Solved = 'B', Fixed = 'N';
 
-/// Variables and equations go by their numbers in the whole model. The build driver owns the characters.
+/// Variables and equations have their numbers in the whole model. EQXBLD owns the characters.
 struct ModelTexts {
     static constexpr Int nameLength = 65;
     List<char> variableNames, equationNames, flags;
 
-    /// With their blanks.
+    /// The names with their trailing blanks.
     std::string_view variableName(Int variable) const { return slot(variableNames, variable); }
     std::string_view equationName(Int equation) const { return slot(equationNames, equation); }
 
-    /// Stores a whole name, cut or filled with blanks, and packs it for the host.
+    /// Stores a name, cut or padded with blanks, and packs it for the host.
     void nameVariable(const Model& model, Int variable, std::string_view name) const;
     void nameEquation(const Model& model, Int equation, std::string_view name) const;
 
@@ -37,10 +37,10 @@ struct ModelTexts {
     }
 };
 
-/// What every name of the model starts with: "B1." or "B1.BLK.".
+/// The start of every name in the model: "B1." or "B1.BLK.".
 std::string blockPrefix(const Model& model);
 
-/// No bounds, no limit to its step, no scaling.
+/// Gives a variable very wide bounds, a very large step limit and the scale 1.
 void setDefaultLimits(const Model& model, Int variable);
 
 }  // namespace tower

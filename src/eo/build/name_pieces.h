@@ -1,5 +1,5 @@
-// The words that the names of the model are made of. A variable is called base + piece, as in TR_5_V_ + TEMP; its
-// row has the same name and "_EQN". Engineers type these names, and the host asks for them by result references.
+// The words in the names of the model. A variable's name is base + piece, as in TR_5_V_ + TEMP; its row has the
+// same name and "_EQN". Engineers type these names, and the host's references to results need them.
 #pragma once
 
 #include <string>
@@ -17,14 +17,14 @@ inline const std::string VapourDraw = "VDRW", LiquidDraw = "LDRW", WaterDraw = "
                          StripperDraw = "SSDRW", LiquidReturnDraw = "LR_DRW";
 inline const std::string Pumparound = "PA", PumparoundOutlet = "LPAOUT", Stripper = "SS";
 inline const std::string Reflux = "REFL", Stage = "TR", RatedTray = "SZRAT_TR";
-/// What follows the id of a pumparound or stripper.
+/// The word after the id of a pumparound or stripper.
 inline const std::string Draw = "DRW", Outlet = "OUT";
 /// Whole bases.
 inline const std::string Distillate = "DIST_", VapourShare = "DVD_", RefluxRatio = "RR_", LiquidReturn = "LR_",
                          OverflashShare = "FRAC_OVERFLASH_";
 }  // namespace Stem
 
-/// What follows it.
+/// The words after a base.
 namespace Piece {
 inline const std::string Mass = "MASS", Volume = "VOLUME", StandardVolume = "STDVOL", Moles = "MOLES";
 inline const std::string Temperature = "TEMP", Pressure = "PRES", Enthalpy = "ENTH", MolarVolume = "MVOL";
@@ -39,12 +39,12 @@ inline const std::string Efficiency = "EFF", Vaporization = "VAPOR", Murphree = 
 inline const std::string Equation = "_EQN";
 }  // namespace Piece
 
-/// What all names of a block begin with.
+/// The start of all names of a block.
 inline std::string prefixOf(std::string_view blockId, bool marked) {
     return std::string(blockId) + (marked ? ".BLK." : ".");
 }
 
-/// A stage's number as a name carries it: "_5".
+/// A stage's number in a name: "_5".
 inline std::string EQXNMSTG(Int stage, Int stages, bool fromBottom) {
     return '_' + std::to_string(fromBottom ? stages - stage + 1 : stage);
 }

@@ -1,6 +1,6 @@
-// The engineer's choice of what a section is run at: rates, temperatures and duties. Every draw, heater and cooler
-// brings a degree of freedom; each specification takes one. A runback trades a duty or a pumparound's flow for the
-// liquid flow of a stage.
+// Fixes the rates, temperatures and duties that the engineer has chosen for a section. Every draw, heater and
+// cooler adds a degree of freedom; each specification removes one. A runback fixes the liquid flow of a stage and
+// frees a duty or a pumparound's flow.
 #include <array>
 
 #include "block/connections.h"
@@ -42,7 +42,7 @@ class Operation {
   public:
     explicit Operation(const SectionFlags& flags) : f(flags) {}
 
-    /// Answers how many specifications are still wanting.
+    /// Returns how many specifications are still missing.
     Int fixAll(const GivenDuties& duties, Int bottomsAdjustment) {
         open = degreesOfFreedom() + bottomsAdjustment;
         if (section.isStripper()) {
@@ -64,7 +64,7 @@ class Operation {
     const SectionIndex& ix = f.ix;
     Int open = 0;
 
-    /// Less the two flows at the section's ends, which are fixed at none.
+    /// Without the two flows at the section's ends, which are fixed at 0.
     Int degreesOfFreedom() const {
         Int degrees =
             section.heaters().count() + section.coolers().count() + 2 * section.pumparounds().count() - 2;
@@ -84,7 +84,7 @@ class Operation {
     void specifyIfGiven(Int variable, Real value) {
         if (given(value)) specify(variable, value);
     }
-    /// Nothing for item 0.
+    /// Does nothing for item 0.
     void specifyFlow(const StreamKind& kind, Int item, OnBases<Real> rate) {
         if (item == 0) return;
         const StreamNumbers stream = ix.variables(kind, item);
@@ -97,7 +97,7 @@ class Operation {
     }
 
     void columnSpecifications() {
-        // The temperature of a subcooled condenser is that of its reflux and takes no degree of freedom.
+        // The temperature of a subcooled condenser is the reflux temperature, and uses no degree of freedom.
         const bool topTemperature =
             tower.given(CondenserTemperature) && tower.integer(CondenserType) != Condenser::Subcooled;
         if (topTemperature) specify(ix(IXVAP_T, 1), tower.real(CondenserTemperature));
@@ -106,8 +106,8 @@ class Operation {
         };
         const Int bottoms = section.liquidProductOn(section.stages());
         flow(Streams::Distillate, 1, DistillateMassFlow, DistillateVolumeFlow, DistillateMoleFlow);
-        // That temperature decides how much of the distillate is vapour; a share beside it is an estimate. Nor is
-        // there anything to share where the distillate has only one phase.
+        // A given top temperature determines how much of the distillate is vapour, so a given share is only an
+        // estimate. A distillate with one phase has no share.
         if (!topTemperature && section.vapourProductOn(1) != 0 && section.liquidProductOn(1) != 0)
             flow(Streams::DistillateVapourShare, 1, VapourMassFraction, VapourVolumeFraction, VapourMoleFraction);
         flow(Streams::LiquidDraw, bottoms, BottomsMassFlow, BottomsVolumeFlow, BottomsMoleFlow);
@@ -115,7 +115,7 @@ class Operation {
         flow(Streams::RefluxRatio, 1, RefluxMassRatio, RefluxVolumeRatio, RefluxMoleRatio);
     }
 
-    /// A draw of a stage's whole liquid or vapour leaves none to flow on; its rate is only an estimate.
+    /// A draw of a stage's whole liquid or vapour stops the flow to the next stage; its rate is only an estimate.
     void sideProduct(Int outlet) {
         const Int stage = tower.ints(ProductStage)[outlet], phase = plainPhase(tower, outlet);
         const bool liquid = phase == Phase::Liquid || phase == Phase::TotalLiquid;
@@ -163,12 +163,12 @@ class Operation {
 
     Real streamDuty(Int inlet) const { return f.model.newtonSolve() ? heatStreamDuty(inlet) : 0; }
 
-    /// `heat` is heat added; the variable of an exchanger without a heat stream is heat removed.
+    /// `heat` is heat added; the variable of an exchanger without a heat inlet is heat removed.
     void exchangerDuty(Int draw, Real heat) {
         specify(ix(IXLDX_Q, draw), section.liquidDraws()[draw].direction == 1 ? -heat : heat);
     }
 
-    /// On a stage with both, the heater is a heat stream, whose duty is always known and listed last.
+    /// If a stage has heater and cooler, the heater is a heat stream; its duty is known and listed last.
     void duty(const GivenDuties& duties, Int entry) {
         const Int stage = duties.stages[entry], cooler = section.coolerOn(stage), heater = section.heaterOn(stage);
         const Real value = f.model.newtonSolve() ? duties.values[entry] : 0;
@@ -212,13 +212,13 @@ class Operation {
     }
 };
 
-/// Frees what a runback varies.
+/// Frees the variable that a runback manipulates.
 void releaseForRunback(const SectionFlags& f, Int variable, Int runbackStage) {
     if (variable != 0 && !f.isFixed(variable)) messages.issue(7, {runbackStage});
     f.release(variable);
 }
 
-/// On the basis that it was given on; 0 when it wasn't.
+/// The variable of a pumparound's flow, on the basis of the input; 0 if the flow isn't given.
 Int pumparoundFlowVariable(const SectionFlags& f, Int n) {
     if (n < 1 || n > f.section.pumparounds().count()) return 0;
     const StreamNumbers draw = f.ix.variables(Streams::LiquidDraw, f.section.pumparounds()[n].draw);

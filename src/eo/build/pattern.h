@@ -1,11 +1,11 @@
-// Declaring to the host which variables each equation holds.
+// Declares to the host which variables each equation contains.
 //
 //   p.row(IRVD_T, j).col(IXVD_T, j).col(IXVAP_T, s);        // by index array and item
 //   p.row(rows.W).cols(draw.W, draw.M).range(draw.Z, p.vapour);   // by number; a range is one for each component
 //
-// The pattern must cover what the equations of eo/residuals/ really depend on, no less: a pass of derivatives
-// moves whole groups of variables at once, so an undeclared dependence would land in another variable's entry. It
-// must also add up to what eo/config/ has counted; the host compares the two.
+// The pattern must include every variable that an equation in eo/residuals/ depends on. A pass of derivatives
+// changes whole groups of variables at once, so an undeclared dependence would get into the entry of another
+// variable. The number of nonzeros must also match the count of eo/config/; the host compares the two.
 #pragma once
 
 #include <concepts>
@@ -20,13 +20,13 @@ namespace tower {
 
 class Pattern {
   public:
-    /// The codes that go to the host with a nonzero.
+    /// The codes that the host gets with a nonzero.
     struct Codes {
         Int second, third;
     };
     static constexpr Codes usual{-1, 1}, freeWaterPhase{0, 1}, connection{-1, 3};
 
-    /// The host's lists are handed over from behind nonzero `skipped`, of which `counted` more are in use.
+    /// Uses the host's lists after the first `skipped` nonzeros. The next `counted` nonzeros are already in use.
     Pattern(const Model& model, Int skipped, Int counted = 0)
         : rows(model.rows().from(skipped + 1)), columns(model.columns().from(skipped + 1)), count(counted) {}
 
@@ -44,7 +44,7 @@ class Pattern {
     Int currentRow = 0;
 };
 
-/// The variables of several streams: those that meet in a balance.
+/// The variables of several streams, as in a balance.
 using StreamList = std::vector<StreamNumbers>;
 inline StreamList operator+(StreamList first, const StreamList& second) {
     first.insert(first.end(), second.begin(), second.end());
@@ -58,7 +58,7 @@ class SectionPattern : public Pattern {
 
     const ColumnSection& section;
     const SectionIndex& ix;
-    /// All components, those that a vapour may hold, those of a liquid, and those of both.
+    /// All components, and the components that may be in a vapour, in a liquid, and in both.
     const ComponentRange all, vapour, liquid, common;
 
     SectionPattern& row(Int number);
@@ -72,7 +72,7 @@ class SectionPattern : public Pattern {
     /// `fractions` is the variable of component 1.
     SectionPattern& range(Int fractions, ComponentRange components, Codes codes = usual);
 
-    // Terms of balances, stream by stream: its flow; its flow and enthalpy; its flow and one component's fraction.
+    // Add each stream's terms in a balance: flow; flow and enthalpy; flow and one component's fraction.
     SectionPattern& flows(const StreamList& streams);
     SectionPattern& heats(const StreamList& streams);
     SectionPattern& amounts(const StreamList& streams, Int component);
@@ -88,18 +88,18 @@ class SectionPattern : public Pattern {
     StreamList stream(LiquidSource source) const;
 
     // Rows that streams of every kind have.
-    /// Mass, volume and standard-volume flow, as far as the stream has them.
+    /// Mass, volume and standard-volume flow, if the stream has them.
     void flowRows(const StreamNumbers& rowsOf, const StreamNumbers& stream, ComponentRange components);
     /// A property of the stream, from its temperature, pressure and composition.
     void propertyRow(Int number, Int property, const StreamNumbers& state, ComponentRange components);
-    /// The stream has the temperature, pressure, enthalpy and volume of its source; and its composition.
+    /// The stream has the temperature, pressure, enthalpy and volume of its source, and the same composition.
     void sameStateRows(const StreamNumbers& rowsOf, const StreamNumbers& stream, const StreamNumbers& source);
     void sameCompositionRows(const StreamNumbers& rowsOf, const StreamNumbers& stream,
                              const StreamNumbers& source);
-    /// Nothing unless the section has normalised enthalpies.
+    /// Adds a row only if the section has normalised enthalpies.
     void normalisedRow(const StreamNumbers& rowsOf, const StreamNumbers& stream, ComponentRange components);
 
-    /// The host's flash of `inlet` into the two parts; `inletRows` are those of its enthalpy and volume.
+    /// The host's flash of `inlet` into two parts; `inletRows` are the rows of the inlet's enthalpy and volume.
     void flashBlock(const StreamNumbers& inlet, const StreamNumbers& inletRows, Int vapourFraction, Int waterPhase,
                     const StreamKind& vapourPart, const StreamKind& liquidPart, Int item);
 };
@@ -110,7 +110,7 @@ void refluxPattern(SectionPattern& p);
 void vapourDrawPattern(SectionPattern& p, Int draw);
 void liquidDrawPattern(SectionPattern& p, Int draw);
 void waterDrawPattern(SectionPattern& p, Int draw);
-/// A stage with two phases, and one with free water as well.
+/// A stage with two phases, and a stage that also has free water.
 void EQXSTRT(SectionPattern& p, Int stage);
 void EQXSTRW(SectionPattern& p, Int stage);
 void ratingPattern(SectionPattern& p);

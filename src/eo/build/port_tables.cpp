@@ -1,5 +1,5 @@
-// The port tables: for each port the first and last model variable of what it carries. A stream runs from its
-// mole flow to its last mole fraction; a heat stream is one duty.
+// The port tables: the first and the last model variable of each port. A stream has the variables from its mole
+// flow to its last mole fraction; a heat stream has only its duty.
 #include "block/connections.h"
 #include "block/products.h"
 #include "block/words/strippers.h"
@@ -82,7 +82,7 @@ class PortTables {
             if (mode == StripperStream::TopVapour) {
                 show(outlet, Streams::VapourDraw, section_.vapourDrawsFrom(1).last());
             } else if (mode == StripperStream::TopLiquid) {
-                // Not the steam, which enters the top stage too where that is the only one.
+                // Only liquid feeds count: the steam, too, enters the top stage if that is the only one.
                 show(outlet, Streams::Feed, section_.liquidFeedsOf(1).last());
             } else if (mode == StripperStream::BottomLiquid) {
                 const Int state = entry(StripperStreamState);
@@ -98,8 +98,8 @@ class PortTables {
     }
 
   private:
-    /// A host ties a stream to the variable on its port. So a heat inlet that doesn't give its pumparound the duty
-    /// has none there, whatever an earlier build has entered.
+    /// The host connects a stream to the variable on its port. A heat inlet that doesn't give its pumparound the
+    /// duty therefore has no variable, even if an earlier build has entered one.
     bool leavesInletUnused(const DrawRecord& draw) const {
         return draw.type == DrawRecord::ToPumparound && tower_.given(PumparoundHeatInlet, draw.target) &&
                !inletGivesPumparoundDuty(tower_, draw.target);
@@ -126,7 +126,7 @@ class PortTables {
         enter(ports, index_(array, item), index_(array, item));
     }
 
-    /// A pseudo stream, unless the section lacks what it is to show.
+    /// Enters a pseudo stream if the section has the stream that it shows.
     void show(Int outlet, const StreamKind& kind, Int item) const {
         if (item >= 1 && item <= index_.items(kind.variables.M))
             stream(ports_.at(Port::Outlet, Port::Material, outlet), kind, item);

@@ -16,7 +16,7 @@ Ports operator+(Ports first, const Ports& second) {
     return first;
 }
 
-/// The partner of a combined draw stays inside; the combined draw leaves in its place.
+/// Whether a draw leaves the block. A combined draw leaves it instead of its partner.
 bool leavesBlock(const DrawRecord& draw) {
     return draw.type == DrawRecord::Product && draw.mixCode == 0;
 }
@@ -46,7 +46,7 @@ Ports SectionPorts::productsOn(Int stage, Int phase) const {
         if (phase != Phase::Liquid || stage != section_.stages()) return {};
         const Int outlet = tower_.ints(StripperBottomsOutlet)[section_.number()];
         const Ports bottoms = at(Port::Outlet, Port::Material, outlet);
-        // Nobody needs to say that bottoms are liquid.
+        // The input may omit the phase of bottoms: they are liquid.
         if (bottoms.empty() || !tower_.given(ProductPhase, outlet)) return bottoms;
         return drawnPhase(tower_.ints(ProductPhase)[outlet]) == phase ? bottoms : Ports{};
     }
@@ -66,7 +66,7 @@ Ports SectionPorts::heatOn(Port::Side side, Int stage) const {
     return ports;
 }
 
-/// Of a stripper's feeds only the steam comes from outside, whatever else enters its bottom stage.
+/// Of a stripper's feeds, only the steam has a port.
 Ports SectionPorts::of(const FeedRecord& feed) const {
     return feed.type == FeedRecord::External ? at(Port::Inlet, Port::Material, feed.inlet) : Ports{};
 }
@@ -96,7 +96,8 @@ Ports SectionPorts::ofExchanger(const DrawRecord& draw) const {
            heat(Port::Inlet, StripperReturnHeatInlet, section_.number());
 }
 
-/// Heat enters a heater and leaves a cooler. A stage that has only one of the two gives it all its heat streams.
+/// Heat inlets belong to heaters and heat outlets to coolers. If a stage has only one of the two, all its heat
+/// streams belong to it.
 Ports SectionPorts::ofDuty(Port::Side usualSide, Int stage, bool hasCounterpart, IntList stripperPorts) const {
     if (section_.isStripper())
         return stage == section_.stages()

@@ -1,5 +1,5 @@
-// Which ports of the block the streams and duties of a column section pass. The port tables tell the host their
-// variables, and in the host's name form the variables are called after the streams on these ports.
+// Finds the block's ports for the streams and duties of a column section. The port tables give the host the
+// variables of each port; in the host's name form, variables have the names of the streams on their ports.
 #pragma once
 
 #include <string>
@@ -18,7 +18,7 @@ struct Port {
     Int number;  // among the ports of its side and kind
 };
 
-/// The last is the one whose stream lends its name.
+/// Ports of one stream or duty. The stream on the last port gives the name.
 using Ports = std::vector<Port>;
 
 class SectionPorts {
@@ -33,10 +33,10 @@ class SectionPorts {
     Ports ofHeater(Int stage) const;
     Ports ofCooler(Int stage) const;
 
-    /// By its place among all inlets or outlets, as the input has it; none when the block has no such port.
+    /// The port at a place among all inlets or outlets, as in the input; none if the block has no such port.
     Ports at(Port::Side side, Port::Kind kind, Int place) const;
 
-    /// The id of the stream on a port, as the host writes it into so many characters.
+    /// The id of the stream on a port, as the host writes it into `length` characters.
     std::string streamOn(const Port& port, std::size_t length) const;
 
   private:
@@ -49,7 +49,7 @@ class SectionPorts {
     const ColumnSection& section_;
 };
 
-/// Enters the section's first and last variable of each of its ports into the port tables, and tells of the pseudo
+/// Enters the first and last variable of each of the section's ports into the port tables, and warns about pseudo
 /// streams that the model can't show.
 void fillPortTables(const Model& model, const ColumnSection& section, const SectionIndex& index);
 

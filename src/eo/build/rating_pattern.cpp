@@ -1,12 +1,12 @@
 // The pattern of rated trays: the vapour that enters a tray and the liquid that leaves it, their properties, and
-// the pressure drop that the host's rating makes of them.
+// the pressure drop that the host's rating calculates from them.
 #include "eo/build/pattern.h"
 #include "eo/index/rated_trays.h"
 
 namespace tower {
 namespace {
 
-/// Where feed vapour joins the vapour from below, or none comes from there, the tray's vapour is a mixture.
+/// The entering vapour is a mixture if the tray has feed vapour, or is the bottom tray.
 void mixedVapour(SectionPattern& p, const RatedTray& tray) {
     const StreamList fed = p.streams(Streams::FeedVapour, p.section.vapourFeedsOf(tray.stage));
     const Int below = p.section.vapourFromBelow(tray.stage);
@@ -21,7 +21,7 @@ void mixedVapour(SectionPattern& p, const RatedTray& tray) {
     for (Int c = 1; c <= p.all.last; ++c) p.row(rows.Z + c - 1).amounts(all, c);
 }
 
-/// What is drawn from the stage has crossed the tray too.
+/// The liquid across a tray includes the draws from its stage.
 void liquidWithDraws(SectionPattern& p, const RatedTray& tray) {
     const StreamList draws = p.streams(Streams::LiquidDraw, p.section.liquidDrawsFrom(tray.stage));
     p.row(IRTPLIQ_M, tray.number).col(IXTPLIQ_M, tray.number).col(IXLIQ_M, tray.stage).flows(draws);

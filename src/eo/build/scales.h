@@ -1,4 +1,4 @@
-// NWTSCL: the typical sizes by which the in-block Newton solve scales its variables and rows. The driver finds
+// NWTSCL: the typical sizes for the scales of variables and rows in the in-block Newton solve. The driver finds
 // them before the build.
 #pragma once
 

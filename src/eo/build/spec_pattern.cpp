@@ -8,7 +8,7 @@
 namespace tower {
 namespace {
 
-/// Positions in the component list. `all`: the engineer has named none, which means the whole stream.
+/// Positions in the component list. `all`: the input names no components, which means the whole stream.
 struct ChosenComponents {
     bool all;
     std::vector<Int> positions;
@@ -49,7 +49,7 @@ class SpecPattern {
                 return comparison(DSPCPSET(spec.propertySet()), DSPCPSET(spec.basePropertySet()));
             case SpecGroup::Gap:
                 return comparison(DSPCPPRP(spec.code()), DSPCPPRP(spec.code()));
-            case SpecGroup::DutyRatio:  // never carried
+            case SpecGroup::DutyRatio:  // never in the model
                 return;
         }
     }
@@ -77,7 +77,7 @@ class SpecPattern {
         return listed([&](Int j) { return spec.baseList(list, j); });
     }
 
-    /// The flow of some components in a stream. Its whole molar flow needs no composition.
+    /// The flow of some components in a stream. The total molar flow needs no composition.
     void amount(Int flow, const ChosenComponents& list) {
         p.add(flow);
         if (list.all && inMoles) return;
@@ -101,7 +101,7 @@ class SpecPattern {
         for (Int j = 1; j <= spec.streams(); ++j) amount(spec.stream(j), part);
     }
 
-    /// Without streams it is the flow that leaves a stage.
+    /// Without streams, the specification is for the flow that leaves a stage.
     void flow() {
         p.add(spec.variable());
         for (Int j = 1; j <= std::max<Int>(spec.streams(), 1); ++j) amount(spec.stream(j), own());
@@ -113,14 +113,14 @@ class SpecPattern {
         for (Int j = 1; j <= spec.ratioBases(); ++j) amount(spec.baseStream(j), base(3));
     }
 
-    /// Of the dry oil.
+    /// The gravity of the oil without its water.
     void gravity() {
         p.add(spec.variable());
         for (Int c = 1; c <= components; ++c)
             if (c != model.main().water()) p.add(stream.Z + c - 1);
     }
 
-    /// The host declares the row behind the current one, and moves on both the row and `variable`.
+    /// The host declares the row after the current one, and increases both the row and `variable`.
     void hostRow(const PropertyQuery& query, const StreamNumbers& of, Int& variable) {
         OPX_PROPSETAS(model.name.data(), components, model.main().componentList().data(), of.T, of.P, of.Z, of.M,
                       query.options, query.set, query.name, query.firstQualifier, query.secondQualifier, variable,

@@ -1,11 +1,11 @@
-// Which variables the equations of a design specification hold.
+// Declares which variables the equations of a design specification contain.
 #pragma once
 
 #include "eo/build/pattern.h"
 
 namespace tower {
 
-/// For a specification that the model carries; by the numbers of the whole model.
+/// For a specification in the model. Uses the numbers of the whole model.
 void specPattern(const Model& model, const ModelSpec& spec, Pattern& pattern);
 
 }  // namespace tower

@@ -31,7 +31,7 @@ StagePattern::StagePattern(SectionPattern& pattern, Int stage)
       liquidDraws(p.streams(Streams::LiquidDraw, section.liquidDrawsFrom(s))) {}
 
 StreamNumbers StagePattern::feedPart(const StreamKind& part, Int feed) const {
-    // A feed of one phase is its own part, and only as a feed has it a normalised enthalpy.
+    // A feed of one phase has no separate parts, and its normalised enthalpy is a variable of the feed.
     return normalised(ix.variables(section.feeds()[feed].flashed() ? part : Streams::Feed, feed));
 }
 
@@ -65,7 +65,7 @@ void StagePattern::pressureRow(Int row, Int pressure) {
         p.col(IXPRES, 1);
         return;
     }
-    // Stages above the first pressure point count to the first interval.
+    // Stages above the first pressure point belong to the first interval.
     const Int interval = std::max<Int>(section.pressurePointOf(s) - 1, 1);
     p.cols(p.stream(section.liquidLeaving(s - 1)).front().P).col(IXDP, interval);
 }
@@ -75,7 +75,7 @@ void StagePattern::equilibriumRows(Int firstRow, Int vapourFractions, Int liquid
         const Int k = c - 1, y = vapourFractions + k, x = liquidFractions + k;
         p.row(firstRow + k);
         if (!p.common.holds(c)) {
-            p.cols(c < p.common.first ? x : y);  // none of it in that phase
+            p.cols(c < p.common.first ? x : y);  // its fraction in the phase that can't contain it
         } else if (section.stageEfficiency(s).kind == EfficiencyCode::None) {
             p.cols(y, vapour.FC + k, x, liquid.FC + k);
         } else {

@@ -1,5 +1,5 @@
-// What the patterns of a two-phase stage and of a free-water stage have in common: the streams around the stage,
-// its duties and pressure, phase equilibrium with its efficiencies.
+// The common part of the patterns of two-phase stages and free-water stages: the streams around the stage, its
+// duties and pressure, phase equilibrium with its efficiencies.
 #pragma once
 
 #include "eo/build/pattern.h"
@@ -14,19 +14,19 @@ class StagePattern {
     const ColumnSection& section;
     const SectionIndex& ix;
     const Int s;
-    // What leaves for the neighbouring stages, and the rows of these two streams.
+    // The streams to the neighbouring stages, and the rows of these two streams.
     const StreamNumbers vapour, liquid, vapourRows, liquidRows;
-    // What enters, with the enthalpies that the stage's balance takes; and what is drawn.
+    // The entering streams, with the enthalpies that the stage's balance needs, and the draws.
     const StreamList below, above, feedVapours, feedLiquids, vapourDraws, liquidDraws;
 
-    /// The part of a feed, as it enters.
+    /// The vapour or liquid part of a feed, as it enters.
     StreamNumbers feedPart(const StreamKind& part, Int feed) const;
 
     // Columns of the current row.
     void duties();
-    /// The one or two entries of the input that an efficiency is taken from.
+    /// The one or two entries of the input that determine an efficiency.
     void efficiency(VariableArray entries, const EfficiencyRecord& record);
-    /// The efficiency of one component, with the vapour that a Murphree efficiency starts from.
+    /// The efficiency of one component, with the entering vapour that a Murphree efficiency refers to.
     void componentEfficiency(Int component);
 
     // Rows.

@@ -6,7 +6,7 @@
 namespace tower {
 namespace {
 
-/// The furnace mixes its feeds, and the overflash where that runs through it, and adds its duty.
+/// The furnace mixes its feeds, and the overflash if that runs through it, and adds its duty.
 void furnaceMixture(SectionPattern& p, Int feed) {
     const StreamNumbers rows = p.ix.rows(Streams::Feed, feed);
     const StreamList mixture = p.stream(Streams::Feed, feed);
@@ -25,8 +25,8 @@ void pumparoundReturn(SectionPattern& p, Int feed, Int pumparound) {
     p.sameCompositionRows(rows, back, outlet);
 }
 
-/// A feed is flashed at the pressure of its stage, where it has another temperature and volume than on its way
-/// there. The furnace's mixture is flashed as it is.
+/// A feed is flashed at the pressure of its stage, which changes its temperature and volume. The furnace outlet is
+/// flashed at its own conditions.
 void feedFlash(SectionPattern& p, Int feed, const FeedRecord& record) {
     StreamNumbers inlet = p.ix.variables(Streams::Feed, feed), rows = p.ix.rows(Streams::Feed, feed);
     if (record.type != FeedRecord::FurnaceOutlet) {
@@ -40,7 +40,7 @@ void feedFlash(SectionPattern& p, Int feed, const FeedRecord& record) {
                  feed);
 }
 
-/// A product draw together with the feed parts that pass the column by. Its temperature follows from its enthalpy.
+/// A product draw together with the feed parts that bypass the column. Its temperature follows from its enthalpy.
 void combinedDraw(SectionPattern& p, const StreamNumbers& rows, const StreamNumbers& draw,
                   const StreamList& partner, const StreamList& feedParts, Int stagePressure,
                   ComponentRange components) {
@@ -53,7 +53,7 @@ void combinedDraw(SectionPattern& p, const StreamNumbers& rows, const StreamNumb
     for (Int c = 1; c <= p.all.last; ++c) p.row(rows.Z + c - 1).amounts(all, c);
 }
 
-/// The liquid distillate together with the condenser's free water: two liquids side by side, not one phase.
+/// The liquid distillate together with the condenser's free water. They remain two liquids, not one phase.
 void distillateWithWater(SectionPattern& p, const StreamNumbers& rows, const StreamNumbers& draw,
                          const StreamList& partner) {
     const StreamList all =

@@ -1,8 +1,8 @@
 // The pattern of a stage with vapour and liquid.
 //
-// Its balances and its equilibrium are written for the equilibrium phases. Without a thermal efficiency these are
-// the vapour and the liquid that leave. With one, a share of one entering phase passes the stage by and is mixed
-// in afterwards, so that phase has rows of its own.
+// The balances and the equilibrium are written for the equilibrium phases. Without a thermal efficiency these are
+// the leaving vapour and liquid. With one, a share of one entering phase bypasses the stage and is mixed in
+// afterwards, so that phase has separate rows.
 #include "eo/build/stage_pattern.h"
 
 namespace tower {
@@ -58,7 +58,7 @@ class TrayPattern : StagePattern {
     }
 
     void liquidSide() {
-        StreamNumbers leaving = liquid;  // the state at which its properties are taken
+        StreamNumbers leaving = liquid;  // the state for its properties
         leaving.P = vapour.P;
         if (thermal.kind == ThermalCode::None) leaving.T = vapour.T;
 
@@ -77,7 +77,7 @@ class TrayPattern : StagePattern {
         if (liquidApart) mixedComposition(liquidRows, liquid, balancedLiquid, above + feedLiquids, p.liquid);
     }
 
-    /// A condenser's duty includes the subcooling, so its liquid counts with the enthalpy of the reflux.
+    /// A condenser's duty includes the subcooling, so the balance uses the reflux enthalpy for the liquid.
     void equilibriumHeat() {
         const bool condenser = s == 1 && section.hasCondenser();
         const Int liquidEnthalpy = condenser ? normalised(ix.variables(Streams::Reflux)).H : balancedLiquid.H;
@@ -86,7 +86,7 @@ class TrayPattern : StagePattern {
         duties();
     }
 
-    /// That of the vapour; with a thermal efficiency, what the heat balance of the whole stage leaves.
+    /// The vapour's temperature. With a thermal efficiency, the heat balance of the whole stage determines it.
     void liquidTemperature() {
         p.row(liquidRows.T);
         if (thermal.kind == ThermalCode::None) {
@@ -97,7 +97,7 @@ class TrayPattern : StagePattern {
         duties();
     }
 
-    /// A phase that can't hold the component still counts in the total flow.
+    /// A phase that can't contain the component still counts in the total flow.
     void componentBalance(Int c) {
         p.row(ix(IRLEQ_X, s) + c - 1).col(IXTRAY_VF, s);
         if (p.vapour.holds(c)) p.cols(balancedVapour.Z + c - 1);
@@ -108,7 +108,7 @@ class TrayPattern : StagePattern {
         thermalEfficiency();
     }
 
-    // The phase with a thermal efficiency: its equilibrium phase mixed with what has passed by.
+    // The phase with a thermal efficiency: its equilibrium phase mixed with the flow that has bypassed the stage.
     void mixedFlow(const StreamNumbers& rows, const StreamNumbers& balanced, const StreamList& passing,
                    const StreamList& leaving) {
         p.row(rows.M).cols(balanced.M);

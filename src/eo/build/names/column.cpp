@@ -1,4 +1,4 @@
-// The names of what belongs to a section as a whole: pressures, duties, distillate, furnace and efficiencies.
+// Names the quantities of the whole section: pressures, duties, distillate, furnace and efficiencies.
 #include "block/words/efficiencies.h"
 #include "eo/build/names/namer.h"
 
@@ -43,13 +43,13 @@ void nameDistillateAndFurnace(const Namer& names) {
     names.stream(Streams::Overflash, 1, "OVERFLASH_");
     const std::string& share = Stem::OverflashShare;
     names.ratios(Streams::OverflashShare, share);
-    names.rows(names.index.rows(Streams::OverflashShare), share);  // scaled as the flows that they are
+    names.rows(names.index.rows(Streams::OverflashShare), share);  // scaled as flows: the rows calculate flows
 }
 
 /// Stage, component or thermal efficiencies.
 struct EfficiencyFamily {
     VariableArray variables;
-    IntWord ranges, stripperRanges;  // not 0: given for ranges of stages, so names tell the first and the last
+    IntWord ranges, stripperRanges;  // not 0: given for ranges of stages, so names have the first and last stage
     bool thermal = false;
 
     std::string piece(Int kind) const {
@@ -66,7 +66,7 @@ constexpr EfficiencyFamily componentFamily{IXCEFF, SectionComponentEfficiencyEnt
                                            StripperSectionComponentEfficiencyEntries};
 constexpr EfficiencyFamily thermalFamily{IXTHEFF, ThermalSectionEntries, StripperThermalSectionEntries, true};
 
-/// The highest and the lowest stage on which an entry is given; 0 when it lies on none.
+/// The first and the last stage for which an entry is given; 0 if there is none.
 struct StageRange {
     Int first = 0, last = 0;
 };
@@ -93,7 +93,7 @@ void nameEfficiency(const Namer& names, const EfficiencyFamily& family, Int entr
                    Measures::Dimensionless);
 }
 
-/// The component on whose highest stage an entry is first met.
+/// The component of an entry: the first that has it, from the top stage down.
 Int componentOf(const ColumnSection& section, Int entry) {
     for (Int stage = 1; stage <= section.stages(); ++stage)
         for (Int c = 1; c <= section.components(); ++c)

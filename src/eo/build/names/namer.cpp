@@ -10,7 +10,7 @@ namespace tower {
 
 namespace {
 
-/// The components as names spell them: in capitals, without blanks, and '_' only where a blank was.
+/// The components' names in upper case, without trailing blanks. Each '_' stands for a blank within the name.
 std::vector<std::string> componentPieces(const ColumnSection& section, Int& errors) {
     constexpr std::size_t width = 12;
     std::string all(width * static_cast<std::size_t>(section.components()), ' ');

@@ -1,8 +1,8 @@
 // Gives the variables and rows of one column section their names, physical types and Newton scales.
 //
-// A row is named like the variable that it settles, so both are named in one walk: streams.cpp has feeds, reflux,
-// draws and exchangers, column.cpp what belongs to the section as a whole, stages.cpp the stages and rated trays.
-// The walk names whatever has a number; only where a number is borrowed from another quantity must it ask.
+// A row has the name of the variable that it determines, so both are named together: streams.cpp has feeds,
+// reflux, draws and exchangers, column.cpp the quantities of the whole section, stages.cpp the stages and rated
+// trays. Everything with a number gets a name; only quantities that may share a number need a condition.
 #pragma once
 
 #include <optional>
@@ -18,7 +18,7 @@
 
 namespace tower {
 
-/// What kind of thing a variable is.
+/// The physical type of a variable, and its scale in the Newton solve.
 struct Measure {
     Int physicalType;
     Scale scale = Scale::None;
@@ -40,10 +40,10 @@ constexpr Measure Fraction{PhysicalType::ComponentFraction};
 constexpr Measure Dimensionless{PhysicalType::Dimensionless};
 }  // namespace Measures
 
-/// What pumparounds and strippers are called in names, where the block has ids for them. A blank id is none.
+/// The ids of pumparounds and strippers for use in names. A blank id counts as missing.
 struct PartIds {
     const BlockInput& tower;
-    /// A pumparound has the id of a stripper: then all of them get a "P" or an "S" in front.
+    /// Whether a pumparound and a stripper have the same id. Then "P" or "S" is put before all these ids.
     bool clash = false;
 
     std::optional<std::string> pumparound(Int number) const;
@@ -52,7 +52,7 @@ struct PartIds {
 
 class Namer {
   public:
-    /// `prefix` stands before every name.
+    /// Every name starts with `prefix`.
     Namer(const Model& model, const ColumnSection& section, const SectionIndex& index, const ModelTexts& texts,
           const PartIds& ids, std::string prefix);
 
@@ -61,7 +61,7 @@ class Namer {
     const SectionIndex& index;
     const PartIds& ids;
     const SectionPorts ports;
-    /// The host's name form: names follow the flowsheet's streams and the ids of the tower's parts.
+    /// Whether names use the flowsheet's streams and the ids of the tower's parts: the host's name form.
     const bool afterStreams;
 
     // Parts of names.
@@ -71,16 +71,16 @@ class Namer {
     const std::string& component(Int position) const {
         return components_[static_cast<std::size_t>(position - 1)];
     }
-    /// The name of the stream on the last of these ports, in the form that asks for it.
+    /// The name of the stream on the last of these ports; only in the host's name form.
     std::optional<std::string> streamOn(const Ports& candidates, std::size_t length = 8) const;
     std::string pressureDrop() const { return afterStreams ? Piece::PressureDrop : Piece::PlainPressureDrop; }
 
-    // One variable or row, by its number in the section; 0 is nothing to name. A later name replaces an earlier.
+    // Name one variable or row, by its number in the section; 0 is ignored. A later name replaces an earlier one.
     void variable(Int number, const std::string& name, Measure measure) const;
     void row(Int number, const std::string& name, Scale scale = Scale::None) const;
     void both(VariableArray, RowArray, Int item, const std::string& name, Measure measure) const;
 
-    // All quantities of a stream. `volume` tells a vapour's volume flows from a liquid's.
+    // Name all quantities of a stream. `volume` is the measure of its volume flows, a vapour's or a liquid's.
     void variables(const StreamNumbers&, const std::string& base, Measure volume = Measures::LiquidVolume) const;
     void rows(const StreamNumbers&, const std::string& base, Measure volume = Measures::LiquidVolume) const;
     void stream(const StreamKind&, Int item, const std::string& base,

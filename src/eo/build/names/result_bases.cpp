@@ -1,5 +1,5 @@
-// Finds the stage, stream, pumparound or stripper that the ids of a result reference mean, and with it the front
-// part of the variable's name (results.h).
+// Finds the stage, stream, pumparound or stripper that the ids of a result reference refer to, and from it the
+// first part of the variable's name (results.h).
 #include <algorithm>
 #include <cstdlib>
 
@@ -24,7 +24,7 @@ using Base = ResultBases::Base;
 std::string words(const std::string& stem) {
     return stem + "_";
 }
-/// "TR_5_" of the stem TR and 5.
+/// Returns "TR_5_" for the stem TR and 5.
 template <class... More>
 std::string words(const std::string& stem, const std::string& next, const More&... more) {
     return words(words(stem) + next, more...);
@@ -33,12 +33,12 @@ std::string text(Int number) {
     return std::to_string(number);
 }
 
-/// An id that is a number; 0 when it is none.
+/// Returns the number that an id consists of, or 0.
 Int EONINTC(const std::string& id) {
     return std::atoi(id.substr(0, 4).c_str());
 }
 
-/// The stage of the furnace's feed, or else that of the last feed.
+/// The stage of the furnace's feed. Without such a feed, the stage of the last feed.
 Int EONSTRM(const BlockInput& tower) {
     Int stage = 0;
     for (Int i = 1; i <= tower.count(InletEntries); ++i) {
@@ -59,7 +59,7 @@ ResultBases::ResultBases(Int nameForm, Int record, const std::array<const Int*, 
         if (ids[i][0] != packWord("")) texts_[i] = usedText(unpackText(ids[i], 2));
 }
 
-/// Pumparounds and strippers without ids go by their numbers. 0 when there is no such one.
+/// The number of the pumparound or stripper with the first id, or 0. Without ids, their numbers are the ids.
 Int ResultBases::numberOfFirstId(IntWord count, IntWord haveIds, IntList ids) const {
     const auto blanks = packed<2>("");
     for (Int n = 1; n <= tower.count(count); ++n) {
@@ -77,7 +77,7 @@ Int ResultBases::EONNUM() const {
     return numberOfFirstId(Strippers, StrippersHaveIds, StripperIds);
 }
 
-/// A stage's temperature and pressure are those of the phase that no thermal efficiency holds back.
+/// A stage's temperature and pressure are taken from the phase without a thermal efficiency.
 std::string ResultBases::EONPHASE(Int stripper, Int stage) const {
     const bool main = stripper == 0;
     Int heldBack = tower.integer(ThermalEfficiencyType);
@@ -228,8 +228,8 @@ Base ResultBases::stripperDraw() const {
                  text(tower.ints(StripperReturnStage)[s]));
 }
 
-/// The second id is the stage that the feed is drawn from. Without it stripper s gets the s-th of all further
-/// feeds' stages.
+/// The second id is the stage that the feed is drawn from. Without it, stripper s gets the stage with number s in
+/// the list of all further feeds.
 Base ResultBases::stripperFeed() const {
     if (form == NameForm::AfterStreams) return inStripper(words(Stem::Draw, id(2)));
     const Int s = EONNUM();

@@ -16,7 +16,7 @@ struct Result {
     std::string_view keyword;
     BaseOf base;
     std::string piece;
-    /// Where the plain forms have another one; empty: they have no such variable.
+    /// The piece in the plain forms, if it differs; empty: they have no such variable.
     std::optional<std::string> plainPiece = {};
     enum Trait { Usual, HeatRemoved, ComponentInId1, ComponentInId2, VapourInForm3 } trait = Usual;
 };

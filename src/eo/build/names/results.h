@@ -1,8 +1,8 @@
 // The host refers to a result by two keywords and up to three ids: "PROFILE", "TEMP", stage 5. In an
-// equation-oriented run it needs the name of the variable that holds it: TR_5_V_TEMP.
+// equation-oriented run it needs the name of the result's variable: TR_5_V_TEMP.
 //
-// These names are made from the input alone, without a model. results.cpp has the keywords, result_bases.cpp finds
-// what the ids mean.
+// These names are made from the input, without a model. results.cpp has the keywords; result_bases.cpp finds the
+// objects that the ids refer to.
 #pragma once
 
 #include <array>
@@ -19,11 +19,11 @@ enum : Int {
     None = 0,
     AfterStreams = 1,  // TOWER.BLK., and the ids of streams, pumparounds and strippers
     Plain = 2,
-    PlainWithPhase = 3,  // the furnace's pressure is that of its vapour
+    PlainWithPhase = 3,  // the furnace's pressure is the pressure of its vapour
 };
 }
 
-/// What stands in front of a result's last piece. Each answers nothing when the tower has no such object.
+/// The part of a result's name before its last piece. Each returns nothing if the tower has no such object.
 class ResultBases {
   public:
     using Base = std::optional<std::string>;
@@ -32,7 +32,7 @@ class ResultBases {
     ResultBases(Int nameForm, Int record, const std::array<const Int*, 3>& ids);
 
     const Int form;
-    /// Without blanks at its end; from 1.
+    /// An id without trailing blanks; the numbers start at 1.
     const std::string& id(std::size_t number) const { return texts_[number - 1]; }
 
     // The main column; the first id is a stage or a product.
@@ -74,7 +74,7 @@ class ResultBases {
     Int numberOfFirstId(IntWord count, IntWord haveIds, IntList ids) const;
     /// The number of the stripper that the first id names; 0 when there is none.
     Int EONNUM() const;
-    /// The phase whose temperature and pressure stand for the stage's.
+    /// The phase whose temperature and pressure count as the stage's.
     std::string EONPHASE(Int stripper, Int stage) const;
     std::string efficiencyKind() const;
     std::string outletId(Int outlet) const;
@@ -88,14 +88,14 @@ class ResultBases {
 };
 
 struct ResultName {
-    /// What follows the block's prefix; empty when the result has no variable.
+    /// The name after the block's prefix; empty if the result has no variable.
     std::string tail;
-    /// The variable is heat removed, the result heat added.
+    /// Whether the variable is heat removed, but the result heat added.
     bool negated = false;
 };
 ResultName resultName(std::string_view form, std::string_view variable, const ResultBases& bases);
 
-/// The number, from 1, of a result that belongs to a utility; 0 for any other.
+/// The number, from 1, of a result that belongs to a utility; 0 for other results.
 Int utilityResult(std::string_view form, std::string_view variable);
 
 }  // namespace tower

@@ -12,7 +12,7 @@ void nameFreeWater(const Namer& names, Int s, const std::string& stage) {
     names.both(IXTOTL_V, IRTOTL_V, s, total + "V_" + Piece::Moles, Measures::MoleFlow);
     names.both(IXTOTL_L, IRTOTL_L, s, total + "L_" + Piece::Moles, Measures::MoleFlow);
 
-    // The water phase has a mole fraction of water only.
+    // The water phase has only one mole fraction, that of water.
     StreamKind withoutFractions = Streams::Water;
     withoutFractions.variables.Z = NoVariableArray;
     withoutFractions.rows.Z = NoRowArray;
@@ -42,7 +42,7 @@ void nameStage(const Namer& names, Int s) {
     if (names.section.freeWaterStage(s)) {
         nameFreeWater(names, s, stage);
     } else {
-        // Here these rows are heat balances.
+        // Without free water, these rows are heat balances.
         names.row(names.index(IRVAP_T, s), vapour + Piece::Temperature, Scale::Enthalpy);
         if (thermal != ThermalCode::None)
             names.row(names.index(IRLIQ_T, s), liquid + Piece::Temperature, Scale::Enthalpy);
@@ -59,7 +59,7 @@ void nameRatedTray(const Namer& names, const RatedTray& tray) {
     const std::string base = Stem::RatedTray + names.suffix(tray.stage) + "_", vapour = base + "V_",
                       liquid = base + "L_";
 
-    // What the tray borrows from the stages keeps its name there.
+    // Variables that the tray shares with a stage keep their name there.
     const StreamNumbers rising = index.variables(Streams::RatedVapour, k),
                         crossing = index.variables(Streams::RatedLiquid, k);
     names.variables(tray.ownVapour ? rising : StreamNumbers{.W = rising.W, .V = rising.V}, vapour,

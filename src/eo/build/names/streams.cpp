@@ -1,7 +1,7 @@
-// The names of what enters and leaves a section: feeds, reflux, draws and their exchangers.
+// Names the streams that enter and leave a section: feeds, reflux, draws and their exchangers.
 //
-// A base says kind and stages (PARET_5_8_: the pumparound that returns to stage 5 from stage 8). In the host's
-// name form the flowsheet's stream, or the id of the pumparound or stripper, takes its place where there is one.
+// A base contains kind and stages (PARET_5_8_: the pumparound that returns to stage 5 from stage 8). In the host's
+// name form, the flowsheet's stream or the id of the pumparound or stripper replaces it, if there is one.
 #include <cstdlib>
 
 #include "eo/build/names/namer.h"
@@ -18,7 +18,7 @@ std::optional<std::string> followedBy(std::optional<std::string> name, const std
 std::string feedByStages(const Namer& names, Int i) {
     const FeedRecord& feed = names.section.feeds()[i];
     const std::string stage = names.suffix(feed.stage), origin = names.suffix(feed.drawStage);
-    // Further feeds to a stripper's top stage are told apart by where they come from.
+    // Further feeds to a stripper's top stage differ only in the stage that they come from.
     const bool further = names.section.isStripper() && feed.stage == 1 && i > 1 &&
                          names.section.feeds().where(&FeedRecord::stage, Int{1}).count() > 1;
     const std::string tail = further ? origin : "";
@@ -139,7 +139,7 @@ void nameExchanger(const Namer& names, Int j) {
     names.stream(Streams::ExchangerLiquid, j, outlet + "L_");
 }
 
-/// Its rows never take the stream's name.
+/// The rows of a water draw never have the stream's name.
 void nameWaterDraw(const Namer& names, Int j) {
     const WaterDrawRecord& draw = names.section.waterDraws()[j];
     const std::string byStage = Stem::WaterDraw + names.suffix(draw.stage);
