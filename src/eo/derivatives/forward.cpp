@@ -9,7 +9,7 @@ namespace tower {
 
 Forward::Forward(const Pass& pass) : pass_(pass) {
     if (pass.directions <= maxDirections) return;
-    // No plan of passes.h comes here. Going on would write behind every Number.
+    // The plans of passes.h never have so many directions, which would write beyond the end of every Number.
     std::puts(listRecord({"Parameter g_p_ is greater than g_pmax_"}).c_str());
     std::exit(0);
 }

@@ -1,5 +1,5 @@
-// The evaluation of rows together with their derivatives along the directions of one pass. It answers the same
-// questions as eo/residuals/values.h; the arithmetic is in terms.h.
+// The evaluation of rows together with their derivatives in the directions of one pass (forward-mode
+// differentiation). It has the same functions as eo/residuals/values.h; the arithmetic is in terms.h.
 #pragma once
 
 #include "eo/derivatives/terms.h"
@@ -8,12 +8,12 @@
 
 namespace tower {
 
-/// One pass: direction d moves every variable of group `groupsBefore` + d by 1.
+/// One pass: direction d changes every variable of group `groupsBefore` + d by 1.
 struct Pass {
     Int directions;
     Int groupsBefore;
     List<Int> groupOf;             // by variable
-    Active<const Real> variables;  // the same seeds written out, as the host reads them
+    Active<const Real> variables;  // the same directions as derivatives, for the host
     Active<Real> rows;
     Real* scratch;  // for the derivatives of the property calls' arrays
 };
@@ -47,7 +47,7 @@ class Forward {
     const Real& passive(Int variable) const { return pass_.variables[variable]; }
     static Active<Real> cell(Number& number) { return {&number.value, number.derivatives, maxDirections}; }
     Active<Real> rows() const { return pass_.rows; }
-    /// Gives an array the next columns of the pass's scratch area.
+    /// Gives an array of derivatives the next columns of the pass's scratch area.
     Active<Real> withDerivatives(Real* values, Int words) {
         const Int leading = pass_.rows.leading;
         return {values, std::exchange(pass_.scratch, pass_.scratch + words * leading), leading};

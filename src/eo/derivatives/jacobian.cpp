@@ -24,7 +24,7 @@ void EQXJSC(const Model& model, const SparseJacobian& jacobian, Int number) {
     differentiate(jacobian, run, evaluate, model.name, model.errorUnit, model.error);
 }
 
-/// A connection is source less target, and its two columns ascend.
+/// The row of a connection is source minus target. Its two nonzeros are in ascending order of their columns.
 void EQXJCN(const Model& model) {
     const List<Real> values = model.jacobian().from(model.connectionOffset().nonzeros + 1);
     for (Int p = 1; p <= model.size().connections; ++p) {
@@ -34,7 +34,7 @@ void EQXJCN(const Model& model) {
     }
 }
 
-/// The specifications reach into every section, so they count in the whole model.
+/// The specifications use variables of all sections, so their rows have the numbers of the whole model.
 void EQXJPS(const Model& model, const SparseJacobian& jacobian) {
     if (model.activeSpecifications() < 1) return;
     const Counts before = model.specificationOffset(), own = model.size().specifications;
@@ -49,7 +49,7 @@ void EQXJPS(const Model& model, const SparseJacobian& jacobian) {
     differentiate(jacobian, run, evaluate, model.name, model.errorUnit, model.error);
 }
 
-/// Reals from the engine's allocator; none when it has no room.
+/// Reals from the engine's allocator; an empty list if it has no memory left.
 class EngineReals {
   public:
     explicit EngineReals(Int words) : words_(words), location_(EQX_DMALLOC(words)) {}

@@ -1,16 +1,16 @@
 // The values of the model's sparse Jacobian at its variables. They come from the same templates as the residuals
-// (eo/residuals/README.md), which are written again on the way.
+// (eo/residuals/README.md), which are also written again.
 #pragma once
 
 #include "eo/model.h"
 
 namespace tower {
 
-/// The workspace with which one pass can carry all groups.
+/// The workspace that lets one pass handle all groups.
 Int jacobianWorkspace(const Model& model);
 
-/// Sections, connections, design specifications. Ends where the error word turns nonzero; the other values keep
-/// what they held.
+/// Calculates the values for sections, connections and design specifications. Ends after a section that sets the
+/// error word; the other values remain unchanged.
 void EQXJAC(const Model& model, List<Real> workspace);
 
 /// The same with a workspace from the host for the time of the call.

@@ -41,7 +41,8 @@ void tellExtraPasses(Int unit, std::string_view blockId, Int available, const Pa
     writeLine(unit, "");
 }
 
-/// The passes of one run of rows. The workspace holds the scratch columns, then the seeds, then the rows.
+/// The passes for consecutive rows. The workspace contains the scratch columns, then the directions of the
+/// variables, then the derivatives of the rows.
 class Passes {
   public:
     Passes(const SparseJacobian& jacobian, const RowRun& run, Int width)
@@ -57,7 +58,7 @@ class Passes {
         std::fill(jacobian_.workspace.data(), rows_, 0.0);
         if (run_.firstRow == 1)
             for (Int v = 1; v <= run_.variables; ++v) seedVariable(run_.variablesBefore + v);
-        else  // a few rows that reach into the whole model
+        else  // a few rows with variables from the whole model
             forEachNonzero([&](Int, Int nonzero) { seedVariable(jacobian_.columns[nonzero]); });
         return {directions_,
                 groupsBefore_,
@@ -68,7 +69,7 @@ class Passes {
     }
 
     void harvest() const {
-        // Copies, which the compiler need not read again after every store.
+        // Uses a copy, which the compiler needn't read again after every store.
         forEachNonzero([self = *this](Int row, Int nonzero) {
             const Int d = self.direction(self.jacobian_.columns[nonzero]);
             if (self.carries(d)) self.jacobian_.values[nonzero] = self.rows_[(row - 1) * self.width_ + d];

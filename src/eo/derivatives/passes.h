@@ -1,5 +1,5 @@
-// Fills the Jacobian values of a run of rows: plans the passes, seeds the column groups, has the rows evaluated
-// and harvests their derivatives. eo/residuals/README.md tells the idea.
+// Fills the Jacobian values of consecutive rows: plans the passes, sets the directions, evaluates the rows and
+// stores their derivatives. eo/residuals/README.md explains the method.
 #pragma once
 
 #include <functional>
@@ -9,14 +9,14 @@
 
 namespace tower {
 
-/// The model's Jacobian, stored by rows, and what it is formed from. All numbers are those of the whole model.
+/// The model's Jacobian, stored by rows, and the data to calculate it. All numbers are for the whole model.
 struct SparseJacobian {
     List<Real> variables, residuals;
     List<Real> values;
-    List<Int> rowStarts;  // only their differences count
+    List<Int> rowStarts;  // only their differences are used
     List<Int> columns;
     Int groups;
-    List<Int> groupOf;  // by variable; no two of a group meet in a row
+    List<Int> groupOf;  // by variable; a row contains at most one variable of a group
     List<Real> workspace;
 };
 
@@ -24,22 +24,22 @@ struct SparseJacobian {
 struct RowRun {
     Int variablesBefore, variables;
     Int rowsBefore, rows;
-    Int firstRow = 1;  // of the slice: the rows before it are not the routine's
+    Int firstRow = 1;  // in the slice; the rows before it belong to other routines
     Int nonzerosBefore;
-    Int scratchWords = 0;  // of each direction, for Forward::withDerivatives
-    Int level;             // above 0 the engineer is told when the workspace costs passes
+    Int scratchWords = 0;  // per direction, for Forward::withDerivatives
+    Int level;             // above 0, extra passes because of a small workspace are reported
 };
 
 struct PassPlan {
-    Int width = 0, passes = 0;     // no passes: none fits
-    Int optimum = 0, minimum = 0;  // the workspace that the first and the last plan tried need
+    Int width = 0, passes = 0;     // 0 passes: the workspace is too small
+    Int optimum = 0, minimum = 0;  // the workspace for the first and the last plan that was tried
 };
 
-/// As few passes of about equal width as the host's limit and the workspace allow.
+/// Returns a plan with as few passes, of about equal width, as the host's limit and the workspace allow.
 PassPlan planPasses(Int groups, Int hostLimit, Int wordsPerDirection, Int workspaceWords);
 
-/// A workspace that is too small is told on `errorUnit` and raises `status`. A pass that leaves `status` nonzero
-/// is the last and is not harvested.
+/// Reports a workspace that is too small on `errorUnit`, and increases `status`. If a pass sets `status`, its
+/// derivatives aren't stored, and it is the last.
 void differentiate(const SparseJacobian& jacobian, const RowRun& run,
                    const std::function<void(Forward&)>& evaluate, std::string_view blockId, Int errorUnit,
                    Int& status);

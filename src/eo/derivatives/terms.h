@@ -1,10 +1,10 @@
-// Arithmetic that knows its derivatives, made so that a row costs little more than its value.
+// Arithmetic with derivatives, as expression templates: a row's derivatives cost little more than its value.
 //
-// An operator computes its value and its two partial derivatives at once and remembers its operands; no direction
-// is touched yet. When the row is written, addTo() hands the weights down to the leaves. A variable is seeded in
-// one direction only, so it adds to one word; only host results and kept Numbers loop over the directions in use.
+// An operator calculates its value and its two partial derivatives, and stores its operands; it doesn't loop over
+// directions. When the row is written, addTo() applies the chain rule down to the variables. A variable changes in
+// only one direction, so it adds to one word; only host results and stored Numbers need a loop.
 //
-// A term refers to the Numbers and host results in it: it must not outlive them or be used after they change.
+// A term refers to the Numbers and host results in it: don't use it after they have changed or no longer exist.
 #pragma once
 
 #include <algorithm>
@@ -21,13 +21,13 @@ struct Constant {
 
 struct Variable {
     Real value;
-    Int direction;  // from 0; outside the pass when its group belongs to another
+    Int direction;  // from 0; outside the range if another pass has its group
     void addTo(Real* sum, Int directions, Real weight) const {
         if (direction >= 0 && direction < directions) sum[direction] += weight;
     }
 };
 
-/// A value whose derivatives stand in memory.
+/// A value whose derivatives are in memory.
 struct Stored {
     Real value;
     const Real* derivatives;
@@ -41,7 +41,7 @@ struct Stored {
     }
 };
 
-/// It has a leaf that reaches every direction, so nothing need be cleared before it.
+/// A term that writes every direction, so the result needn't be cleared before.
 template <class T>
 concept Dense = requires(const T& term, Real* sum) {
     term.writeTo(sum, Int{}, Real{});
@@ -67,7 +67,7 @@ struct Operation {
     }
 };
 
-/// Returns the term's value.
+/// Stores the term's derivatives and returns its value.
 template <class T>
 Real store(const T& term, Real* derivatives, Int directions) {
     if constexpr (Dense<T>) {
@@ -94,8 +94,8 @@ const T& termOf(const T& term) {
     return term;
 }
 
-/// A quantity that several rows use, a running sum, or a result of the host. Words beyond the directions in use
-/// are never touched.
+/// A quantity that several rows use, a running sum, or a result of the host. Only the words of the directions in
+/// use are ever read or written.
 class Number {
   public:
     template <class T>

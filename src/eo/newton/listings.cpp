@@ -16,7 +16,7 @@ std::string shownName(const Real* packedName) {
     return {reinterpret_cast<const char*>(packedName), 40};
 }
 
-/// Rows are shown by their numbers in the model, so the fixed rows count up to 0.
+/// Rows have their numbers in the model, so the last fixed row has the number 0.
 class Lister {
   public:
     Lister(const NewtonSystem& system, Int request) : s(system), request_(request) {}
@@ -70,7 +70,7 @@ class Lister {
             if (s.row(k) == i) line(k);
     }
 
-    /// A residual that is no number is the one to look at first.
+    /// A residual that isn't a number counts as the largest.
     std::vector<Int> largestRows(Int count) const {
         std::vector<Real> sizes;
         std::vector<Int> rows;

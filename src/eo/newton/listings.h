@@ -1,4 +1,4 @@
-// What the engineer sees of the in-block Newton solve: its progress, and listings for when it won't converge.
+// Shows the engineer the progress of the in-block Newton solve, and lists its system if it doesn't converge.
 #pragma once
 
 #include <initializer_list>
@@ -8,12 +8,12 @@
 
 namespace tower {
 
-/// The iterations of one step of the homotopy, in the history file and on the terminal as the print level says.
+/// Prints the iterations of one homotopy step. The print level selects the history file and the terminal.
 class NewtonProgress {
   public:
     /// Prints the heading.
     NewtonProgress(Int step, Int steps);
-    /// After every return of the solver; prints each iteration once.
+    /// Called after every return of the solver; prints each iteration once.
     void note(const NewtonSystem& system, Int request);
 
   private:
@@ -25,14 +25,14 @@ class NewtonProgress {
 
 struct NewtonListing {
     bool variables = false, residuals = false, jacobian = false;
-    /// Of the largest residuals: 0 none, 1 they, 2 with their variables, 3 with their derivatives too.
+    /// The largest residuals: 0 not listed, 1 listed, 2 with their variables, 3 also with their derivatives.
     Int detail = 0;
     Int largest = 10;
 };
-/// Writes the wanted listings of the system as it stands.
+/// Writes the selected listings of the system in its present state.
 void NWTDIAG(const NewtonSystem& system, Int request, const NewtonListing& wanted);
 
-/// The listings that the block's input asks for, once the request is answered.
+/// Writes the listings that the block's input requests, after the solver's request has been handled.
 void listAsAsked(const NewtonSystem& system, Int request);
 
 }  // namespace tower

@@ -21,7 +21,7 @@ Real average(const ColumnBlock& tower, RealList profile) {
            static_cast<Real>(std::max<Int>(tower.totalStages, 1));
 }
 
-/// Of all phases on all stages, each counting alike.
+/// The average over all phases on all stages, with equal weights.
 Real averageMolarMass(const ColumnBlock& tower) {
     std::vector<Real> fractions;
     for (Int c = 1; c <= tower.columnComponents; ++c) {
@@ -35,7 +35,7 @@ Real averageMolarMass(const ColumnBlock& tower) {
     return XPU_AVEMW(tower.columnComponents, tower.componentList().data(), fractions.data());
 }
 
-/// Where the input doesn't say how hot a pumparound returns, it starts as hot as it is drawn.
+/// A pumparound without a given return temperature starts at the temperature of its draw.
 void estimateReturnTemperatures(const ColumnBlock& tower) {
     using namespace ConnectionGiven;
     for (Int i = 1; i <= CU_NTCM10[Ntcm10::Connections]; ++i) {

@@ -11,7 +11,7 @@
 namespace tower {
 namespace {
 
-/// The room for the LU factors, which the engineer enlarges by the storage factor.
+/// The words for the LU factors. The engineer can increase them with the storage factor.
 std::size_t factorWords(const BlockInput& tower, Int n, Int nonzeros) {
     const Int perInteger = std::max<Int>(HDB_HDB[MachineWord::WordsPerInteger], 1);
     const Int usual = 4 * (9 * (nonzeros / 4 + n + (n + 5 * n / 8 + nonzeros / 2) / perInteger) + 90);
@@ -78,7 +78,7 @@ void NewtonSystem::evaluateFixedRows() {
     constexpr Int debugUnit = 36;
     for (Int i = 1; i <= fixedRows; ++i) {
         const Int j = column(i);
-        rowScales_[place(i)] = model.variableScales[j];  // the solver may have changed either
+        rowScales_[place(i)] = model.variableScales[j];  // the solver may have changed the scales
         const Real held = model.heldValues()[j];
         const bool known = given(std::abs(held));
         residuals[i] = known ? model.x()[j] - held : 0;

@@ -1,7 +1,7 @@
-// The model as the in-block Newton solve hands it to the host's solver: square. In front of the model's equations
-// stands one row for each fixed variable, which holds it at its value.
+// The square system that the in-block Newton solve passes to the host's solver. The first rows hold the fixed
+// variables at their values, one row each; the model's equations follow.
 //
-// start.h prepares the solve, listings.h tells how it goes, entry/newton.cpp runs it.
+// start.h prepares the solve, listings.h reports its progress, entry/newton.cpp runs it.
 #pragma once
 
 #include <vector>
@@ -12,25 +12,25 @@
 
 namespace tower {
 
-/// Whether as many variables are fixed as the model lacks equations.
+/// Whether fixed variables and equations together are as many as the variables.
 bool isSquare(const Model& model);
 
 class NewtonSystem {
   public:
-    /// Of a built and square model, whose residuals and derivatives move behind the fixed rows.
+    /// The model must be built and square. Its residuals and derivatives move to the places after the fixed rows.
     explicit NewtonSystem(Model& built);
 
-    /// Evaluates what the solver has asked for.
+    /// Evaluates the residuals or derivatives that the solver requests.
     void answer(Int request);
     /// Calls the solver, which replaces the request by its next one.
     void advance(Int& request);
-    /// The solver isn't told of a failed property call, and may take the rows of an earlier point for new ones.
+    /// Whether the rows may belong to an earlier point: the solver doesn't notice a failed property call.
     bool stale() const { return residualsFailed_ || lastFailed_; }
 
     const Model& model;
     const Int size, fixedRows, nonzeros;
     const Real tolerance = CU_NTCOL3[Ntcol3::ColumnTolerance];
-    /// The solver keeps these two.
+    /// The solver sets these two.
     Int iteration = 0;
     Real error = 0;
 
@@ -50,7 +50,7 @@ class NewtonSystem {
     std::vector<Int> rows_, columns_;
     std::vector<Real> rowScales_, work_, updateWork_, factors_;
     bool residualsFailed_ = false, lastFailed_ = false;
-    /// What the solver may keep in its other arguments from call to call.
+    /// The solver's other arguments. It may store values there from one call to the next.
     struct {
         Int a3 = 0, a4 = 0, a5 = 0, zero = 0, a21 = 0, a38 = 0, a39 = 0, a41 = 0, a42 = 0, a43 = 0;
         Real a34 = 0;

@@ -1,7 +1,7 @@
-// The rows of what leaves the stages sideways: the reflux, the draws of vapour, liquid and water, the exchangers
-// behind liquid draws, and the distillate that the draws of the top stage add up to.
+// The rows of the reflux, the draws of vapour, liquid and water, the exchangers after liquid draws, and the
+// distillate, which is the sum of the top stage's draws.
 //
-// An ordinary draw has no row for its flow: the balances of its stage and the specifications settle that.
+// An ordinary draw has no row for its flow: the balances of its stage and the specifications determine it.
 #include "eo/residuals/groups.h"
 #include "eo/residuals/streams.h"
 
@@ -38,7 +38,7 @@ void drawnFrom(const InSection<Eval>& e, const S& rows, const S& draw, const S& 
     sameAs(e, rows, normalised(draw), normalised(source), {&S::T, &S::P, &S::H, &S::MV, &S::Z});
 }
 
-/// What vapour and liquid draws differ in.
+/// The differences between vapour and liquid draws.
 struct DrawSide {
     Int phase;
     const StreamKind &draw, &onStage, &feedPart;
@@ -46,8 +46,8 @@ struct DrawSide {
 constexpr DrawSide vapourSide{PhaseCode::Vapour, Streams::VapourDraw, Streams::Vapour, Streams::FeedVapour};
 constexpr DrawSide liquidSide{PhaseCode::Liquid, Streams::LiquidDraw, Streams::Liquid, Streams::FeedLiquid};
 
-/// A product draw together with the feed parts that pass the column by. The temperature is the one at which the
-/// mixture has its enthalpy.
+/// A product draw together with the feed parts that bypass the column. The mixture's enthalpy determines its
+/// temperature.
 template <class Eval>
 void productWithFeeds(const InSection<Eval>& e, const DrawSide& side, Int d, Int stage, Int partner,
                       Matching<FeedRecord> feeds) {
@@ -127,7 +127,7 @@ void exchanger(const InSection<Eval>& e, Int d, const DrawRecord& record) {
     }
 }
 
-/// All the free water of its stage.
+/// The draw takes all the free water of its stage.
 template <class Eval>
 void waterDraw(const InSection<Eval>& e, Int d, Int stage) {
     const S rows = e.index.rows(Streams::WaterDraw, d), draw = e.index.variables(Streams::WaterDraw, d);
@@ -146,7 +146,7 @@ void waterDraw(const InSection<Eval>& e, Int d, Int stage) {
     normalisedRow(e, rows, draw, PhaseCode::Liquid);
 }
 
-/// The vapour and the liquid drawn from the top stage, free water aside, and the vapour's share in that.
+/// The vapour and liquid draws from the top stage in total, without free water, and the share of vapour in them.
 template <class Eval>
 void distillate(const InSection<Eval>& e) {
     const S rows = e.index.rows(Streams::Distillate), total = e.index.variables(Streams::Distillate);

@@ -1,5 +1,5 @@
-// The rows of what enters a section: where a feed comes from, its flash, and the pressure that it loses. The trays
-// take its vapour and its liquid.
+// The rows of a section's feeds: their sources, their flashes and their pressure drops. The trays' balances use
+// the vapour and the liquid of a feed.
 #include "eo/residuals/groups.h"
 #include "eo/residuals/streams.h"
 
@@ -8,7 +8,7 @@ namespace {
 
 using S = StreamNumbers;
 
-/// The furnace mixes its feeds, and the overflash where that runs through it, and adds its duty.
+/// The furnace mixes its feeds, and the overflash if that runs through it, and adds its duty.
 template <class Eval>
 void furnaceOutlet(const InSection<Eval>& e, const S& rows, const S& outlet) {
     const Mixer mixer(e, {.flow = rows.M, .enthalpy = rows.T, .components = rows.Z}, outlet);
@@ -17,8 +17,8 @@ void furnaceOutlet(const InSection<Eval>& e, const S& rows, const S& outlet) {
     if (const LiquidSource liquid = e.section.liquidIntoFurnace()) mixer.takes(e.index.variables(liquid));
 }
 
-/// The furnace's outlet is split as it is; any other feed at the pressure of its stage, where it takes another
-/// temperature.
+/// The furnace outlet is flashed at its own conditions, any other feed at the pressure of its stage, which changes
+/// its temperature.
 FlashBlock flashOf(const SectionIndex& index, Int f, const FeedRecord& record) {
     FlashBlock block{.stream = index.variables(Streams::Feed, f),
                      .vapour = index.variables(Streams::FeedVapour, f),

@@ -10,7 +10,7 @@ constexpr Real band = 0.05;  // how far outside its range the vapour fraction ma
 constexpr Real offZero = 1e-15;
 constexpr Real trace = 1e-10;
 
-/// The stage's water between a saturated vapour, a saturated hydrocarbon liquid and free water.
+/// The stage's water in a saturated vapour, in a saturated hydrocarbon liquid and as free water.
 struct WaterBalance {
     Real overall, inVapour, inOil;
 
@@ -31,7 +31,7 @@ WaterBalance waterBalance(const FreeWaterStage& s) {
             s.waterDissolves ? dissolved : 0};
 }
 
-/// One Newton step on the sum of liquid less vapour fractions.
+/// One Newton step on the sum of liquid minus vapour fractions.
 Real nextVapourFraction(const FreeWaterStage& s, Real vapour, Real water) {
     Real f = 0, slope = 0;
     const auto add = [&](Real term, Real factor) {
@@ -76,7 +76,7 @@ FreeWaterRegime EQXTWX(const FreeWaterStage& s) {
     const bool freeWater = estimate > 0;
     const Real next = nextVapourFraction(s, start, freeWater ? estimate : 0);
 
-    // Components that never condense keep some vapour, those that never boil some liquid.
+    // Components that never condense always leave some vapour, those that never boil some liquid.
     FreeWaterRegime::Vapour vapour = FreeWaterRegime::Free;
     if (next < 0 && start < 0 && noneOf(s, 1, s.firstInLiquid - 1))
         vapour = FreeWaterRegime::Absent;

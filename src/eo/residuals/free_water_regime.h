@@ -1,8 +1,8 @@
-// Which phases a stage with a water draw holds: vapour, hydrocarbon liquid, free water.
+// Determines the phases on a stage with a water draw: vapour, hydrocarbon liquid, free water.
 //
-// The decision looks at plain values and names the variables that the stage's rows are to use, so the estimates
-// made here carry no derivatives. It takes one Newton step on the Rachford-Rice function from the present vapour
-// fraction; a phase is gone when both the start and the step say so.
+// The decision uses plain values and only selects the variables for the stage's rows, so its estimates need no
+// derivatives. It takes one Newton step on the Rachford-Rice function from the present vapour fraction; a phase is
+// absent if the values before and after the step both show it.
 #pragma once
 
 #include <functional>
@@ -30,18 +30,18 @@ struct FreeWaterStage {
 struct FreeWaterRegime {
     enum Vapour {
         Absent,       // the vapour fraction is 0
-        Free,         // it is IXTRAY_VF
-        AllButWater,  // no hydrocarbon liquid is left: it is IXWAT_MVF
-        All,          // nor any water: it is 1
+        Free,         // the vapour fraction is IXTRAY_VF
+        AllButWater,  // there is no hydrocarbon liquid: the vapour fraction is IXWAT_MVF
+        All,          // there is only vapour: the vapour fraction is 1
     };
     Vapour vapour;
     bool freeWater;       // the water fraction is IXWAT_WF, else 0
-    Real predictedWater;  // the water fraction after the step; negative where the stage runs dry
+    Real predictedWater;  // the water fraction after the step; negative if the stage has no free water
 
     bool withoutOil() const { return vapour == AllButWater || vapour == All; }
 };
 
-/// Decides which phases the stage holds.
+/// Determines the phases on the stage.
 FreeWaterRegime EQXTWX(const FreeWaterStage& stage);
 
 }  // namespace tower

@@ -1,8 +1,9 @@
-// A stage with a water draw: everything that enters is mixed, and the mixture is split into vapour, hydrocarbon
+// A stage with a water draw: all entering streams are mixed, and the mixture is split into vapour, hydrocarbon
 // liquid and pure water.
 //
-// Any of the three may be absent (free_water_regime.h). Its variables then stay in the model, and the fraction
-// that is no longer needed for the split takes up what the absent phase's sum or saturation misses.
+// Each of the three phases may be absent (free_water_regime.h). Its variables then remain in the model. The split
+// doesn't need the phase's fraction, so this variable holds the error in the absent phase's sum of fractions, or
+// in the saturation with water.
 #include <cmath>
 
 #include "eo/residuals/free_water_regime.h"
@@ -34,7 +35,7 @@ struct FreeWaterTray : Tray<Eval> {
     }
 };
 
-/// Writes the rows of the three phases' properties. Returns the vapour pressure of water over the pressure.
+/// Writes the rows of the three phases' properties. Returns the vapour pressure of water divided by the pressure.
 template <class Eval>
 auto propertyRows(const FreeWaterTray<Eval>& t) {
     const InSection<Eval>& e = t.e;
@@ -126,7 +127,7 @@ void splitRows(const FreeWaterTray<Eval>& t, const FreeWaterRegime& regime) {
             e.row(row, z - vapourShare * y - oilShare * x);
             if (c == t.w) e.subtract(row, waterShare);
         } else if (e.inVapour.holds(c)) {
-            // Without vapour z is 0, and the row holds y there too.
+            // Without vapour z is 0, and the row also makes y 0.
             e.valueOf(vapourShare) == 0 ? e.row(row, z + y) : e.row(row, z - vapourShare * y);
         } else {
             e.valueOf(oilShare) == 0 ? e.row(row, z - x) : e.row(row, z - oilShare * x);
@@ -142,8 +143,8 @@ void atStageState(const FreeWaterTray<Eval>& t, const S& rows, const S& phase, c
     t.e.row(rows.P, t.inPsia(phase.P) - pressure);
 }
 
-/// Above free water the partial pressure of water is its vapour pressure. On a dry stage IXWAT_WF, negative, says
-/// by what share it falls short.
+/// Above free water, the partial pressure of water is its vapour pressure. Without free water IXWAT_WF is
+/// negative: the relative difference between the two.
 template <class Eval>
 void saturationRows(const FreeWaterTray<Eval>& t, const FreeWaterRegime& regime, const auto& pressure,
                     const auto& saturation) {

@@ -1,6 +1,6 @@
-// The furnace's charge and the overflash, the liquid that runs down onto the furnace's stage, on every basis.
-// These flows carry no unit factors. The furnace's heat is in the balance of its outlet (feeds.cpp) or of its
-// stage.
+// The flows of the furnace's feed and of the overflash, which is the liquid that runs down to the furnace's stage,
+// on every basis and without unit factors. The furnace's duty is in the heat balance of its outlet (feeds.cpp) or
+// of its stage.
 #include "eo/residuals/groups.h"
 #include "eo/residuals/streams.h"
 
@@ -12,7 +12,7 @@ void furnaceRows(const InSection<Eval>& e) {
     const FurnaceRecord& furnace = e.section.furnace();
     if (furnace.type == Furnace::None) return;
 
-    // A furnace that only heats its stage has no outlet to measure, so the charge is mixed here.
+    // A furnace that only heats its stage has no outlet stream, so its feed is mixed here.
     const S rows = e.index.rows(Streams::FurnaceFeed), charge = e.index.variables(Streams::FurnaceFeed);
     const bool mixedHere = furnace.type == Furnace::Heater;
     const S measured = mixedHere ? charge : e.index.variables(Streams::Feed, furnace.feed);
@@ -30,7 +30,7 @@ void furnaceRows(const InSection<Eval>& e) {
         if (basis == Basis::Volume && !e.standardVolumes) continue;
         if (basis != Basis::Mole || !mixedHere)
             e.row(rows.*q, e.x(charge.*q) - e.perMole(basis, measured.Z, e.all) * e.x(measured.M));
-        // The overflash that has run through the furnace is in its outlet, but is no charge.
+        // Overflash that runs through the furnace is in the outlet, but doesn't count as feed.
         if (e.section.liquidIntoFurnace()) e.add(rows.*q, e.x(liquid.*q));
 
         e.row(overflashRows.*q, e.x(overflash.*q));

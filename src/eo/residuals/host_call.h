@@ -1,10 +1,10 @@
-// Calls a routine of the host in its value form or in its derivative form from one list of arguments.
+// Calls a routine of the host in its value form or its derivative form, with the same list of arguments.
 //
 //   e.call(OPX_EUCX, G_OPX_EUCX, from, to, e.active(pressure), e.cell(converted), status);
 //
-// An Active argument is one word for the value form and three for the derivative form
-// (host/engine/derivative_form.h); every other argument is passive and goes to both as it is. The compiler
-// compares the list with the routine's.
+// An Active argument becomes one argument of the value form and three of the derivative form
+// (host/engine/derivative_form.h). Every other argument is passed unchanged to both. The compiler compares the
+// list with the routine's parameters.
 #pragma once
 
 #include <algorithm>
@@ -17,7 +17,7 @@
 
 namespace tower {
 
-/// Reals with their derivatives, as the host takes them. Without directions there are only the values.
+/// Reals with their derivatives, in the host's layout. Without directions there are only the values.
 template <class Word>
 struct Active {
     Word* values = nullptr;
@@ -30,7 +30,7 @@ struct Active {
     operator Active<const Word>() const requires(!std::is_const_v<Word>) { return {values, derivatives, leading}; }
 };
 
-/// Reals that no direction changes, in a place where the host expects derivatives: a value or one for each panel.
+/// Constants for an argument that needs derivatives, which are 0: one value, or one for each panel.
 inline Active<const Real> constant(const Real& first) {
     static constexpr std::array<Real, 4 * maxDirections> none{};
     return {&first, none.data(), maxDirections};
@@ -38,7 +38,7 @@ inline Active<const Real> constant(const Real& first) {
 
 namespace hostCall {
 
-/// Everything crosses by address, so this is all that can be wrong with an argument.
+/// All arguments are passed by address, so only these two properties can be wrong.
 struct Kind {
     bool real = false, writable = false;
 };

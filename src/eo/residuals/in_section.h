@@ -1,5 +1,5 @@
-// The context in which the rows of one column section are written: an evaluation (values.h, or
-// eo/derivatives/forward.h) that also knows the section, its index and the host's property calls.
+// The context for the rows of one column section: an evaluation (values.h, or eo/derivatives/forward.h) with the
+// section, its index and the host's property calls.
 #pragma once
 
 #include "eo/derivatives/forward.h"
@@ -19,7 +19,7 @@ auto perMole(const Eval& e, Basis basis, Int components, const Int* list, Active
     return result;
 }
 
-/// The words of each direction that a section's property calls take from the scratch area of a pass.
+/// The words per direction that a section's property calls need in the scratch area of a pass.
 inline Int propertyWords(Int components) {
     return 2 * ThermoResult::Length + 3 * components;
 }
@@ -45,7 +45,7 @@ class InSection : public Eval {
     const List<Int> thermo = section.thermo();
     const List<Int> componentList = section.componentList();
 
-    // What the last property call has left.
+    // The results of the last property call.
     const Active<Real> liquidResults = output(0, ThermoResult::Length);
     const Active<Real> vapourResults = output(1, ThermoResult::Length);
     const Active<Real> liquidFugacity = output(2, components);
@@ -62,7 +62,7 @@ class InSection : public Eval {
                                     this->active(fractions + range.first - 1));
     }
 
-    /// Asks the host for the properties of a liquid and a vapour, or of one of them.
+    /// Gets the properties of a liquid and a vapour, or of one of them, from the host.
     void properties(Int phase, Int liquid, Int vapour, Int temperature, Int pressure) const {
         properties(phase, all, liquid, vapour, temperature, pressure);
     }
@@ -73,7 +73,7 @@ class InSection : public Eval {
                    this->active(temperature), this->active(pressure), liquidResults, vapourResults, liquidFugacity,
                    vapourFugacity, propertyWork, secondWork_, model.error);
     }
-    /// The same for a stream that is in equilibrium with nothing.
+    /// The same for a single stream, without phase equilibrium.
     void streamProperties(Int phase, const StreamNumbers& stream) const {
         inMode(ThermoMode::OnePhase, [&] { properties(phase, stream.Z, stream.Z, stream.T, stream.P); });
     }
@@ -88,7 +88,7 @@ class InSection : public Eval {
         return this->read(phase == PhaseCode::Vapour ? vapourResults : liquidResults, word);
     }
 
-    /// The host's flag word: water dissolves in the hydrocarbon liquid of the stage that was evaluated last.
+    /// The host's flag word: whether water dissolves in the hydrocarbon liquid of the last evaluated stage.
     Int& waterDissolves() const { return section.word(configuration::DefaultMethodFlags); }
 
   private:

@@ -1,6 +1,6 @@
 // The rows of rated trays: the vapour that enters a tray and the liquid that leaves it, their loads and
-// properties, and the pressure drop that the host's rating finds for them. All in the units of the host's results,
-// without unit factors.
+// properties, and the pressure drop from the host's rating. All are in the units of the host's results, without
+// unit factors.
 #include "block/words/sizing.h"
 #include "eo/index/rated_trays.h"
 #include "eo/residuals/groups.h"
@@ -23,7 +23,7 @@ TrayRating<typename Eval::Number> rateTray(const Eval& e, const ColumnSection& s
     const auto size = [&](RealList attribute) -> const Real& { return g.input.real(attribute); };
     const auto fixed = [&](RealList attribute) { return constant(size(attribute)); };
 
-    // What only the detailed method has as a variable is missing for the others.
+    // Quantities that are variables only for the detailed method are missing for the other methods.
     const Real missing = missingReal();
     const auto load = [&](VariableArray array) { return e.active(index(array, tray)); };
     const auto detail = [&](VariableArray array) { return rated.detailed() ? load(array) : constant(missing); };
@@ -32,7 +32,7 @@ TrayRating<typename Eval::Number> rateTray(const Eval& e, const ColumnSection& s
     };
 
     TrayRating<typename Eval::Number> rating{e.number(), e.number(), e.number()};
-    // The rating may compute one of its results from another, so each has a place of its own.
+    // The rating may calculate one of its results from another, so each needs a separate array.
     Real plain[13][trayPanels] = {}, unread[27][trayPanels] = {};
     Real derivatives[27][trayPanels * maxDirections];
     const auto out = [&](int k) { return Active<Real>{unread[k], derivatives[k], maxDirections}; };
@@ -67,7 +67,7 @@ TrayRating<typename Eval::Number> rateTray(const Eval& e, const ColumnSection& s
     return rating;
 }
 
-/// Where feed vapour joins the vapour from below, or there is none from below, the tray has a vapour of its own.
+/// The entering vapour is a mixture if the tray has feed vapour, or is the bottom tray.
 template <class Eval>
 void enteringVapour(const InSection<Eval>& e, const RatedTray& tray) {
     const Int below = e.section.vapourFromBelow(tray.stage);
@@ -82,7 +82,7 @@ void enteringVapour(const InSection<Eval>& e, const RatedTray& tray) {
     propertyRows(e, rows.H, rows.MV, vapour, PhaseCode::Vapour);
 }
 
-/// The draws run over the tray too.
+/// The liquid across a tray includes the draws from its stage.
 template <class Eval>
 void leavingLiquid(const InSection<Eval>& e, Int tray, Int stage) {
     e.row(IRTPLIQ_M, tray, e.x(IXTPLIQ_M, tray) - e.x(IXLIQ_M, stage));
@@ -136,7 +136,7 @@ void pressureDropRows(const InSection<Eval>& e, Int tray, Int stage, Int ratedSe
     e.row(IRTPDPD, tray, e.x(IXTPDPD, tray) - rating.dryPressureDrop);
     e.row(IRTPLH, tray, e.x(IXTPLH, tray) - rating.liquidHead);
 
-    // Every stage of such a section is a pressure point, so the drop that starts there is this tray's.
+    // Every stage of such a section is a pressure point, so the drop from this stage to the next is the tray's.
     if (e.section.ratedSections()[ratedSection].updatesPressure != 0 && stage != e.section.stages())
         e.row(IRTPCXN, tray, drop - e.x(IXDP, e.section.pressurePointOf(stage)));
 }

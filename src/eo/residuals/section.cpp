@@ -8,14 +8,14 @@ void sectionRows(const InSection<Eval>& e) {
     feedRows(e);
     drawRows(e);
 
-    // The first pressure point is tied in by the pressure row of the top stage.
+    // The pressure row of the top stage determines the first pressure point.
     const Items<Int> points = e.section.pressureStages();
     for (Int p = 2; p <= points.count(); ++p) e.row(IRPRES, p - 1, e.x(IXPRES, p) - e.x(IXVAP_P, points[p]));
 
     furnaceRows(e);
     for (Int stage = 1; stage <= e.section.stages(); ++stage) {
         const bool freeWater = e.section.freeWaterStage(stage);
-        // Both words stay as the bottom stage leaves them, for the flashes of the next evaluation.
+        // Both words keep the values of the bottom stage, for the flashes of the next evaluation.
         e.thermo[Thermo::WaterMethod] = e.section.waterMethod(freeWater);
         e.waterDissolves() = logical(dissolvesWater(e.thermo[Thermo::WaterMethod]));
         if (freeWater)

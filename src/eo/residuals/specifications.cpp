@@ -1,5 +1,5 @@
-// The rows of the design specifications. Each ties its variable, the target, to a quantity of the tower's streams.
-// A share is written as base times target less part, so that no row divides by a flow.
+// The rows of the design specifications. Each makes its variable, the target, equal to a quantity of the tower's
+// streams. The row of a share is base times target minus part, so that no row divides by a flow.
 #include <cstdlib>
 
 #include "eo/config/properties.h"
@@ -14,10 +14,10 @@
 namespace tower {
 namespace {
 
-/// The lists of a specification that hold components.
+/// The lists of components in a specification.
 enum class Components { Specified, OfFractionBase, OfRatioBase };
 
-/// What the host's property routine wants to know of the block's products: a word of the first one's descriptor.
+/// A word from the descriptor of the block's first product, which the host's property routine needs.
 Int outletDescriptorWord(const ColumnBlock& tower) {
     constexpr Int word = 19;
     return std::abs(poolInt(StreamPlace(tower.host.outletList[0]).descriptor + word));
@@ -44,7 +44,7 @@ class SpecificationRows {
             case SpecGroup::Ratio:
                 return e.row(row, baseFlow(spec.ratioBases(), Components::OfRatioBase) * target - flow(1));
             case SpecGroup::Duty:
-                // The target is heat added, a cooler's variable heat removed. A heat stream beside it is the base.
+                // The target is heat added, a cooler's variable heat removed. The base is a heat stream.
                 e.row(row, target - (spec.onCooler() ? -1.0 : 1.0) * e.x(spec.stream()));
                 if (spec.baseStream() != 0) e.subtract(row, e.x(spec.baseStream()));
                 return;
@@ -66,12 +66,12 @@ class SpecificationRows {
                     e.row(row, target - e.x(v + 1) + e.x(v + 2));
                 sideRow(row + 1, 1);
                 return sideRow(row + 2, 2);
-            case SpecGroup::DutyRatio:  // never carried
+            case SpecGroup::DutyRatio:  // never in the model
                 return;
         }
     }
 
-    /// A gap lies between the start of the heavier product, its stream, and the end of the lighter one.
+    /// A gap is the start of the heavier product (the stream) minus the end of the lighter one (the base stream).
     void sideRow(Int row, Int side) const {
         const Int variable = spec.variable() + side;
         const StreamNumbers stream = streamAt(side == 1 ? spec.stream() : spec.baseStream());
@@ -85,13 +85,13 @@ class SpecificationRows {
   private:
     using Number = typename Eval::Number;
 
-    /// Entry 0 is the count; above the number of components it means all.
+    /// Entry 0 is the count; more than the number of components means "all".
     Int listed(Components list, Int j) const {
         return list == Components::Specified ? spec.component(j)
                                              : spec.baseList(list == Components::OfFractionBase ? 1 : 3, j);
     }
 
-    /// How much of the listed components a mole of the stream holds, on the specification's basis.
+    /// The amount of the listed components in a mole of the stream, on the specification's basis.
     Number perMoleOf(const StreamNumbers& stream, Components list) const {
         if (listed(list, 0) > components)
             return perMole(e, type.basis, components, componentList.data(), e.active(stream.Z));
@@ -129,7 +129,7 @@ class SpecificationRows {
             streams, [&](Int j) { return spec.baseStream(j); }, list);
     }
 
-    /// Of the stream without its water; that of water where there is nothing else.
+    /// The gravity of the stream without its water; 1 if there is only water.
     Number specificGravity() const {
         const List<Real> molarMass = model.tower.rwork(work::MolarMasses);
         const List<Real> gravity = model.tower.rwork(work::SpecificGravities);

@@ -1,12 +1,12 @@
-// The rows that any stream may have: its flows on other bases, the state of another stream, a mixture of streams,
-// its own properties, its flash. `rows` and `stream` are the numbers that the index gives for one item.
+// The rows for streams of any kind: flows on other bases, the state of another stream, mixtures, properties and
+// flashes. `rows` and `stream` are the index's numbers for one item.
 #pragma once
 
 #include "eo/residuals/in_section.h"
 
 namespace tower {
 
-/// Mass flow, volume flow where the stream has one, and standard-volume flow follow from the molar flow.
+/// Mass flow, volume flow (if the stream has one) and standard-volume flow follow from the molar flow.
 template <class Eval>
 void flowRows(const InSection<Eval>& e, const StreamNumbers& rows, const StreamNumbers& stream, Real volumeFactor,
               auto&& perMole) {
@@ -23,7 +23,7 @@ void flowRows(const InSection<Eval>& e, const StreamNumbers& rows, const StreamN
              [&](Basis basis) { return e.perMole(basis, stream.Z, vapour ? e.inVapour : e.inLiquid); });
 }
 
-/// These quantities of the stream are those of its source.
+/// Makes these quantities of a stream equal to its source's.
 template <class Eval>
 void sameAs(const InSection<Eval>& e, const StreamNumbers& rows, const StreamNumbers& stream,
             const StreamNumbers& source, std::initializer_list<Quantity> quantities) {
@@ -33,7 +33,7 @@ void sameAs(const InSection<Eval>& e, const StreamNumbers& rows, const StreamNum
     }
 }
 
-/// The balances of a mixer: what the mixture carries, less what each part brings. Row 0 is no balance.
+/// The balances of a mixer: the mixture's flows minus the flows of each part. Row 0 means no balance.
 template <class Eval>
 class Mixer {
   public:
@@ -61,7 +61,7 @@ class Mixer {
     const Rows rows_;
 };
 
-/// The stream's enthalpy and molar volume are those of the property call just made.
+/// Makes the stream's enthalpy and molar volume equal to the results of the last property call.
 template <class Eval>
 void propertyRows(const InSection<Eval>& e, Int enthalpyRow, Int volumeRow, const StreamNumbers& stream,
                   Int phase) {
@@ -69,7 +69,7 @@ void propertyRows(const InSection<Eval>& e, Int enthalpyRow, Int volumeRow, cons
     e.row(volumeRow, e.x(stream.MV) - e.computed(phase, ThermoResult::MolarVolume));
 }
 
-/// Likewise its normalised enthalpy.
+/// The same for its normalised enthalpy.
 template <class Eval>
 void normalisedRow(const InSection<Eval>& e, const StreamNumbers& rows, const StreamNumbers& stream, Int phase) {
     e.row(rows.HN, e.computed(phase, ThermoResult::EnthalpyOffset) + e.x(stream.HN) - e.x(stream.H));

@@ -1,5 +1,5 @@
-// What both kinds of tray share: the streams that enter a stage, its duties and its pressure, the efficiencies,
-// and the rows of phase equilibrium.
+// The common part of both kinds of tray: the streams that enter a stage, its duties and its pressure, the
+// efficiencies, and the rows of phase equilibrium.
 #pragma once
 
 #include "eo/residuals/streams.h"
@@ -10,7 +10,7 @@ namespace tower {
 struct Inflow {
     Int phase;
     Int M, H, Z;
-    ComponentRange carried;  // a neighbouring stage brings what its phase can hold, a feed everything
+    ComponentRange carried;  // from a neighbouring stage only its phase's components, from a feed all
 };
 
 template <class Eval>
@@ -29,7 +29,7 @@ class Tray {
         const auto feeds = [&](Matching<FeedRecord> entering, const StreamKind& part) {
             for (Int f : entering) {
                 const StreamNumbers s = e.index.variables(part, f);
-                // An unflashed feed is its own part.
+                // The parts of an unflashed feed have the feed's normalised enthalpy.
                 const Int normalised = s.HN != 0 ? s.HN : e.index(IXFD_HN, f);
                 visit(Inflow{phase, s.M, e.normalised ? normalised : s.H, s.Z, e.all});
             }
@@ -52,12 +52,12 @@ class Tray {
     }
     Int refluxEnthalpy() const { return e.index(e.normalised ? IXRFL_HN : IXRFL_H); }
 
-    /// Takes from the component rows what `flow` of the stream brings; `firstRow` is that of component 1.
+    /// Subtracts the components in `flow` of the stream from their rows; `firstRow` is the row of component 1.
     void subtractComponents(Int firstRow, const Inflow& in, const auto& flow, ComponentRange range) const {
         for (Int c = range.first; c <= range.last; ++c) e.subtract(firstRow + c - 1, flow * e.x(in.Z + c - 1));
     }
 
-    /// All of a phase that leaves: to the next stage and with the draws.
+    /// The total flow of a leaving phase: to the next stage and in the draws.
     auto leaving(Int phase) const {
         const bool isVapour = phase == PhaseCode::Vapour;
         auto flow = e.number(e.x(isVapour ? vapour.M : liquid.M));
@@ -66,7 +66,7 @@ class Tray {
         return flow;
     }
 
-    /// Completes a heat balance that reads "leaving less entering".
+    /// Adds the duties to a heat balance of the form "leaving minus entering".
     void addDuties(Int row) const {
         if (const Int cooler = e.section.coolerOn(stage)) e.add(row, e.x(IXCOOL, cooler));
         if (const Int heater = e.section.heaterOn(stage)) e.subtract(row, e.x(IXHEAT, heater));
@@ -97,16 +97,16 @@ class Tray {
         const auto next = e.x(entries, record.entry + (record.interpolated() ? 1 : 0));
         return first + record.share(stage) * (next - first);
     }
-    /// Of a component that has one.
+    /// The efficiency of a component. There must be one.
     auto efficiency(Int component) const {
         return efficiency(e.section.efficiencyByComponent(stage) ? IXCEFF : IXEFF,
                           e.section.efficiency(stage, component));
     }
-    /// The fraction in the entering vapour from which a Murphree efficiency counts.
+    /// The component's fraction in the entering vapour, which a Murphree efficiency refers to.
     Int entering(Int component) const { return e.index(IXTRAY_EFFY, stage) + component - e.inBoth.first; }
 
-    /// The liquid `x` and the vapour `y` are in equilibrium, as far as the efficiencies let them; the last
-    /// property call was on these two.
+    /// The equilibrium of the liquid `x` and the vapour `y`, with the efficiencies. The last property call must
+    /// have been for these two.
     void equilibriumRows(Int firstRow, Int x, Int y) const {
         const bool ideal = e.section.stageEfficiency(stage).kind == EfficiencyCode::None;
         for (Int c = 1, i = 0; c <= e.components; ++c, ++i) {
@@ -141,7 +141,7 @@ class Tray {
     }
 
   private:
-    /// It is absent from the other phase, and its fugacity coefficients are held at values that say so.
+    /// A component of one phase only has the fraction 0 in the other, and fixed fugacity coefficients.
     void onePhaseComponent(Int firstRow, Int x, Int y, Int c) const {
         constexpr Real neverCondenses = 10;
         const Int i = c - 1;
@@ -160,7 +160,7 @@ class Tray {
         for (Int c = range.first; c <= range.last; ++c) e.subtract(row, e.x(fractions + c - 1));
     }
 
-    /// The vapour from below, mixed with that of the feeds.
+    /// The vapour from below, mixed with the vapour of the feeds.
     void enteringVapourRows() const {
         const Int firstRow = e.index(IRTRAY_EFFY, stage) - (e.inBoth.first - 1);
         auto flow = e.number();

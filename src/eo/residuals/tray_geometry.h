@@ -1,4 +1,4 @@
-// The trays of a rated section as the host's rating routine wants them described: a value for each panel.
+// The geometry of a rated section's trays for the host's rating routine: a value for each panel.
 #pragma once
 
 #include <array>

@@ -1,8 +1,8 @@
-// A stage with one liquid: everything that enters is mixed and split into a vapour and a liquid in equilibrium.
+// A stage with one liquid: all entering streams are mixed and split into a vapour and a liquid in equilibrium.
 //
-// With a thermal efficiency only that share of the entering vapour (or liquid) takes part. The rest passes by and
-// joins its phase again, which then leaves with a composition and a temperature of its own. Without one, the
-// equilibrium phases are the products: the index gives both the same numbers.
+// With a thermal efficiency, only that share of the entering vapour (or liquid) takes part. The rest bypasses the
+// equilibrium and joins its phase afterwards, which therefore leaves with a different composition and temperature.
+// Without one, the equilibrium phases leave the stage: the index gives both the same numbers.
 #include "eo/residuals/groups.h"
 #include "eo/residuals/tray.h"
 
@@ -18,14 +18,14 @@ struct TwoPhaseTray : Tray<Eval> {
     const S equilibriumVapour = e.index.variables(Streams::EquilibriumVapour, stage);
     const S equilibriumLiquid = e.index.variables(Streams::EquilibriumLiquid, stage);
     const EfficiencyRecord& thermal = e.section.thermalEfficiency(stage);
-    /// The phase that partly passes by; Both stands for neither.
+    /// The phase that partly bypasses the equilibrium; Both means neither.
     const Int passing = thermal.kind == ThermalCode::Vapour   ? PhaseCode::Vapour
                         : thermal.kind == ThermalCode::Liquid ? PhaseCode::Liquid
                                                               : PhaseCode::Both;
 
     auto contacted() const { return this->efficiency(IXTHEFF, thermal); }
 
-    /// Visits each stream that enters with the flow of it that reaches the equilibrium.
+    /// Visits each entering stream, with the flow of it that reaches the equilibrium.
     void forEachContact(auto&& visit) const {
         this->forEachInflow([&](const Inflow& in) {
             if (in.phase == passing)
@@ -36,7 +36,7 @@ struct TwoPhaseTray : Tray<Eval> {
     }
 };
 
-/// The equilibrium lies at the temperature of the phase that takes part whole.
+/// The equilibrium has the temperature of the phase that takes part completely.
 template <class Eval>
 void propertyRows(const TwoPhaseTray<Eval>& t) {
     const InSection<Eval>& e = t.e;
@@ -82,7 +82,7 @@ void splitRows(const TwoPhaseTray<Eval>& t) {
           e.section.dutyFactor() * ((e.x(liquidEnthalpy) * liquidShare + e.x(y.H) * vapourShare) * mixed - heat));
     t.addDuties(t.vapourRows.T);
 
-    // Where the only phase that can hold a component has vanished, its row still settles its fraction there.
+    // If the only phase that can contain a component is absent, the row still determines its fraction there.
     const Int firstRow = e.index(IRLEQ_X, t.stage);
     for (Int c = 1, i = 0; c <= e.components; ++c, ++i) {
         const auto onlyIn = [&](Int fraction, const auto& share) {
@@ -102,7 +102,7 @@ void splitRows(const TwoPhaseTray<Eval>& t) {
         [&](const Inflow& in, const auto& flow) { t.subtractComponents(firstRow, in, flow, in.carried); });
 }
 
-/// The product of the passing phase is its equilibrium phase and what has passed by.
+/// The passing phase leaves as its equilibrium phase plus the flow that has bypassed it.
 template <class Eval>
 void rejoinRows(const TwoPhaseTray<Eval>& t) {
     const InSection<Eval>& e = t.e;
@@ -126,7 +126,7 @@ void rejoinRows(const TwoPhaseTray<Eval>& t) {
     });
 }
 
-/// With two temperatures the stage needs a second heat balance: the one around all of it.
+/// With two temperatures, the stage needs a second heat balance, around the whole stage.
 template <class Eval>
 void wholeStageHeat(const TwoPhaseTray<Eval>& t) {
     const InSection<Eval>& e = t.e;

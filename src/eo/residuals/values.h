@@ -1,5 +1,5 @@
-// The evaluation of rows on plain numbers: their residuals. README.md tells what a row may ask of its context;
-// eo/derivatives/forward.h is the other one.
+// The evaluation of rows with plain numbers, which gives their residuals. README.md lists the functions that a row
+// may call. eo/derivatives/forward.h is the evaluation with derivatives.
 #pragma once
 
 #include "eo/residuals/host_call.h"
@@ -27,7 +27,7 @@ class Values {
     const Real& passive(Int variable) const { return variables_[variable]; }
     static Active<Real> cell(Number& number) { return {&number}; }
     Active<Real> rows() const { return {residuals_.data()}; }
-    /// No array of the property calls has derivatives.
+    /// The arrays of the property calls have no derivatives here.
     Active<Real> withDerivatives(Real* values, Int) { return {values}; }
 
     template <class ValueForm, class DerivativeForm, class... Arguments>
