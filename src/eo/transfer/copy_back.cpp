@@ -1,4 +1,4 @@
-// The way back for the whole tower: its sections, its decant, and its design specifications.
+// The copy-back of the whole tower: its sections, its decant, and its design specifications.
 #include "eo/transfer/copy_back.h"
 
 #include <algorithm>
@@ -25,7 +25,7 @@ constexpr std::string_view outOfRange =
 constexpr Message table[] = {{1, Bypassed, outOfRange}, {2, Bypassed, outOfRange}};
 constexpr Messages messages("EQX2SQ", Messages::Level::Block, table);
 
-/// The model draws all free water of the condenser: none is refluxed.
+/// The model draws all free water from the condenser, so the reflux has none.
 void keepDecant(const Model& model) {
     const ColumnBlock& tower = model.tower;
     tower.real(DecantToReflux) = tower.real(DecantDissolved) = 0;
@@ -34,7 +34,7 @@ void keepDecant(const Model& model) {
     if (model.main().water() != 0) CU_NTCM13[Ntcm13::DecantOnTop] = CU_NTCM13[Ntcm13::FreeWaterPresent] = True;
 }
 
-/// Below the top the results count free water as part of the stage's liquid, and are told the share of the rest.
+/// Below the top stage, the results count free water as part of the liquid, and need the share of the rest in it.
 void joinFreeWater(const Model& model) {
     const ColumnBlock& tower = model.tower;
     const SectionSolution s(model, model.main());
@@ -42,7 +42,7 @@ void joinFreeWater(const Model& model) {
     for (Int stage = 2; stage <= s.section.stages(); ++stage) {
         if (!s.section.freeWaterStage(stage) || !(s.freeWater[stage] > zeroTolerance())) continue;
         const Int item = tower.ints(WaterDrawItem)[stage], components = s.section.components();
-        if (item == 0) {  // the results draw no water from the bottom stage: it would be in no product
+        if (item == 0) {  // the results have no water draw on the bottom stage: no product would contain it
             if (KU_NTCOL6[Ntcol6::Error] == 0) KU_NTCOL6[Ntcol6::Error] = BlockStatus::ComponentBalance;
             continue;
         }
@@ -57,7 +57,7 @@ void joinFreeWater(const Model& model) {
     }
 }
 
-/// An amount is not negative, and a share is no more than the whole.
+/// An amount must be at least 0, and a share at most 1.
 Real withinRange(const ModelSpec& spec, Real value) {
     const DesignSpecType type = spec.type();
     if (type.basis == Basis::None) return value;
@@ -69,8 +69,8 @@ Real withinRange(const ModelSpec& spec, Real value) {
     return limit;
 }
 
-/// The solved values become the targets, so that a sequential run finds this tower again. Its duties are positive
-/// when they heat.
+/// Stores the solved values as targets, so that a sequential run finds them again. Duties are positive when
+/// heating.
 void EQX2SQ(const Model& model, const std::vector<Int>& heatRemoved) {
     const ColumnBlock& tower = model.tower;
     const List<Real> x = model.x();
@@ -78,12 +78,12 @@ void EQX2SQ(const Model& model, const std::vector<Int>& heatRemoved) {
         const ModelSpec spec = model.specification(n);
         if (!spec.active()) continue;
         tower.reals(SpecResult)[n] = withinRange(spec, x[spec.variable()]);
-        // The Newton solve is a sequential run itself: what it has missed remains the engineer's target.
+        // The Newton solve is part of a sequential run: the engineer's targets remain, even if it has missed them.
         if (!model.newtonSolve()) tower.reals(SpecValue)[n] = tower.reals(SpecResult)[n];
         const Int vary = spec.vary();
         if (vary < 1) continue;
         Real& value = tower.reals(VaryValue)[n] = std::ranges::count(heatRemoved, vary) > 0 ? -x[vary] : x[vary];
-        // A sequential run varies all the heat of a stage, that of a heat stream included.
+        // A sequential run varies the whole duty of a stage, including heat streams.
         const VaryList varies(tower);
         if (varyType(spec.varyCode()).kind == VaryKind::StageDuty)
             value = tower.rwork(
@@ -91,7 +91,7 @@ void EQX2SQ(const Model& model, const std::vector<Int>& heatRemoved) {
     }
 }
 
-/// Answers whether some section has rated trays.
+/// Returns whether a section has rated trays.
 bool EQXBACK(const Model& model) {
     if (listsTransfer(model.main())) listBeginOfCopyBack(model);
     std::vector<Int> heatRemoved;
@@ -114,7 +114,7 @@ namespace tower {
 
 CopiedBack copySolutionBack(const Model& model) {
     using namespace transfer;
-    // The work arrays serve all blocks, and the copy doesn't write every stage's equilibrium stream.
+    // All blocks share the work arrays, and the copy doesn't write the equilibrium stream of every stage.
     loadCompositions(model.tower, CompositionsOf::ThisCall);
     const bool ratesTrays = EQXBACK(model);
     storeCompositions(model.tower);

@@ -1,4 +1,4 @@
-// A section's solution where the results steps look for it: in the arrays that the column solver would have left.
+// A section's solution in the arrays of the column solver's results, where the results steps expect it.
 #pragma once
 
 #include <vector>
@@ -7,7 +7,7 @@
 
 namespace tower::transfer {
 
-/// Counted from the section's first stage, like its profiles.
+/// Stages are counted from the section's first stage, as in its profiles.
 struct SectionSolution {
     SectionSolution(const Model& model, const ColumnSection& section);
 
@@ -27,8 +27,8 @@ struct SectionSolution {
     const List<Real> temperature, freeWater, feedHeat, duty;
 };
 
-/// Copies a section back and holds it to the host's limits. Answers the numbers, in the whole model, of its
-/// variables that count heat removed.
+/// Copies a section back and checks it against the host's limits. Returns the section's variables for heat
+/// removed, by their numbers in the whole model.
 std::vector<Int> EQX2SQ1(const Model& model, const ColumnSection& section);
 
 }  // namespace tower::transfer

@@ -1,4 +1,4 @@
-// The way back for one column section: from its variables to feeds, draws, duties, connections and stages.
+// The copy-back of one column section: from its variables to feeds, draws, duties, connections and stages.
 #include "block/boundary_streams.h"
 #include "block/connections.h"
 #include "block/words/efficiencies.h"
@@ -48,7 +48,7 @@ class SectionCopy {
     void exchanger(Int n, Int draw) const;
 };
 
-/// Of the feeds from outside; what comes by a connection is counted with that.
+/// Sums only feeds from outside; streams from other sections count as connections.
 void SectionCopy::feedHeat() const {
     const auto external = [&](Int i) {
         const FeedRecord& feed = section.feeds()[i];
@@ -76,7 +76,7 @@ void SectionCopy::collect(const BoundaryStreams::Stream& to, const StreamKind& p
         for (Int c = 1; c <= section.components(); ++c) to.components[c] /= to.flow;
 }
 
-/// The parts of feeds that leave with the top or bottom product without touching a stage.
+/// The feed parts that bypass the column and leave with the top or bottom product.
 void SectionCopy::bypass() const {
     const BoundaryStreams ends(tower);
     collect(ends.vapourFromTop(section.number() + 1), Streams::FeedVapour, section.vapourFeedsOf(0));
@@ -84,7 +84,7 @@ void SectionCopy::bypass() const {
             section.liquidFeedsOf(section.stages() + 1));
 }
 
-/// The top vapour and the bottoms are no draws to the solver, but the overflash on its way to the furnace is.
+/// For the column solver, the top vapour and the bottoms aren't draws, but the overflash to the furnace is.
 void SectionCopy::draws() const {
     for (Int stage = 1; stage <= section.stages(); ++stage) {
         s.vapour.drawn[stage] = s.liquid.drawn[stage] = 0;
@@ -111,7 +111,7 @@ void SectionCopy::duties() const {
     }
 }
 
-/// The model's condenser also subcools; the results count that duty apart from the stage's.
+/// The duty of the model's condenser includes the subcooling; the results count it separately.
 void SectionCopy::subcooling() const {
     if (!section.hasCondenser() || tower.integer(CondenserType) != Condenser::Subcooled) return;
     s.duty[1] += (x(IXLIQ_H) - x(IXRFL_H)) * ((1 - x(IXDVD_M)) * x(IXD_M) + x(IXRFL_M));
@@ -123,7 +123,7 @@ void SectionCopy::subcooling() const {
     copyFractions(IXRFL_X, 1, tower.reals(TopLiquidFraction));
 }
 
-/// To the solver a furnace with an outlet of its own is the last stage of the tower.
+/// For the column solver, a furnace with a separate outlet is the last stage of the tower.
 void SectionCopy::furnaceStage() const {
     const Int outlet = section.furnace().feed, stage = tower.totalStages;
     if (outlet == 0) return;
@@ -145,7 +145,7 @@ void SectionCopy::connection(Int n, const StreamKind& kind, Int item) const {
     tower.reals(ConnectionReturnTemperature)[n] = x[stream(kind, item).T];
 }
 
-/// A temperature or a change that was given follows the solution, since the results go by it.
+/// The solved values replace a given temperature or temperature change, because the results use these.
 void SectionCopy::exchanger(Int n, Int draw) const {
     connection(n, Streams::Exchanger, draw);
     const Real duty = x(IXLDX_Q, draw), change = x(IXLDX_DT, draw);
@@ -155,7 +155,8 @@ void SectionCopy::exchanger(Int n, Int draw) const {
     if (tower.given(ConnectionGivenChange, n)) tower.reals(ConnectionGivenChange)[n] = change;
 }
 
-/// The main column knows them all but the liquid that a stripper returns, whose exchanger is the stripper's.
+/// The main column has the values of all connections, except for a stripper's returned liquid: its exchanger is in
+/// the stripper.
 void SectionCopy::connections() const {
     if (section.isStripper()) {
         for (const Int draw : section.liquidDraws().where(&DrawRecord::type, DrawRecord::ThroughExchanger))
@@ -202,8 +203,8 @@ void SectionCopy::stages() const {
         p.pressure[j] = x(IXVAP_P, j);
         copyFractions(IXVAP_Y, j, p.y[j]);
         copyFractions(IXLIQ_X, j, p.x[j]);
-        // The report shows an equilibrium stream wherever the block has a thermal type, also beyond the ranges
-        // that have an efficiency. There the model's equilibrium phases are the stage's own.
+        // The report shows an equilibrium stream on every stage with a thermal type, even outside the ranges that
+        // have an efficiency. There the model's equilibrium phases are the stage's vapour and liquid.
         const Int shown =
             thermal != ThermalCode::None ? thermal : stagesOf(s.model, section, tower.ints(StageThermalType))[j];
         if (shown != ThermalCode::Vapour && shown != ThermalCode::Liquid) continue;

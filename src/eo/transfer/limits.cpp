@@ -22,7 +22,7 @@ struct Breach {
 };
 
 // clang-format off
-/// Message n stands at n - 1.
+/// Message n has the index n - 1.
 constexpr Breach breaches[] = {
     {Of::Stage,      "TEMPERATURE IS LESS THAN ITS LOWER LIMIT ",               "T = "},
     {Of::Stage,      "TEMPERATURE IS GREATER THAN ITS UPPER LIMIT ",            "T = "},
@@ -91,7 +91,7 @@ void Limits::holdBelow(Int number, Int place, Real& value, Real limit) const {
     if (resets_) value = limit;
 }
 
-/// A stage without flow has nothing to draw either.
+/// A flow that is set to its limit has its draws set to it too.
 void Limits::holdFlows(Int number, Int stage, const SectionSolution::Flows& flows) const {
     if (!(flows.total[stage] < lowestFlow_)) return;
     report(number, stage, flows.total[stage], lowestFlow_);
@@ -100,7 +100,7 @@ void Limits::holdFlows(Int number, Int stage, const SectionSolution::Flows& flow
     flows.drawn[stage] = lowestFlow_;
 }
 
-/// Fractions that are negative by rounding alone are put right without a message.
+/// Fractions that are negative only by rounding are corrected without a message.
 void Limits::holdFractions(Int number, Int stage, List<Real> fractions) const {
     bool below = false, negative = false;
     for (Int c = 1; c <= fractions.length(); ++c) {

@@ -1,5 +1,5 @@
-// The limits that the host sets to a solution. What breaks one is reported and fails the block. Only after the
-// in-block Newton solve is it also put right: the host's own solution stays as the host has it.
+// Checks a solution against the host's limits. A value outside a limit is reported and fails the block. Only after
+// the in-block Newton solve is it also corrected; the host's solution remains unchanged.
 #pragma once
 
 #include "eo/transfer/copy_back.h"
@@ -10,7 +10,7 @@ class Limits {
   public:
     explicit Limits(const SectionSolution& solution);
 
-    /// Draws that take more than their stage has.
+    /// Reports draws that take more than their stage has.
     void checkNetFlows() const;
     void checkStages() const;
     void checkConnections() const;

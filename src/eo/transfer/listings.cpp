@@ -19,7 +19,7 @@ void twoEmptyLines(Int unit) {
     writeList(unit, {});
 }
 
-/// After an empty line, and underlined; the heading of the columns may follow.
+/// Writes an underlined title after an empty line, and the heading of the columns, if any.
 void title(Int unit, std::string_view text, std::string_view heading = {}) {
     writeList(unit, {});
     writeList(unit, {text});
@@ -44,7 +44,7 @@ void listEfficiencies(Int unit, std::string_view name, const EfficiencyEntries& 
     for (const EfficiencyEntry& entry : entries.list) write(unit, numberedValue, {++n, entry.value});
 }
 
-/// Each value stands on the first stage that it is given for, 0 elsewhere.
+/// Lists each value on the first stage that it is given for, and 0 on the other stages.
 void listComponentEfficiencies(Int unit, const ColumnSection& section, const EfficiencyEntries& entries) {
     if (entries.list.empty()) return;
     for (Int c = 1; c <= section.components(); ++c) {

@@ -1,4 +1,4 @@
-// What the transfer shows of its work, on the engine's error unit.
+// The transfer's listings, on the engine's error unit.
 #pragma once
 
 #include "eo/transfer/sequential_data.h"
@@ -9,14 +9,14 @@ inline bool listsTransfer(const ColumnSection& section) {
     return section.diagnosticLevel() >= 5;
 }
 
-// There.
+// For the start values.
 void listSequentialData(const Model& model, const ColumnSection& section, const SequentialData& data);
 void listFeedFlash(const Model& model, const FeedRecord& feed);
 void listFlashGuess(const Model& model, Real temperature);
 void listFlashResult(const Model& model, Real temperature);
 void listEndOfStart(const Model& model);
 
-// Back.
+// For the copy-back.
 struct SectionSolution;
 void listBeginOfCopyBack(const Model& model);
 void listBeginOfSection(const Model& model, const ColumnSection& section);

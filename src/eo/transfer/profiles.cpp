@@ -11,7 +11,7 @@ namespace {
 struct CompositionHome {
     RealWork byStage;
     RealList byComponent;
-    RealList byHostComponent;  // 0: not kept that way
+    RealList byHostComponent;  // 0: not stored in this form
 };
 constexpr CompositionHome homes[] = {
     {work::LiquidFractions, LiquidFraction, LiquidByHostComponent},
@@ -63,8 +63,8 @@ void storeCompositions(const ColumnBlock& tower) {
     }
 }
 
-/// The table of connections has a stripper's own draw first, and its further feeds in the order of the input, as
-/// the configuration has.
+/// The table of connections has a stripper's first draw before its further feeds, which are in the order of the
+/// input, as in the configuration.
 Int stripperDrawConnection(const ColumnBlock& tower, Int stripper, Int n) {
     for (Int i = 1; i <= CU_NTCM10[Ntcm10::Connections]; ++i)
         if (tower.ints(ToSection)[i] == stripper + 1 && --n == 0) return i;

@@ -1,4 +1,4 @@
-// The two ends of the transfer, for one column section: its stages in the sequential solution, and its variables.
+// Both forms of a column section's solution: the stage profiles of the sequential run, and the model's variables.
 #pragma once
 
 #include "eo/index/index.h"
@@ -6,7 +6,7 @@
 
 namespace tower::transfer {
 
-/// Mole fractions of a run of stages, stage after stage.
+/// Mole fractions of consecutive stages, stage by stage.
 class Compositions {
   public:
     Compositions(List<Real> words, Int components) : words_(words), components_(components) {}
@@ -17,28 +17,28 @@ class Compositions {
     Int components_;
 };
 
-/// Counted from the section's first stage; the main column's run on into the strippers and the furnace stage.
-/// Flows include the side draws. The equilibrium stream is the vapour or liquid of a stage with a thermal
-/// efficiency, before the part that passed the stage by is mixed in.
+/// Stages are counted from the section's first stage; the main column's profiles continue into the strippers and
+/// the furnace stage. Flows include the side draws. The equilibrium stream is the vapour or liquid of a stage with
+/// a thermal efficiency, before the part that bypassed the stage is mixed in.
 struct Profiles {
     Profiles(const Model& model, Int section);
 
     List<Real> vapour, liquid, equilibrium;
     List<Real> vapourTemperature, liquidTemperature, pressure;
-    /// Work arrays: they hold something only after loadCompositions.
+    /// Work arrays, which loadCompositions fills.
     Compositions x, y, equilibriumFractions;
 };
 
-/// The block keeps compositions component after component; the transfer needs each stage's side by side. Those of
-/// the last run that came to its end are also kept by the host's component numbers.
+/// The block stores compositions by component, the transfer needs them by stage. The compositions of the last
+/// completed run are also stored by the host's component numbers.
 enum class CompositionsOf { ThisCall, LastRun };
 void loadCompositions(const ColumnBlock& tower, CompositionsOf source);
 void storeCompositions(const ColumnBlock& tower);
 
-/// The connection behind the n-th liquid stream that a stripper takes from the main column; 0 for none.
+/// The connection for the n-th liquid stream from the main column to a stripper; 0 if there is none.
 Int stripperDrawConnection(const ColumnBlock& tower, Int stripper, Int n);
 
-/// Where the input keeps the aeration of a rated section; null when it has none.
+/// The aeration of a rated section in the input; null if the input has none.
 Real* aerationOf(const ColumnSection& section, const RatedSectionRecord& rated);
 
 /// A section's slice of the variable vector, by number or by the names of its index.

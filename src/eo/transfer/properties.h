@@ -1,15 +1,15 @@
-// What the host's property routines tell of a section's streams, for their start values.
+// The properties of a section's streams from the host's routines, for start values.
 #pragma once
 
 #include "eo/model.h"
 
 namespace tower::transfer {
 
-/// A stream apart from its flow. The fractions stand somewhere else: in a profile, or among the variables.
+/// A stream without its flow. The fractions are stored elsewhere: in a profile, or among the variables.
 struct State {
     Real T = 0, P = 0, H = 0, MV = 0;
     List<Real> z;
-    Real normalisedH = 0;  // known only of a state that the host has calculated
+    Real normalisedH = 0;  // only in a state that the host has calculated
 };
 
 class Properties {
@@ -19,32 +19,32 @@ class Properties {
     /// Water's position among the components; 0 without water.
     Int water() const { return water_; }
 
-    /// Of the liquid or of the vapour (PhaseCode).
+    /// The state of the liquid or of the vapour (PhaseCode).
     State state(Int phase, Real T, Real P, List<Real> z) const;
-    /// The same, telling the host that no second phase will be asked for.
+    /// The same, but the host calculates only one phase.
     State onePhase(Int phase, Real T, Real P, List<Real> z) const;
-    /// Without fractions.
+    /// The state has no fractions.
     State pureWater(Real T, Real P) const;
 
-    /// Two phases in equilibrium. The fugacity coefficients hold until the next call.
+    /// Two phases in equilibrium. The fugacity coefficients are valid until the next call.
     struct Pair {
         State liquid, vapour;
         List<Real> liquidFugacity, vapourFugacity;
     };
     Pair pair(Real T, Real P, List<Real> x, List<Real> y) const;
 
-    /// Free water beside a hydrocarbon liquid.
+    /// Free water next to a hydrocarbon liquid.
     struct FreeWater {
         State state;
-        Real saturation;  // its vapour pressure over the pressure
+        Real saturation;  // its vapour pressure divided by the pressure
     };
     FreeWater freeWater(Real T, Real P, List<Real> x) const;
 
-    /// What makes mass and standard-volume flows of a mole flow; the volume is 0 in a model without such flows.
+    /// Factors from a mole flow to mass and standard-volume flow; the second is 0 in a model without such flows.
     struct PerMole {
         Real mass = 0, standardVolume = 0;
     };
-    /// Of the first so many components.
+    /// For a mixture of the first `components` components.
     PerMole perMole(List<Real> z, Int components) const { return perMole(components, list_.data(), z.data()); }
     PerMole perMole(List<Real> z) const { return perMole(z, section_.components()); }
     PerMole perMoleOfWater() const;

@@ -31,7 +31,7 @@ FeedState inletState(const Model& model, Int inlet, Int stage, Int mode) {
             {words.end() - components, words.end()}};
 }
 
-/// The n-th stream that a stripper takes from the main column.
+/// The n-th stream from the main column to a stripper.
 FeedState drawnState(const Model& model, const ColumnSection& stripper, Int n, Int drawStage) {
     const Profiles column(model, 0);
     const Int connection = stripperDrawConnection(model.tower, stripper.number(), n);
@@ -62,7 +62,7 @@ std::vector<FeedState> feedStates(const Model& model, const ColumnSection& secti
     return states;
 }
 
-/// Of the first heat stream into a stage of the main column; missing when there is none.
+/// The duty of the first heat stream into a stage of the main column; missing if there is none.
 Real streamDuty(const ColumnBlock& tower, Int stage) {
     for (Int i = tower.materialFeeds() + 1; i <= tower.host.inlets; ++i)
         if (tower.ints(FeedStage)[i] == stage)
@@ -70,7 +70,7 @@ Real streamDuty(const ColumnBlock& tower, Int stage) {
     return missingReal();
 }
 
-/// The results count all heat of the furnace's stage as the furnace's, also that of a heater or cooler beside it.
+/// The furnace's duty without that of a heater or cooler on its stage, which the results include.
 Real ownFurnaceDuty(const ColumnBlock& tower, const ColumnSection& column) {
     const Int stage = column.furnace().stage;
     const Real whole = tower.real(FurnaceStageDuty);
@@ -80,8 +80,8 @@ Real ownFurnaceDuty(const ColumnBlock& tower, const ColumnSection& column) {
     return whole - orZero(streamDuty(tower, stage)) - listedDuty(tower, stage) - reboiler;
 }
 
-/// The sequential solution has one duty for a stage of the main column; the model has one each for its furnace,
-/// heater and cooler. A heater beside a cooler is a heat stream.
+/// The sequential solution has one duty for a stage of the main column; the model has separate duties for its
+/// furnace, heater and cooler. If a stage has heater and cooler, the heater is a heat stream.
 class StageDuties {
   public:
     StageDuties(const Model& model, Real furnaceDuty)
@@ -98,7 +98,7 @@ class StageDuties {
 
     Real cooler(Int stage) const {
         const Real whole = wholeDuty(stage);
-        // The results leave out a stage whose duties cancel, so only before the first of them is nothing known.
+        // The results omit a stage whose duties cancel, so a duty is unknown only before the first results.
         if (!given(whole) && (isEnd(stage) || newton_)) return isEnd(stage) ? whole : listedDuty(tower_, stage);
         return lessFurnace(orZero(whole), stage) - (column_.heaterOn(stage) != 0 ? heater(stage) : 0);
     }
@@ -107,7 +107,7 @@ class StageDuties {
     bool isEnd(Int stage) const { return stage == column_.stages() || (stage == 1 && column_.hasCondenser()); }
 
     Real wholeDuty(Int stage) const {
-        // The furnace's part is taken off again, so both must be of one run: the results may be of an earlier one.
+        // The furnace's duty is subtracted later, so both must be from the same run; the results may be older.
         if (!newton_ && stage > 1 && column_.furnaceHeats(stage)) return tower_.real(FurnaceStageDuty);
         if (!isEnd(stage)) return tower_.reals(StageDuty)[stage];
         if (stage > 1) return tower_.reals(newton_ ? BottomDuty : ReboilerDuty)[1];
@@ -126,7 +126,7 @@ class StageDuties {
     Real furnaceDuty_;
 };
 
-/// The set-up of this call has put the input's pressures in; the solution's may have followed the trays.
+/// Restores the solution's pressures, which may depend on the trays. The set-up has replaced them by the input's.
 void restorePressures(const ColumnBlock& tower) {
     const Sections sections = tower.sections();
     const auto pressure = tower.reals(StagePressure);
@@ -136,7 +136,7 @@ void restorePressures(const ColumnBlock& tower) {
             pressure[sections.global(s + 1, stage)] = tower.stripperGrid(StripperPressure)(s, stage);
 }
 
-/// The reflux's temperature before there are results; missing when it isn't subcooled.
+/// The reflux temperature before there are results; missing without subcooling.
 Real specifiedSubcooling(const ColumnBlock& tower, const Profiles& column) {
     if (tower.integer(CondenserType) != Condenser::Subcooled) return missingReal();
     const Real temperature = tower.rworkAt(CU_NTCM19[Ntcm19::SubcooledTemperature])[1];
@@ -158,7 +158,7 @@ SequentialData::SequentialData(const Model& model, const ColumnSection& section)
     const ColumnBlock& tower = model.tower;
     const bool newton = model.newtonSolve();
     if (section.isStripper()) {
-        // Its only duty is its reboiler's, as a heater or as a cooler.
+        // A stripper's only duty is its reboiler's, as a heater or as a cooler.
         const Real duty = tower.reals(newton ? BottomDuty : ReboilerDuty)[section.number() + 1];
         heaterDuties.assign(static_cast<std::size_t>(section.heaters().count()), duty);
         coolerDuties.assign(static_cast<std::size_t>(section.coolers().count()), duty);

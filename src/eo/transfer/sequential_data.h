@@ -1,8 +1,8 @@
-// What a column section starts from beside its stage profiles: its feeds, duties and efficiencies, gathered from
+// The data for a section's start values that aren't in its stage profiles: feeds, duties and efficiencies, from
 // the inlet streams, the input and the results of the sequential run.
 //
 // In the in-block Newton solve the column solver has just run and the results steps haven't, so the values come
-// from the solver's own arrays. Otherwise they are those that the last run has stored.
+// from the solver's arrays. Otherwise they come from the stored solution.
 #pragma once
 
 #include <vector>
@@ -12,7 +12,7 @@
 
 namespace tower::transfer {
 
-/// A feed that the section doesn't make itself. Its flow, temperature or pressure may be missing.
+/// A feed from outside the section. Its flow, temperature or pressure may be missing.
 struct FeedState {
     Int stage;
     Real flow, temperature, pressure, enthalpy, volume;
@@ -20,22 +20,22 @@ struct FeedState {
 };
 
 struct SequentialData {
-    /// Needs prepareSequentialData.
+    /// prepareSequentialData must have run before.
     SequentialData(const Model& model, const ColumnSection& section);
 
     Profiles profiles;
-    List<Real> vapourDrawn, liquidDrawn;  // by products and connections; not what remains at the section's ends
-    /// In the order of the section's feed records, which begin with these.
+    List<Real> vapourDrawn, liquidDrawn;  // by products and connections, without the flows at the section's ends
+    /// In the order of the section's feed records, which start with these feeds.
     std::vector<FeedState> feeds;
-    /// Heat added, by heater and by cooler. At the section's ends it may be missing: the stage's balance tells it.
+    /// Heat added, by heater and by cooler. It may be missing at the section's ends: the stage's balance gives it.
     std::vector<Real> heaterDuties, coolerDuties;
     Real furnaceDuty = 0;
-    Real decantedWater = 0;     // on stage 1; the sequential solution knows no other free water
+    Real decantedWater = 0;     // on stage 1; the sequential solution has no other free water
     Real subcooledTemperature;  // of the reflux; missing without subcooling
     EfficiencyEntries stageEfficiencies, componentEfficiencies, thermalEfficiencies;
 };
 
-/// What is done once for all sections: compositions stage by stage, the furnace's results, the pressures.
+/// Prepares the data for all sections: compositions by stage, the furnace's results, the pressures.
 void prepareSequentialData(const Model& model);
 
 }  // namespace tower::transfer

@@ -1,7 +1,7 @@
-// The start values of one column section. SQ2EQX (start.cpp) lists the steps; each reads the sequential solution
-// and the variables that the steps before it have set.
+// The start values of one column section. SQ2EQX (start.cpp) lists the steps; each uses the sequential solution
+// and the variables that earlier steps have set.
 //
-// Where a flow is 0 nothing is divided by it: the stream keeps a state of its own, and its ratios are 0.
+// No step divides by a flow of 0: such a stream still gets a state, and its ratios are 0.
 #pragma once
 
 #include <vector>
@@ -21,7 +21,7 @@ struct Portion {
     State state;
 };
 
-/// What the steps share.
+/// The data and functions that the steps share.
 class Start {
   public:
     Start(const Model& model, const ColumnSection& section, const SequentialData& data);
@@ -36,31 +36,31 @@ class Start {
 
     StreamNumbers stream(const StreamKind& kind, Int item = 1) const { return x.index.variables(kind, item); }
 
-    /// As its variables stand; it needs to have all of a state.
+    /// The present values of a stream's variables. The stream must have all variables of a state.
     Portion portion(const StreamKind& kind, Int item = 1) const;
-    /// The vapour from below, then that of the stage's feeds.
+    /// The vapour from below, then the vapour of the stage's feeds.
     std::vector<Portion> enteringVapours(Int stage) const;
-    /// Sets those of flow, temperature, pressure, enthalpy, molar volume and fractions that the stream has.
+    /// Sets flow, temperature, pressure, enthalpy, molar volume and fractions, if the stream has them.
     void set(const StreamNumbers& stream, Real flow, const State& state) const;
-    /// The same with the sum of the portions, their mean state and the pressure of `own`, which is also the state
-    /// when nothing flows.
+    /// Sets the stream to the sum of the portions, with their mean state and the pressure of `own`. Without flow,
+    /// the state is `own`.
     void mix(const StreamNumbers& stream, const std::vector<Portion>& portions, const State& own) const;
-    /// Mass, volume and standard-volume flow from the mole flow.
+    /// Sets mass, volume and standard-volume flow from the mole flow.
     void setOtherFlows(const StreamNumbers& stream, Int phase, Properties::PerMole perMole) const;
-    /// A stream that leaves the section or a stage, with all its flows.
+    /// Sets a stream that leaves the section or a stage, with all its flows.
     void setProduct(const StreamNumbers& stream, Int phase, Real flow, const State& state) const;
 
-    /// Finds the temperature and molar volume that go with a single phase's enthalpy.
+    /// Finds the temperature and molar volume from a single phase's enthalpy.
     void findTemperature(const StreamNumbers& stream, Int phase) const;
     /// The same for two phases, whose flash block starts with this vapour fraction.
     void flash(const StreamNumbers& stream, Int vapourFraction) const;
 
-    /// How far the reflux is below its stage.
+    /// How much colder the reflux is than its stage.
     Real subcooling() const;
-    /// The liquid that is drawn from a stage or runs on; below a condenser it is subcooled.
+    /// The liquid from a stage, to a draw or to the next stage; from a condenser it is subcooled.
     State liquidLeaving(Int stage) const;
     State vapourLeaving(Int stage) const;
-    /// Behind the exchanger of a connection.
+    /// The temperature after the exchanger of a connection.
     Real returnTemperature(Int connection, Int drawStage) const;
 
     bool lists() const;

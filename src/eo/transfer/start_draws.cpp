@@ -1,5 +1,5 @@
-// The start of what leaves a section's stages sideways: the reflux, the draws with their exchangers, and the
-// distillate that the draws of the top stage make.
+// Start values of the reflux, the draws with their exchangers, and the distillate, which is the sum of the top
+// stage's draws.
 #include "block/connections.h"
 #include "block/words/results.h"
 #include "eo/transfer/start.h"
@@ -8,7 +8,7 @@
 namespace tower::transfer {
 namespace {
 
-/// What connections take of a stage's liquid.
+/// The liquid flow that connections take from a stage.
 Real takenByConnections(const Start& start, Int stage) {
     const ColumnBlock& tower = start.tower;
     Real sum = 0;
@@ -62,7 +62,7 @@ void startExchanger(const Start& start, Int i) {
     if (pumparound) x(IXFD_MV, start.section.pumparounds()[draw.target].returnFeed) = x[stream.MV];
 }
 
-/// The product of an end stage together with the parts of feeds that pass the column by.
+/// Combines the product of an end stage with the feed parts that bypass the column.
 void joinBypass(const Start& start, Int i, Int phase) {
     const ColumnSection& section = start.section;
     const bool vapour = phase == PhaseCode::Vapour;
@@ -86,7 +86,7 @@ void joinBypass(const Start& start, Int i, Int phase) {
     start.setOtherFlows(draw, phase, start.properties.perMole(start.x.run(draw.Z), components));
 }
 
-/// The liquid distillate together with its free water; the two stay phases of their own.
+/// Combines the liquid distillate with its free water; they remain separate phases.
 void joinWater(const Start& start, Int i) {
     const Int partner = start.section.liquidPartnerOf(start.section.liquidDraws()[i]);
     std::vector<Portion> parts = {partner != 0 ? start.portion(Streams::LiquidDraw, partner)
@@ -103,7 +103,7 @@ void joinWater(const Start& start, Int i) {
 
 void startReflux(const Start& start) {
     if (!start.section.hasCondenser()) return;
-    // The solver counts a reflux that runs through the furnace as drawn.
+    // The column solver counts a reflux through the furnace as a draw.
     const Int bypass = start.section.liquidIntoFurnace().stage == 1 ? CU_CRUDE2[Crude2::DrawConnection] : 0;
     const Real flow = start.profiles.liquid[1] - start.data.liquidDrawn[1] +
                       (bypass != 0 ? start.tower.reals(ConnectionFlow)[bypass] : 0);
@@ -111,7 +111,7 @@ void startReflux(const Start& start) {
     start.x(IXRFL_SC) = start.subcooling();
 }
 
-/// Each takes the water that the top decants: the sequential solution knows no other.
+/// Every draw starts with the water that the top stage decants: the sequential solution has no other free water.
 void setWaterDraw(const Start& start, Int i, const State& water) {
     const StreamNumbers draw = start.stream(Streams::WaterDraw, i);
     start.set(draw, start.data.decantedWater, water);

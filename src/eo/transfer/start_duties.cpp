@@ -1,4 +1,4 @@
-// The start of the heat that a section takes and gives: heaters, coolers, and the furnace with its overflash.
+// Start values of a section's duties: heaters, coolers, and the furnace with its overflash.
 #include <cmath>
 
 #include "eo/transfer/start.h"
@@ -6,7 +6,7 @@
 namespace tower::transfer {
 namespace {
 
-/// The enthalpy flow that leaves a stage less that which enters it.
+/// The enthalpy flow out of a stage minus the enthalpy flow into it.
 Real heatTakenUp(const Start& start, Int stage) {
     const ColumnSection& section = start.section;
     const auto heat = [&](const StreamKind& kind, Int item) {
@@ -30,7 +30,7 @@ Real heatTakenUp(const Start& start, Int stage) {
     return sum;
 }
 
-/// Where the stage has both, it is the cooler's duty that may be missing.
+/// Calculates a missing duty. If the stage has heater and cooler, only the cooler's may be missing.
 void balance(const Start& start, Int stage) {
     const Variables& x = start.x;
     const Int heater = start.section.heaterOn(stage), cooler = start.section.coolerOn(stage);
@@ -41,7 +41,7 @@ void balance(const Start& start, Int stage) {
     duty = cooler == 0 ? needed : (heater != 0 ? x(IXHEAT, heater) : 0) - needed;
 }
 
-/// What the furnace is fed from outside. Its flows carry no unit factors.
+/// The furnace's feed from outside. Its flows have no unit factors.
 void startFurnaceFeed(const Start& start) {
     const Variables& x = start.x;
     const FurnaceRecord& furnace = start.section.furnace();

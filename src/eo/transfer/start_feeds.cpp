@@ -1,4 +1,4 @@
-// The start of a section's feeds: the state in which each arrives, then its pressure drop and its flash.
+// Start values of a section's feeds: the arriving state of each, then its pressure drop and its flash.
 #include <algorithm>
 
 #include "block/connections.h"
@@ -10,7 +10,7 @@
 namespace tower::transfer {
 namespace {
 
-/// An inlet that the flowsheet hasn't calculated, or that has no flow, borrows the state of a stage's liquid.
+/// An inlet that the flowsheet hasn't calculated, or that has no flow, gets the state of a stage's liquid.
 Portion external(const Start& start, FeedState& feed) {
     if (given(feed.flow) && given(feed.temperature) && given(feed.pressure))
         return {feed.flow,
@@ -25,8 +25,8 @@ Portion external(const Start& start, FeedState& feed) {
                                          profiles.pressure[stage], profiles.x[stage])};
 }
 
-/// The liquid of a stage behind the exchanger of a connection. The temperature of one that may boil doesn't tell
-/// its enthalpy.
+/// The liquid of a stage after the exchanger of a connection. If it may boil, its enthalpy follows from the duty,
+/// not from the temperature.
 Portion returned(const Start& start, const FeedRecord& feed, Int connection, Int stage) {
     Portion back{start.tower.reals(ConnectionFlow)[connection],
                  start.properties.state(PhaseCode::Liquid, start.returnTemperature(connection, stage),
@@ -54,7 +54,7 @@ Portion stripperLiquid(const Start& start, const FeedRecord& feed) {
                     bottom);
 }
 
-/// Its molar volume is left to its flash.
+/// The outlet's flash calculates its molar volume later.
 void startFurnaceOutlet(const Start& start, const StreamNumbers& outlet) {
     const ColumnBlock& tower = start.tower;
     std::vector<Portion> entering;
@@ -72,7 +72,7 @@ void startFurnaceOutlet(const Start& start, const StreamNumbers& outlet) {
     x[outlet.H] += ratio(start.data.furnaceDuty, x[outlet.M]);
 }
 
-/// At the pressure of its stage. The temperature and molar volume there are variables of their own.
+/// Flashes a feed at the pressure of its stage, with separate variables for its temperature and molar volume.
 void flashOnStage(const Start& start, Int i) {
     const FeedRecord& feed = start.section.feeds()[i];
     const Variables& x = start.x;
@@ -130,7 +130,7 @@ void flashFeeds(const Start& start) {
         }
         if (!feed.flashed()) continue;
         if (start.lists()) listFeedFlash(start.model, feed);
-        // These two arrive as two phases, and only a flash at their own pressure tells their molar volume.
+        // These two arrive with two phases, and only a flash at their own pressure gives their molar volume.
         if (feed.type == FeedRecord::FurnaceOutlet || feed.type == FeedRecord::StripperLiquid)
             start.flash(start.stream(Streams::Feed, i), x.index(IXFDT_VF, i));
         if (feed.flashesOntoStage()) flashOnStage(start, i);

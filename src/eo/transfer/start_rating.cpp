@@ -1,5 +1,4 @@
-// The start of the rated trays: the vapour and the liquid that pass each, and what the host's rating makes of
-// these loads.
+// Start values of the rated trays: the vapour and liquid loads of each, and the host's rating for these loads.
 #include "eo/index/rated_trays.h"
 #include "eo/residuals/residuals.h"
 #include "eo/transfer/start.h"
@@ -9,7 +8,7 @@
 namespace tower::transfer {
 namespace {
 
-/// The vapour from below with that of the stage's feeds.
+/// The vapour from below, mixed with the vapour of the stage's feeds.
 void mixVapour(const Start& start, const RatedTray& tray) {
     const StreamNumbers vapour = start.stream(Streams::RatedVapour, tray.number);
     start.mix(vapour, start.enteringVapours(tray.stage),
@@ -17,7 +16,7 @@ void mixVapour(const Start& start, const RatedTray& tray) {
     start.findTemperature(vapour, PhaseCode::Vapour);
 }
 
-/// The liquid of the draws crosses the tray as well.
+/// The liquid across a tray includes the draws from its stage.
 void addDraws(const Start& start, const RatedTray& tray) {
     Real flow = start.x(IXLIQ_M, tray.stage);
     for (const Int draw : start.section.liquidDrawsFrom(tray.stage)) flow += start.x(IXLD_M, draw);
@@ -28,7 +27,7 @@ struct Transport {
     Real molarMass = 0, density = 0, viscosity = 0, volumeFlow = 0, surfaceTension = 0;
 };
 
-/// Mass and volume flows carry no unit factors here.
+/// Mass and volume flows have no unit factors here.
 void setLoads(const Start& start, const RatedSectionRecord& rated, Int t) {
     const Variables& x = start.x;
     const ColumnSection& section = start.section;

@@ -1,4 +1,4 @@
-// The start of the stages themselves: pressures, efficiencies, and the phases that stand on each stage.
+// Start values of the stages: pressures, efficiencies, and the phases on each stage.
 #include <utility>
 
 #include "eo/residuals/psia.h"
@@ -18,13 +18,13 @@ constexpr Message table[] = {
 };
 constexpr Messages messages("SQ2EQX", Messages::Level::Block, table);
 
-/// Where enthalpies are normalised, those of the stages are.
+/// If enthalpies are normalised, a state on a stage has the normalised enthalpy.
 State onStage(const Start& start, State state) {
     if (start.section.normalisedEnthalpies()) state.H = state.normalisedH;
     return state;
 }
 
-/// A component that doesn't distribute has the fixed values that its rows hold it to.
+/// A component that doesn't distribute gets the fixed values of its rows.
 void setFugacities(const Start& start, Int stage, const Properties::Pair& pair) {
     const auto liquid = start.x.run(IXLIQ_FC, stage), vapour = start.x.run(IXVAP_FC, stage);
     for (Int c = 1; c <= start.section.components(); ++c) {
@@ -35,7 +35,7 @@ void setFugacities(const Start& start, Int stage, const Properties::Pair& pair) 
     }
 }
 
-/// The vapour fraction at which the last free water is gone.
+/// The vapour fraction at which the last hydrocarbon liquid has boiled off.
 void setWaterLimit(const Start& start, Int stage) {
     const Int water = start.properties.water();
     const Real dryVapour = 1 - start.x.run(IXVAP_Y, stage)[water];
@@ -45,7 +45,7 @@ void setWaterLimit(const Start& start, Int stage) {
 void setWaterPhase(const Start& start, Int stage, Real flow, const Properties::FreeWater& water) {
     start.set(start.stream(Streams::Water, stage), flow, onStage(start, water.state));
     start.x(IXWAT_X, stage) = 1;
-    // By way of the unit that its row is written in.
+    // Calculated in psia, the unit of its row.
     Int& error = start.model.error;
     const Psia psia(error);
     Real pressure = 0;
@@ -53,8 +53,8 @@ void setWaterPhase(const Start& start, Int stage, Real flow, const Properties::F
     OPX_EUCX(psia.index, psia.held, water.saturation * pressure, start.x(IXWAT_VP, stage), error);
 }
 
-/// What leaves a stage, side draws included, and the two phases that are in equilibrium on it. They differ only by
-/// a thermal efficiency.
+/// The phases that leave a stage, including side draws, and its two phases in equilibrium. They differ only if
+/// there is a thermal efficiency.
 struct Phases {
     Portion vapour, liquid, equilibriumVapour, equilibriumLiquid;
 };
@@ -66,7 +66,7 @@ Phases findPhases(const Start& start, Int stage) {
     const Real V = profiles.vapour[stage], L = profiles.liquid[stage], P = profiles.pressure[stage];
     const Real vapourT = profiles.vapourTemperature[stage], liquidT = profiles.liquidTemperature[stage];
     const List<Real> x = profiles.x[stage], y = profiles.y[stage];
-    // A solution that didn't reach for its thermal efficiencies has no equilibrium streams of their own.
+    // A solution that ignored the thermal efficiencies has no separate equilibrium streams.
     const bool apart = given(profiles.equilibrium[stage]);
     const Real E = apart ? profiles.equilibrium[stage] : thermal == ThermalCode::Vapour ? V : L;
     const List<Real> z = apart ? profiles.equilibriumFractions[stage] : thermal == ThermalCode::Vapour ? y : x;
@@ -97,7 +97,7 @@ Phases findPhases(const Start& start, Int stage) {
     return phases;
 }
 
-/// What goes on to the next stage: nothing beyond the section's ends, elsewhere what the draws leave.
+/// Sets the flows to the neighbouring stages: each phase without its draws, and 0 at the section's ends.
 void setLeavingPhases(const Start& start, Int stage, const Phases& phases) {
     const Variables& x = start.x;
     Real vapour = phases.vapour.flow, liquid = phases.liquid.flow;
@@ -119,7 +119,7 @@ void setEquilibriumStream(const Start& start, Int stage, const Phases& phases) {
     start.x(IXDTVL, stage) = phases.vapour.state.T - phases.liquid.state.T;
 }
 
-/// A free-water stage is one mixture of three phases, all in equilibrium: it has no thermal efficiency.
+/// A free-water stage is a mixture of three phases in equilibrium, without a thermal efficiency.
 void setMixture(const Start& start, Int stage, const Phases& phases, const Properties::FreeWater& water) {
     const Variables& x = start.x;
     const Real W = stage == 1 ? start.data.decantedWater : 0;
@@ -156,7 +156,7 @@ void startStage(const Start& start, Int stage) {
         start.x(IXTRAY_VF, stage) = ratio(vapour, vapour + phases.equilibriumLiquid.flow);
 }
 
-/// What a Murphree efficiency starts from where feeds bring vapour too.
+/// The entering vapour that a Murphree efficiency refers to, on a stage with feed vapour.
 void mixEnteringVapour(const Start& start, Int stage) {
     const ColumnSection& section = start.section;
     const std::vector<Portion> parts = start.enteringVapours(stage);
@@ -170,8 +170,8 @@ void mixEnteringVapour(const Start& start, Int stage) {
     }
 }
 
-/// All that enters the condenser and isn't decanted is its liquid. The vapour is the one that this liquid would
-/// make; what its fractions lack of 1 stands in the vapour fraction, below 0.
+/// Everything that enters the condenser and isn't decanted becomes liquid. The vapour is in equilibrium with this
+/// liquid; the sum of its fractions minus 1 is the vapour fraction, which is negative.
 void condenseAll(const Start& start) {
     const Variables& x = start.x;
     Real liquid = x(IXLIQ_M);
@@ -212,8 +212,8 @@ void startStages(const Start& start) {
         if (start.section.mixesEnteringVapour(stage)) mixEnteringVapour(start, stage);
 }
 
-/// The model decants on the stage, at the stage's temperature. A condenser that subcools before it decants is
-/// therefore a stage at the reflux's temperature, without subcooling.
+/// The model decants at the stage's temperature. A condenser that subcools before it decants therefore becomes a
+/// stage at the reflux temperature, without subcooling.
 void coolDecanter(const Start& start) {
     const ColumnSection& section = start.section;
     if (!section.hasCondenser() || start.tower.integer(CondenserType) != Condenser::Subcooled ||
@@ -227,7 +227,7 @@ void coolDecanter(const Start& start) {
     const Properties::FreeWater water = start.properties.freeWater(T, P, x.run(IXLIQ_X));
     setFugacities(start, 1, start.properties.pair(T, P, x.run(IXLIQ_X), x.run(IXVAP_Y)));
     condenseAll(start);
-    // Enthalpies and volumes are those of the new compositions.
+    // Enthalpies and volumes must match the new compositions.
     const Properties::Pair pair = start.properties.pair(T, P, x.run(IXLIQ_X), x.run(IXVAP_Y));
     method = lastMethod;
 

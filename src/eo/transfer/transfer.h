@@ -1,11 +1,11 @@
-// The road between the two forms of a tower's solution: the stage profiles of a sequential run and the variable
+// Converts between the two forms of a tower's solution: the stage profiles of a sequential run and the variable
 // vector of the equation-oriented model.
 //
-//   there   sequential_data.h gathers what a section starts from, start.h fills its variables
-//   back    copy_back.h writes profiles, draws, duties and connections, limits.h holds them to the host's limits
+//   start       sequential_data.h collects the data of a section, start.h fills its variables
+//   copy-back   copy_back.h writes profiles, draws, duties and connections, limits.h checks them
 //
-// The start is meant to solve the model: what the profiles don't hold (enthalpies, fugacity coefficients, flashes,
-// hydraulics) is asked of the same host routines that the rows ask.
+// The start values should solve the model. Quantities that the profiles don't contain (enthalpies, fugacity
+// coefficients, flashes, hydraulics) therefore come from the same host routines as in the rows.
 #pragma once
 
 #include <vector>
@@ -14,20 +14,20 @@
 
 namespace tower {
 
-/// A thermal efficiency that the in-block Newton solve is to reach.
+/// A thermal efficiency that the in-block Newton solve must reach.
 struct ThermalTarget {
     Int variable;  // its number in the whole model
     Real value;
 };
 
-/// Fills the variable vector of a configured model from the sequential solution. Answers the thermal efficiencies
+/// Fills the variable vector of a configured model from the sequential solution. Returns the thermal efficiencies
 /// of all sections, in the order of their variables.
 std::vector<ThermalTarget> initialiseVariables(const Model& model);
 
 struct CopiedBack {
     /// 0, or the block status for a solution outside the host's limits.
     Int code = 0;
-    /// Some section has rated trays, whose results the host has yet to work out.
+    /// Whether a section has rated trays, whose results the host must still calculate.
     bool ratesTrays = false;
 };
 
