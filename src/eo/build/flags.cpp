@@ -136,8 +136,8 @@ void stripperPressures(const SectionFlags& f) {
     const GivenPressures pressures(f.tower, f.section.number());
     const Real drop = givenDrop(f);
     if (given(drop) || hasDropRanges(f.tower, f.section.number())) {
-        // The sequential run has calculated the drop of each interval, from drops by stage or by range. It has
-        // also settled the case of a drop and a pressure on the last stage.
+        // The sequential run has calculated the drop of each interval from drops by stage or by range, also if the
+        // pressure on the last stage is given too.
         fixDropsAtStart(f);
         if (given(drop) && pressurePoints(f) == 2 && !given(pressures.on(f.section.stages())))
             f.fix(f.ix(IXDP, 1), drop);

@@ -64,7 +64,7 @@ class Operation {
     const SectionIndex& ix = f.ix;
     Int open = 0;
 
-    /// Without the two flows at the section's ends, which are fixed at 0.
+    /// The degrees of freedom, without the two flows at the section's ends, which are fixed at 0.
     Int degreesOfFreedom() const {
         Int degrees =
             section.heaters().count() + section.coolers().count() + 2 * section.pumparounds().count() - 2;

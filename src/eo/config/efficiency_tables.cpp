@@ -134,7 +134,7 @@ class Tables {
         }
     }
 
-    /// The message about the bottom stage has the number after that of the message about the top stage.
+    /// The bottom stage's message has the number after the top stage's.
     void warnOfEnds(EfficiencyTable table, Int ofColumn, Int ofStripper) const {
         Int number = section.isStripper() ? ofStripper : ofColumn;
         for (const Int stage : {Int{1}, stages}) {

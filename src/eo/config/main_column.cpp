@@ -57,7 +57,7 @@ void takeFurnace(const ColumnBlock& tower, FurnaceRecord& furnace) {
     furnace.stage = CU_CRUDE2[Crude2::FeedStage];
 }
 
-/// Corrects the component ranges. Only if all components are dependent may the key components be fewer.
+/// Corrects the component ranges. The key components can be a part of the list only if all are dependent.
 void settleComponentRanges(const ColumnSection& column) {
     const Int all = column.components();
     const auto thermo = column.thermo();
@@ -97,8 +97,7 @@ void settleFreeWater(const Configuring& run, const ColumnSection& column) {
     for (DrawRecord& draw : column.liquidDraws()) draw.mixCode = 0;
 }
 
-/// Returns the first unit divided by the product of the others. Each name stands for the engine's unit of that
-/// quantity.
+/// Returns the first unit divided by the product of the others. A name means the engine's unit for its quantity.
 Real unitFactor(const Model& model, std::initializer_list<std::string_view> names) {
     Int units[3] = {}, flags[3] = {0, 1, 1}, count = 0, status = 0;
     char held[16];

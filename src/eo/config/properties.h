@@ -18,8 +18,8 @@ struct PropertyQuery {
 
 /// Returns the query for a property set, from the eight words that refer to it.
 PropertyQuery DSPCPSET(const Int* reference);
-/// Returns the phase of a stage that a property set is for, in the codes of a specification: 1 vapour, 0 liquid.
-/// Any other code is returned as the set has it.
+/// Returns the phase that a property set applies to, in a specification's codes: 1 vapour, 0 liquid. Other codes
+/// are returned unchanged.
 Int phaseOfPropertySet(const Int* reference);
 /// Returns the query for a specification type with a host property. A gap uses the property of its distillation
 /// curve.

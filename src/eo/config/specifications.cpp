@@ -143,7 +143,7 @@ class SectionMap {
             return ownDutyOf(section, index, stage);
         }
 
-        // For a property set, the code of a product's total vapour means all phases.
+        // In a property set, the code Phase::TotalVapour means all phases.
         const bool vapour =
             item.what == Measured::StageProperty ? item.phase == Phase::Vapour : isVapour(item.phase);
         const Int product =

@@ -10,7 +10,7 @@ void takeFeeds(const Model& model, const ColumnSection& column);
 void takeDraws(const Configuring& run, const ColumnSection& column);
 void takePumparounds(const Configuring& run, const ColumnSection& column);
 void takeStrippers(const ColumnSection& column);
-/// Makes feeds of pure water to the bottom of a column without reboiler steam, without a flash.
+/// In a column without reboiler, treats pure water that is fed to the bottom as steam, without a flash.
 void vaporiseBottomSteam(const Configuring& run, const ColumnSection& column);
 
 }  // namespace tower

@@ -23,7 +23,7 @@ Int DSPCVIDX(const ColumnSection& section, const SectionIndex& index, Int code, 
     const Int pumped = pumparound >= 1 && pumparound <= pumparounds.count() ? pumparounds[pumparound].draw : 0;
     const FurnaceRecord& furnace = section.furnace();
 
-    // Without a condenser the reflux has the number 0, without a furnace its duty has.
+    // Variables that the section lacks have the number 0, for example the reflux without a condenser.
     switch (type.kind) {
         case VaryKind::LiquidProduct:
             return liquidDraw(section.liquidProductOn(stage));

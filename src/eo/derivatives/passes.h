@@ -39,7 +39,7 @@ struct PassPlan {
 PassPlan planPasses(Int groups, Int hostLimit, Int wordsPerDirection, Int workspaceWords);
 
 /// Reports a workspace that is too small on `errorUnit`, and increases `status`. If a pass sets `status`, its
-/// derivatives aren't stored, and it is the last.
+/// derivatives aren't stored and no further pass runs.
 void differentiate(const SparseJacobian& jacobian, const RowRun& run,
                    const std::function<void(Forward&)>& evaluate, std::string_view blockId, Int errorUnit,
                    Int& status);

@@ -33,7 +33,7 @@ class VariableNumbering : public Numbering<VariableArray> {
     }
 
   private:
-    /// Gives a stream that equals another one the variables of the other stream's state.
+    /// Gives a stream the state variables of another stream that it equals.
     void sameState(const StreamKind& kind, Int item, const StreamKind& original, Int originalItem) {
         using Quantities = StreamQuantities<VariableArray>;
         for (const auto quantity :

@@ -8,7 +8,7 @@
 
 namespace tower {
 
-/// Prints the iterations of one homotopy step. The print level selects the history file and the terminal.
+/// Prints the iterations of one homotopy step to the history file and the terminal, depending on the print level.
 class NewtonProgress {
   public:
     /// Prints the heading.

@@ -9,8 +9,8 @@ namespace tower {
 /// Calculates the typical sizes of flows, temperatures and so on (eo/build/scales.h) from the stage profiles.
 void NWTSCAL(const ColumnBlock& tower);
 
-/// Copies results from the column solver's arrays to the place of an earlier run's results, and estimates the
-/// streams in equilibrium for the first step of the homotopy.
+/// Copies the column solver's results to where an earlier run's results would be, and estimates the streams in
+/// equilibrium for the first step of the homotopy.
 void takeSolverSolution(const ColumnBlock& tower);
 
 }  // namespace tower

@@ -12,7 +12,7 @@
 
 namespace tower {
 
-/// Whether fixed variables and equations together are as many as the variables.
+/// Whether the fixed variables and the equations add up to the number of variables.
 bool isSquare(const Model& model);
 
 class NewtonSystem {

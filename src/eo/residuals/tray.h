@@ -141,7 +141,7 @@ class Tray {
     }
 
   private:
-    /// A component of one phase only has the fraction 0 in the other, and fixed fugacity coefficients.
+    /// A component in one phase only: its fraction in the other is 0, and its fugacity coefficients are fixed.
     void onePhaseComponent(Int firstRow, Int x, Int y, Int c) const {
         constexpr Real neverCondenses = 10;
         const Int i = c - 1;

@@ -34,7 +34,8 @@ void keepDecant(const Model& model) {
     if (model.main().water() != 0) CU_NTCM13[Ntcm13::DecantOnTop] = CU_NTCM13[Ntcm13::FreeWaterPresent] = True;
 }
 
-/// Below the top stage, the results count free water as part of the liquid, and need the share of the rest in it.
+/// Below the top stage, the results count free water as part of the liquid, and need the share of hydrocarbons in
+/// it.
 void joinFreeWater(const Model& model) {
     const ColumnBlock& tower = model.tower;
     const SectionSolution s(model, model.main());

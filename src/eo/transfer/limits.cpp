@@ -91,7 +91,7 @@ void Limits::holdBelow(Int number, Int place, Real& value, Real limit) const {
     if (resets_) value = limit;
 }
 
-/// A flow that is set to its limit has its draws set to it too.
+/// Checks a flow. If it is set to its limit, the stage's draws are too.
 void Limits::holdFlows(Int number, Int stage, const SectionSolution::Flows& flows) const {
     if (!(flows.total[stage] < lowestFlow_)) return;
     report(number, stage, flows.total[stage], lowestFlow_);

@@ -23,7 +23,7 @@ class Properties {
     State state(Int phase, Real T, Real P, List<Real> z) const;
     /// The same, but the host calculates only one phase.
     State onePhase(Int phase, Real T, Real P, List<Real> z) const;
-    /// The state has no fractions.
+    /// The state of pure water, without fractions.
     State pureWater(Real T, Real P) const;
 
     /// Two phases in equilibrium. The fugacity coefficients are valid until the next call.

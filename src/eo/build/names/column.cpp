@@ -43,7 +43,7 @@ void nameDistillateAndFurnace(const Namer& names) {
     names.stream(Streams::Overflash, 1, "OVERFLASH_");
     const std::string& share = Stem::OverflashShare;
     names.ratios(Streams::OverflashShare, share);
-    names.rows(names.index.rows(Streams::OverflashShare), share);  // scaled as flows: the rows calculate flows
+    names.rows(names.index.rows(Streams::OverflashShare), share);  // the rows are flow balances, scaled as flows
 }
 
 /// Stage, component or thermal efficiencies.
