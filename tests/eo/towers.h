@@ -10,6 +10,7 @@
 #pragma once
 
 #include <functional>
+#include <ostream>
 #include <stdexcept>
 #include <string>
 #include <vector>
@@ -105,6 +106,7 @@ struct ModelCase {
         change(changed);
         return changed;
     }
+    friend void PrintTo(const ModelCase& c, std::ostream* out) { *out << c.name; }
 };
 
 const std::vector<ModelCase>& modelCases();
