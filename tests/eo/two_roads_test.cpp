@@ -148,6 +148,28 @@ TEST(TwoRoads, MeetWithWaterDrawnBelowTheTop) {
     }
 }
 
+/// The decant of an earlier run is no draw of the model.
+TEST(TwoRoads, HaveNoDecantWithoutFreeWater) {
+    for (const bool thermal : {false, true}) {
+        SCOPED_TRACE(thermal);
+        T input = steamColumn();
+        std::erase_if(input.products, [](const Product& p) { return p.id == "WATER"; });
+        input.feeds[1].total = 0.02;
+        if (thermal) input.thermalEfficiencies = {{4, 5, 0.7}};
+        const Library library;
+        Tower tower(input);
+        tower.run(library);
+        ASSERT_GT(tower.real(DecantToProduct), 0);
+        tower.call.status[static_cast<std::size_t>(StatusWord::FreeWater) - 1] = 0;
+        tower.run(library);
+        EXPECT_EQ(tower.status(), 0);
+        EquationRun model(tower, library);
+        ASSERT_TRUE(model.initialise());
+        EXPECT_EQ(model.variable("TOWER.WDRW_1_MOLES"), 0);
+        EXPECT_LT(model.scaledResiduals().front().scaled, same);
+    }
+}
+
 /// The stream into the stripper shows the reboiler's duty as well, and goes on showing that of the first solve.
 TEST(TwoRoads, CountTheReboilerOfAOneStageStripperOnce) {
     TowerInput input = modelCase("stripper of one stage").input();

@@ -82,7 +82,8 @@ void NWTSCAL(const ColumnBlock& tower) {
 void takeSolverSolution(const ColumnBlock& tower) {
     copy(tower.rwork(LiquidDraw), tower.reals(LiquidSideDraw), tower.totalStages);
     copy(tower.rwork(VapourDraw), tower.reals(VapourSideDraw), tower.totalStages);
-    if (isTrue(CU_NTCM13[Ntcm13::DecantOnTop])) tower.real(DecantToProduct) = CU_NTCM12[Ntcm12::WaterToProduct];
+    // The model draws this flow from the condenser.
+    tower.real(DecantToProduct) = isTrue(CU_NTCM13[Ntcm13::DecantOnTop]) ? CU_NTCM12[Ntcm12::WaterToProduct] : 0;
     if (tower.count(Pumparounds) > 0 || tower.count(Strippers) > 0) estimateReturnTemperatures(tower);
     tower.real(TopStageTemperature) = tower.reals(StageTemperature)[1];
     estimateEquilibriumStreams(tower);

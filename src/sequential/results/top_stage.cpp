@@ -66,10 +66,8 @@ TopStage findTopStage(const ColumnBlock& tower, bool resultsOnly, Real flow, Rea
 
 void storeTopStage(const ColumnBlock& tower, const TopStage& top) {
     tower.integer(DecantComputed) = top.decants ? 1 : 0;
-    if (top.decants) {
-        for (const auto& word : decantWords) tower.real(word.stored) = CU_NTCM12[word.solver];
-        tower.integer(WaterPosition) = CU_NTCM14[Ntcm14::WaterPosition];
-    }
+    for (const auto& word : decantWords) tower.real(word.stored) = top.decants ? CU_NTCM12[word.solver] : 0;
+    if (top.decants) tower.integer(WaterPosition) = CU_NTCM14[Ntcm14::WaterPosition];
 
     // Only the main column has a condenser that can subcool.
     for (const RealList list : {SubcooledTemperature, SubcoolingDuty})
