@@ -6,6 +6,7 @@
 #include "block/design_specs.h"
 #include "block/furnace.h"
 #include "block/sizing_demand.h"
+#include "block/words/efficiencies.h"
 #include "block/words/results.h"
 #include "block/words/specifications.h"
 #include "entry/driver_messages.h"
@@ -142,6 +143,15 @@ void copyPhases(const ColumnBlock& tower) {
     for (const auto& [from, to] : copies) copy(tower.reals(from), tower.reals(to), tower.totalStages);
 }
 
+/// Drops the equilibrium streams of an earlier in-block Newton solve, which aren't part of the column solver's
+/// solution.
+void dropEquilibriumStreams(const ColumnBlock& tower) {
+    const Int* const types = tower.ints(StageThermalType).data();
+    // Without thermal efficiencies nothing reads the list, and the host may not have laid it out.
+    if (std::any_of(types, types + tower.totalStages, [](Int type) { return type != ThermalCode::None; }))
+        tower.reals(StageEquilibriumFlow).fill(tower.totalStages, missingReal());
+}
+
 /// The Newton solve can start from the last solution as well as from the solver's. But the model has no row for a
 /// steam ratio or for an overflash given as a flow: it holds what the solver has made of them.
 bool goesOnFromLastSolution(const ColumnBlock& tower) {
@@ -165,6 +175,7 @@ Next solveColumn(BlockRun& run) {
     run.result = tower.status(StatusWord::Status);
     if (run.result == BlockStatus::Running) run.result = BlockStatus::Converged;
     copyPhases(tower);
+    dropEquilibriumStreams(tower);
     takeFurnaceFromSolver(tower);  // a model may start from this solution before there are results of it
 
     Int& code = KU_NTCOL6[Ntcol6::Error];

@@ -240,6 +240,26 @@ TEST(SummaryOfRanges, HasThermalEfficienciesAndTheStateThatTheyFallShortOf) {
     EXPECT_EQ(listed(recordsOf(tower), "PPV_M", 810), "-, LIQUID");
 }
 
+/// The thermal efficiencies are removed after the first run, or are no longer solved for.
+TEST(SummaryOfRanges, ShowsNoEquilibriumStreamOfAnEarlierRun) {
+    const struct {
+        IntWord word;
+        const char* sameTable;
+        Int sameProperty;
+    } switches[] = {{ThermalSectionEntries, "TRAY_X_M", 36}, {NewtonAllowed, "TRAY_Y_M", 39}};
+    for (const auto& [word, sameTable, sameProperty] : switches) {
+        SCOPED_TRACE(word);
+        Reported tower(withThermalEfficiencies({{2, 5, 0.8}}, ThermalPhase::Vapour));
+        HDB_APDYN[DynamicsWord::Wanted] = 1;
+        tower.integer(word) = 0;
+        tower.run(library());
+        ASSERT_EQ(tower.status(), 0);
+        const Records records = recordsOf(tower);
+        EXPECT_EQ(listed(records, "XYEQ_M", 36, stage(5)), listed(records, sameTable, sameProperty, stage(5)));
+        EXPECT_EQ(listed(records, "DPLS_TEM", 8101, stage(5)), "");
+    }
+}
+
 TEST(SummaryOfRanges, HasTheThermalEfficienciesOfSingleStages) {
     Reported tower(
         withThermalEfficiencies({{2, 0, 1}, {4, 0, 0.95}, {6, 0, 1}, {2, 0, 0.9, 1}}, ThermalPhase::Liquid));

@@ -25,7 +25,7 @@ class Stage {
         store(x, all.liquid, g);
         store(y, all.vapour, g);
         // A solution that didn't reach for its thermal efficiencies has no equilibrium streams of their own.
-        const bool apart = tower.given(StageEquilibriumFlow, g);
+        const bool apart = !none && tower.given(StageEquilibriumFlow, g);
         store(apart ? fractionsOn(tower, StoredStageComposition, g) : ofVapour ? y : x, all.equilibrium, g);
     }
 

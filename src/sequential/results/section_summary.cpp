@@ -94,6 +94,7 @@ void storeRatios(const SolvedColumn& column) {
     const auto adiabatic = [](Real duty) { return given(duty) && std::abs(duty) <= zeroTolerance(); };
     const ColumnBlock& tower = column.tower;
     for (Int k = 1; k <= column.sections.count(); ++k) {
+        tower.reals(RefluxRatioUsed)[k] = tower.reals(BoilupRatioUsed)[k] = missingReal();
         if (column.sections.stages(k) < 2) continue;
         const Int top = column.sections.first(k), bottom = column.sections.last(k);
         const Real back = reflux(column, top);

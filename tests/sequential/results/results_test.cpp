@@ -285,11 +285,13 @@ TEST(Results, TellOfAFailedFlashBesideSolids) {
 TEST(Results, RatiosLackOnlyAtEndsWithoutHeat) {
     const devhost::Library library;
     devhost::Tower tower(devhost::crudeTower("reboiler"));
+    const auto reflux = tower.reals(RefluxRatioUsed), boilup = tower.reals(BoilupRatioUsed);
+    reflux[2] = boilup[2] = 1;  // results of an earlier run, with a condenser and a reboiler
     tower.run(library);
-    const auto boilup = tower.reals(BoilupRatioUsed);
     const Int reboiled = 3, bottom = tower.view().sections().last(reboiled);
     EXPECT_NEAR(boilup[reboiled], tower.reals(StageVapour)[bottom] / tower.reals(StageLiquid)[bottom], 1e-12);
     EXPECT_FALSE(given(boilup[2])) << "stripped with steam";
+    EXPECT_FALSE(given(reflux[2])) << "a stripper has no condenser";
 }
 
 /// A pumparound's heater: what is given holds, otherwise its duty decides.
