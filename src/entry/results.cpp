@@ -99,6 +99,14 @@ void adoptSizingErrors(BlockRun& run, std::span<const SizingOutcome> errors) {
         if (run.result == BlockStatus::Converged && SZR_TPERR[error.word] < 0) run.result = error.status;
 }
 
+/// Whether the column solver has solved the column within the host's equation-oriented run. The model starts from
+/// this solution, but the streams belong to the host's simultaneous solve.
+bool solvedForModel() {
+    const Int code = KU_NTCOL6[Ntcol6::Error];
+    return requested(Request::SequentialSolve) && !resultsOnly() &&
+           (code >= SolverCode::Solved || code == SolverCode::VaryAtBound);
+}
+
 }  // namespace
 
 Next checkSizing(BlockRun& run) {
@@ -127,6 +135,8 @@ Next writeResults(BlockRun& run) {
             if (run.result == BlockStatus::Converged && CU_NCSZR[Ncszr::Error] < 0)
                 run.fail(BlockStatus::SizingFailed);
         }
+    } else if (solvedForModel()) {
+        storeResults(tower);
     }
     if (newLoads) findVapourLimits(tower);
     return Next::InOrder;

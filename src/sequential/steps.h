@@ -23,6 +23,8 @@ Int UDL14D(ColumnBlock& tower);
 
 /// Stage results, duties, water decant, pumparound returns and outlet streams from the solved column.
 void UDL14B(ColumnBlock& tower);
+/// Writes the same results into the block's lists only. Streams and the host's records keep their values.
+void storeResults(const ColumnBlock& tower);
 /// Where the solver changed the flow of a feed to meet a feed ratio or a specification, the host's stream follows.
 void scaleFeeds(const ColumnBlock& tower);
 /// The decant of the stored solution, for a pass without a solve: results only, or a report.

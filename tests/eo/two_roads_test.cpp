@@ -76,7 +76,7 @@ TEST(TwoRoads, MeetAfterAFixedVariableHasChanged) {
     }
 }
 
-/// A sequential solve that the host asks for within its equation-oriented run leaves no results.
+/// The host asks for the sequential solve within its equation-oriented run.
 TEST(TwoRoads, MeetAtTheFurnaceOfTheColumnSolversLastRun) {
     const struct {
         const char* name;
@@ -97,6 +97,7 @@ TEST(TwoRoads, MeetAtTheFurnaceOfTheColumnSolversLastRun) {
         ASSERT_TRUE(t.tower.check(t.library));
         t.host.ask({Request::SequentialSolve});
         ASSERT_TRUE(t.host.initialise());
+        disturb(t.host, 0.02);
         ASSERT_NO_FATAL_FAILURE(solveAndCopyBack(t));
         const Outlets byEquations(t.tower);
         const Real duty = t.tower.real(FurnaceStageDuty);

@@ -126,11 +126,14 @@ void Return::storeDraw(bool standardVolume) const {
     result(ConnectionReturnEnthalpy) = drawEnthalpy() + (flow != 0 ? result(ConnectionDutyResult) / flow : 0);
 }
 
-/// A given return temperature or temperature change settles it. Varied ones stand where the solver left them.
+/// A given return temperature or temperature change settles it. A varied one keeps the column solver's value, and
+/// after a copy-back each keeps the model's.
 bool Return::temperatureKnown() const {
     const Int varied = tower_.iworkAt(CU_NTCM27[Ntcm27::DutyVaryKind])[p_];
     Real& temperature = result(ConnectionReturnTemperature);
-    if (!isTrue(KU_STEXTR[Request::EquationModeCopy]) && varied != static_cast<Int>(VariedHeater::Temperature))
+    const bool byModel =
+        isTrue(KU_STEXTR[Request::EquationModeCopy]) && !isTrue(KU_STEXTR[Request::SequentialSolve]);
+    if (!byModel && varied != static_cast<Int>(VariedHeater::Temperature))
         temperature = result(ConnectionGivenTemperature);
     if (given(temperature)) return true;
     const Real change = result(ConnectionGivenChange);

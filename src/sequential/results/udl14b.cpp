@@ -42,6 +42,15 @@ void recallSolve(const ColumnBlock& tower) {
     copy(efficiencies.stageFlags, tower.iworkAt(CU_NTCM23[Ntcm23::StageFlagKept]), tower.totalStages);
 }
 
+void storeStages(const SolvedColumn& column, const Arrivals& arrivals) {
+    storeConfiguration(column);
+    storeRatios(column);
+    summarizeSections(column);
+    storeTopStage(column.tower, column.top());
+    storeDuties(column, arrivals);
+    storeProfiles(column);
+}
+
 }  // namespace
 
 void scaleFeeds(const ColumnBlock& tower) {
@@ -55,6 +64,13 @@ void scaleFeeds(const ColumnBlock& tower) {
     }
 }
 
+void storeResults(const ColumnBlock& tower) {
+    const SolvedColumn column(tower, false);
+    storeStages(column, Arrivals(column));
+    findReturns(column);
+    storeVariedReturns(column);
+}
+
 void UDL14B(ColumnBlock& tower) {
     const bool resultsOnly = HDB_GLOBAL[Global::CalculationMode] == Calculation::ResultsOnly;
     if (resultsOnly) recallSolve(tower);
@@ -62,12 +78,7 @@ void UDL14B(ColumnBlock& tower) {
     const SolvedColumn column(tower, resultsOnly);
     const Arrivals arrivals(column);
     if (!resultsOnly) {
-        storeConfiguration(column);
-        storeRatios(column);
-        summarizeSections(column);
-        storeTopStage(tower, column.top());
-        storeDuties(column, arrivals);
-        storeProfiles(column);
+        storeStages(column, arrivals);
         writeHeatOutlets(tower);
         writeHeatInlets(tower);
     }

@@ -79,8 +79,10 @@ class KeptFlash {
     const Int components_ = HDB_NCOMP[ComponentCount::Components];
 };
 
+/// Whether this is a request for the model alone. A solve of the column needs the feeds as they are now.
 bool runsOnKeptFlashes() {
-    return isTrue(KU_STEXTR[Request::EquationModeCopy]) && !isTrue(KU_STEXTR[Request::CopyBack]);
+    return isTrue(KU_STEXTR[Request::EquationModeCopy]) && !isTrue(KU_STEXTR[Request::CopyBack]) &&
+           !isTrue(KU_STEXTR[Request::SequentialSolve]);
 }
 
 /// Brings the feed adiabatically to the pressure of its stage, on a scratch copy of the stream.

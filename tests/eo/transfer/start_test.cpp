@@ -9,9 +9,13 @@
 #include "block/furnace.h"
 #include "block/status.h"
 #include "block/words/results.h"
+#include "block/words/specifications.h"
+#include "block/words/strippers.h"
 #include "devhost/engine/settings.h"
 #include "devhost/host/calls.h"
 #include "devhost/host/output_units.h"
+#include "devhost/host/streams.h"
+#include "devhost/tower/simultaneous.h"
 #include "eo/index/index.h"
 #include "eo/transfer/transfer.h"
 #include "host/cu.h"
@@ -100,6 +104,34 @@ TEST(Start, MissesOnlyPressureRowsWhereThePressuresBendBetweenTheirPoints) {
     t.tower.ints(PressureStage)[2] = 8;
     t.tower.reals(GivenPressure)[2] = 2.2e5;
     expectOnly(unsolvedRows(t), Difference{"TR_[2-8]_V_PRES_EQN", "the model's pressures run straight"});
+}
+
+/// Only a copy-back changes the products of a tower within an equation-oriented run.
+TEST(Start, SolvesTheModelOfTheChangedTowerAfterASequentialSolve) {
+    using Change = void (*)(Tower&);
+    const Change feed = [](Tower& t) {
+        const Int stream = t.call.inletList[0];
+        const streams::Material old = streams::read(stream);
+        streams::setFlows(stream, old.flows, old.T + 5, old.P);
+    };
+    const std::pair<const char*, Change> changes[] = {
+        {"plain", [](Tower& t) { t.reals(GivenPressure)[2] += 1e4; }},
+        {"purity", [](Tower& t) { t.reals(SpecValue)[1] = 0.92; }},
+        {"pumparound by temperature", [](Tower& t) { t.reals(PumparoundTemperature)[1] += 5; }},
+        {"vapour above", feed},
+        {"rated trays", feed},
+    };
+    for (const auto& [name, change] : changes) {
+        SCOPED_TRACE(name);
+        ModelledTower t(name);
+        const Outlets products(t.tower);
+        change(t.tower);
+        ASSERT_TRUE(t.tower.check(t.library));
+        t.host.ask({Request::SequentialSolve});
+        ASSERT_EQ(t.tower.status(), 0);
+        EXPECT_EQ(Outlets(t.tower).differenceTo(products), 0);
+        expectOnly(unsolvedRows(t), std::nullopt);
+    }
 }
 
 TEST(Start, IsRefusedWithoutASolutionOfThisColumn) {
