@@ -197,9 +197,25 @@ ColumnOutcome Solver::settle() {
     return newton_.run(problem_.tolerance);
 }
 
+/// Each draw takes at most the whole flow of its stage, but several draws together can take more. The flow to the
+/// next stage is then negative, and all balances close with it.
+void Solver::findOverdrawnStage(ColumnSolution& s) {
+    constexpr double rounding = 1e-7;  // of the feed
+    for (int i = 0; i < equations_.stages(); ++i)
+        for (const Phase phase : {Phase::Liquid, Phase::Vapour}) {
+            const Measure remaining{phase == Phase::Liquid ? Measure::RunningOn : Measure::RisingOn, i};
+            if (equations_.value(remaining) >= -rounding * equations_.flowScale()) continue;
+            s.outcome = ColumnOutcome::DriedUp;
+            s.stage = i;
+            s.phase = phase;
+            return;
+        }
+}
+
 ColumnSolution Solver::answer(ColumnOutcome outcome) {
     ColumnSolution ended = equations_.solution();
     ended.outcome = outcome;
+    if (outcome == ColumnOutcome::Converged) findOverdrawnStage(ended);
     if (outcome == ColumnOutcome::Diverging || outcome == ColumnOutcome::IterationLimit)
         findDryStage(ended, equations_.flowScale());
     // A start-up that broke off was still filling or emptying its stages, but products must add up to the feeds.

@@ -20,6 +20,7 @@
 //
 // SOLVED is a column whose errors are small also beside what flows on each stage, and whose ratios are right as
 // ratios. A part of the column in which nothing flows meets any purity and closes every balance: it is dried up.
+// So is a stage whose draws together take more than its liquid or its vapour.
 //
 // START (start.cpp). From an earlier solution, from estimates, or from the feeds: the products are cut out of them
 // by boiling point, the temperatures lie between the dew point of the top product and the bottom, and the flows

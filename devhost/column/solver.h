@@ -71,6 +71,7 @@ class Solver {
     Condition distillate() const;
     bool distillateIsGiven() const;
     ColumnOutcome settle();
+    void findOverdrawnStage(ColumnSolution&);
     ColumnSolution answer(ColumnOutcome outcome);
 
     // follow_pressures.cpp

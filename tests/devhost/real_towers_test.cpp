@@ -133,6 +133,19 @@ TEST(RealTowers, ATowerThatCannotBeNamesItsDryStageAndLosesNoFeed) {
     }
 }
 
+// The feed on the next stage keeps the column below wet, so that every balance closes with a negative flow.
+TEST(RealTowers, TwoDrawsCannotTakeMoreThanTheirStageHas) {
+    TowerInput input = depropaniser();
+    input.feeds[0].stage = 9;
+    input.products.push_back({.id = "SIDE", .stage = 8, .flow = {.mole = 0.04}});
+    input.pumparounds = {{.id = "PA", .drawStage = 8, .returnStage = 18, .flow = {.mole = 0.06}, .duty = -1e4}};
+    Tower t(input);
+    t.run(Library());
+    EXPECT_NE(t.status(), 0);
+    EXPECT_EQ(whyNotSolved(), "Liquid disappears from stage 8.");
+    EXPECT_LT(balance(t).components, 1e-6);
+}
+
 // The steam is the vapour that the bottom stage starts from.
 TEST(RealTowers, AMurphreeEfficiencyCountsWhereSteamEnters) {
     TowerInput input = vacuumTower();
