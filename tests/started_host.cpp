@@ -1,14 +1,17 @@
-// The host runs before the first test, so that a test reads the same missing markers alone as behind others.
+// Resets the host before each test, so that a test's result doesn't depend on the tests that ran before it.
 #include <gtest/gtest.h>
 
 #include "devhost/host/host.h"
 
 namespace {
 
-struct StartedHost : testing::Environment {
-    void SetUp() override { devhost::resetHost(); }
+struct NewHostForEachTest : testing::EmptyTestEventListener {
+    void OnTestStart(const testing::TestInfo&) override { devhost::resetHost(); }
 };
 
-[[maybe_unused]] const auto* const registered = testing::AddGlobalTestEnvironment(new StartedHost);
+[[maybe_unused]] const bool registered = [] {
+    testing::UnitTest::GetInstance()->listeners().Append(new NewHostForEachTest);  // which deletes it
+    return true;
+}();
 
 }  // namespace
