@@ -72,13 +72,15 @@ TEST(Efficiencies, ComponentsAreFoundByTheirHostNumber) {
     EXPECT_EQ(componentEfficiencies(block, 2).murphree, False);
 }
 
-TEST(Efficiencies, EfficienciesOfOneAreNone) {
-    SmallBlock block({3});
-    block.put(ComponentList, {1});
-    block.integer(StageEfficiencyEntries) = 1;
-    block.put(StageEfficiencyStage, {2});
-    block.put(StageEfficiency, {1.0});
-    EXPECT_EQ(componentEfficiencies(block, 1).vaporization, False);
+TEST(Efficiencies, OnlyEfficienciesOfOneAreNone) {
+    for (const auto& [efficiency, counts] : {std::pair{1.0, False}, {1.2, True}}) {
+        SmallBlock block({3});
+        block.put(ComponentList, {1});
+        block.integer(StageEfficiencyEntries) = 1;
+        block.put(StageEfficiencyStage, {2});
+        block.put(StageEfficiency, {efficiency});
+        EXPECT_EQ(componentEfficiencies(block, 1).vaporization, counts) << efficiency;
+    }
 }
 
 TEST(Efficiencies, AThermalTypeAsksForTheNewtonSolve) {

@@ -316,16 +316,24 @@ TEST(HostSolverOutcome, StartsFromTheStoredSolution) {
 /// Stripping steam in proportion to the product that it strips; the host's stream follows.
 TEST(HostSolverOutcome, SteamFollowsItsRatio) {
     constexpr double barrel = 0.15898728370666504, kilogramsPerBarrel = 3;
-    Tower tower(defaultCrudeTower());
-    tower.reals(StripperFeedRatio)[1] = kilogramsPerBarrel;
-    tower.run(library());
-    ASSERT_EQ(tower.status(), solved);
-    const streams::Material product = streams::read(tower.stream("KEROSENE"));
-    double volume = 0;
-    for (int c = 0; c < model().size(); ++c)
-        volume += product.flows[static_cast<std::size_t>(c)] * model().liquidVolume(c);
-    EXPECT_NEAR(streams::read(tower.stream("KEROSTM")).massFlow(), kilogramsPerBarrel * volume / barrel, 1e-6);
-    EXPECT_LT(balance(tower).components, 1e-8);
+    for (const auto& [steam, bottoms] : {std::pair{"KEROSTM", "KEROSENE"}, {"MAINSTM", "RESIDUE"}}) {
+        SCOPED_TRACE(bottoms);
+        Tower tower(defaultCrudeTower());
+        if (bottoms == std::string("RESIDUE")) {
+            tower.integer(FeedRatioFeed) = tower.inlet(steam);
+            tower.real(FeedRatio) = kilogramsPerBarrel;
+        } else {
+            tower.reals(StripperFeedRatio)[1] = kilogramsPerBarrel;
+        }
+        tower.run(library());
+        ASSERT_EQ(tower.status(), solved);
+        const streams::Material product = streams::read(tower.stream(bottoms));
+        double volume = 0;
+        for (int c = 0; c < model().size(); ++c)
+            volume += product.flows[static_cast<std::size_t>(c)] * model().liquidVolume(c);
+        EXPECT_NEAR(streams::read(tower.stream(steam)).massFlow(), kilogramsPerBarrel * volume / barrel, 1e-6);
+        EXPECT_LT(balance(tower).components, 1e-8);
+    }
 }
 
 /// What the block is told when there is no solution.

@@ -90,13 +90,13 @@ TEST(RealTowers, AVacuumTowerNeedsNoEstimates) {
 
 // Much steam and small draws: a good part of the light gas oil leaves overhead.
 TEST(RealTowers, AVacuumTowerMayCarryOilOverhead) {
-    for (const double steam : {0.09, 0.12}) {
+    for (const auto& [steam, draws] : {std::pair{0.09, 0.7}, {0.12, 0.7}, {0.18, 0.5}}) {
         SCOPED_TRACE(steam);
         TowerInput input = vacuumTower();
         input.feeds[1].total = steam;
         for (std::size_t p = 0; p < 3; ++p) {
             *input.pumparounds[p].flow.mole *= 2.5;
-            *input.products[p + 1].flow.mole *= 0.7;
+            *input.products[p + 1].flow.mole *= draws;
         }
         Tower t(input);
         expectSolved(t);

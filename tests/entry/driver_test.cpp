@@ -12,6 +12,7 @@
 #include "block/words/results.h"
 #include "block/words/sizing.h"
 #include "block/words/strippers.h"
+#include "block/words/targeting.h"
 #include "devhost/host/answers.h"
 #include "devhost/host/calls.h"
 #include "devhost/host/messages.h"
@@ -132,6 +133,19 @@ TEST(DriverMessages, NameTheSpecificationsWhosePropertiesMayHaveFailed) {
     EXPECT_EQ(devhost::messages::all().at(0).lines.back(), "SPEC NO -   2");
 }
 
+TEST(DriverMessages, TellWhetherTheIterationsWereUsedUp) {
+    for (const int limit : {1, 50}) {
+        devhost::TowerInput input = splitter();
+        input.iterations = limit;
+        devhost::Tower column(input);
+        devhost::answers().solverCode = -3;
+        column.run(devhost::Library());
+        EXPECT_EQ(devhost::messages::all().at(0).lines.at(0),
+                  limit == 1 ? "COLUMN CALCULATIONS FAILED TO CONVERGE IN   1 ITERATIONS."
+                             : "COLUMN CALCULATIONS FAILED TO CONVERGE WITHIN TOLERANCE.");
+    }
+}
+
 TEST(DriverInput, StartsTheVapourOfACondenserFromItsEstimateAndThenFromItsResult) {
     devhost::TowerInput input = towers::depropaniser(12);
     input.condenser = Condenser::PartialBoth;
@@ -225,6 +239,17 @@ TEST_F(Driver, AsksForHydraulicsAndSizing) {
     EXPECT_LT(place("CU_HPMCAL"), place("CU_CTGCAL"));
     EXPECT_LT(place("CU_CTGCAL"), place("SZR_SZRATP"));
     EXPECT_EQ(calls::count("SZR_SZRATP"), 1);
+}
+
+TEST(DriverHydraulics, AlsoReachTheListsOfTheStrippers) {
+    devhost::Tower crude(devhost::defaultCrudeTower());
+    crude.call.options[12] = 0;
+    crude.run(devhost::Library());
+    const ColumnBlock block = crude.view();
+    const Real vapour = block.reals(VapourToStage)[block.sections().global(3, 2)];
+    EXPECT_GT(vapour, 0);
+    constexpr Int listOfVapour = VapourToStage - StageHydraulics;
+    EXPECT_EQ(block.stripperGrid(static_cast<RealList>(StripperHydraulics + listOfVapour))(2, 2), vapour);
 }
 
 TEST_F(Driver, LocatesThePropertyScalersOnlyForOptionsThatNeedThem) {

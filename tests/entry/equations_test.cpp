@@ -11,6 +11,7 @@
 #include "devhost/host/strict.h"
 #include "host/engine/opx_units.h"
 #include "host/pool.h"
+#include "host/streams/xst.h"
 #include "tests/eo/towers.h"
 
 namespace {
@@ -126,6 +127,18 @@ TEST(EquationRequests, ATowerThatHasGrownIsBuiltAnew) {
     EXPECT_NE(t.host.variableName(t.host.variables()).find("TR_12_"), std::string::npos);
     EXPECT_EQ(HDB_LENTHI(t.tower.integer(GroupBlockHandle)), t.host.nonzeros() + 1);
     EXPECT_EQ(t.blocksTaken(), 3);
+}
+
+/// A host keeps its variables for as long as the flowsheet stays the same.
+TEST(EquationRequests, AFeedThatLosesAComponentLeavesTheModelItsSize) {
+    Requests t("plain");
+    ASSERT_TRUE(t.host.configure());
+    const Counts size = Model(t.block).total();
+    Int descriptor = 0, vector = 0, streamClass = 0, unused = 0;
+    XST_LOCATS(t.tower.stream("FEED"), descriptor, vector, streamClass, unused);
+    poolReal(vector) = 0;
+    ASSERT_TRUE(t.host.configure());
+    EXPECT_EQ(Model(t.block).total(), size);
 }
 
 TEST(EquationRequests, AModelWithoutRoomIsOnlyMeasured) {

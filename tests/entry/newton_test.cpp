@@ -17,6 +17,7 @@
 #include "devhost/host/pool.h"
 #include "devhost/host/streams.h"
 #include "devhost/host/strict.h"
+#include "devhost/report/report.h"
 #include "devhost/tower/results.h"
 #include "devhost/tower/simultaneous.h"
 #include "eo/build/scales.h"
@@ -427,6 +428,16 @@ TEST_F(NewtonSolve, EndsHonestlyAndGivesEverythingBackWhicheverWayItLeaves) {
         if (way.products == Missing) {
             EXPECT_EQ(tower.view().status(StatusWord::Restart), Restart::NotPossible);
         }
+    }
+}
+
+TEST_F(NewtonSolve, ReportsTheStateInWhichItGaveUp) {
+    for (const Int code : {SolverRequest::Singular, SolverRequest::NoSpace}) {
+        Tower tower(thermalTower());
+        answers().newtonScript = {{code}};
+        tower.run(library);
+        tower.report(library);
+        EXPECT_GT(linesWith("STAGE TEMPERATURE", devhost::report::lines()), 0) << code;
     }
 }
 

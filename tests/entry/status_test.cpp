@@ -19,6 +19,7 @@ TEST(BlockStatus, BecomesTheHostsMessage) {
         {0, 0, Host::Good, ""},
         {-4, -4, Host::Error, "COLUMN DRIES UP"},
         {-8, -8, Host::Error, "FAILED TO SATISFY DESIGN SPEC;  MANIPULATED VARIABLE(S) AT BOUND"},
+        {-10, -10, Host::Error, "COMPONENT MASS BALANCE CALCULATIONS FAILED TO CONVERGE."},
         {-15, -15, Host::Error, "COLUMN FEEDS CONTAIN ONLY ONE COMPONENT."},
         {-16, -16, Host::Warning, "VAP DENSITY GREATER THAN LIQ DENSITY.SZRAT CALCULATIONS SKIPPED."},
         {-27, -27, Host::Error, "THE SOLUTION IS INVALID DUE TO NEGATIVE FLOWS ON SOME STAGES."},

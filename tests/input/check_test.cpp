@@ -274,6 +274,14 @@ const std::vector<Verdict> verdictsOfTheCheck = {
          t.specifications = {{.type = "TEMP", .value = 400, .stage = 5, .vary = {.type = "MOLE-LPROD"}}};
      },
      {{"ZUDL14", 77}, {"ZUDL14", 81}}},
+    {"vary of a liquid product where only vapour is drawn",
+     [](TowerInput& t) {
+         t.products.push_back(
+             {.id = "GAS", .stage = 10, .phase = devhost::StreamPhase::Vapour, .flow = {.mole = 0.01}});
+         t.specifications = {
+             {.type = "TEMP", .value = 400, .stage = 5, .vary = {.type = "MOLE-LPROD", .stage = 10}}};
+     },
+     {{"ZUDL14", 81}}},
     {"vary of a stripper's product",
      [](TowerInput& t) {
          t.specifications = {

@@ -286,6 +286,14 @@ TEST(Configuration, CountsWhatIsWrongAndWritesNoFurtherThanItsTables) {
     }
 }
 
+TEST(Configuration, MayFillATableButForItsLastSlot) {
+    const Configured t("stage duties");
+    t.tower.integer(HeaterTable.words) = t.column.heaters().count() + 1;
+    t.again();
+    EXPECT_EQ(messagesOf("EQXCFG"), Ints{});
+    EXPECT_EQ(t.model.error, 0);
+}
+
 TEST(Configuration, DropsTheDrawsOfWaterThatNeverCondenses) {
     Configured t("water with the distillate");
     EXPECT_EQ(t.column.water(), 1);

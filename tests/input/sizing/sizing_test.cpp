@@ -145,7 +145,8 @@ TEST(SizingChecks, MistakesWithTrays) {
              t.real(TopDutyGiven) = -1e6, t.real(CondenserDutyGiven) = 0;
          },
          {}},
-        {"six passes", [](Tower& t) { add(t, TraySection{.from = 3, .to = 20, .passes = 6}); }, trays({6})},
+        {"four passes", [](Tower& t) { add(t, TraySection{.from = 3, .to = 20, .passes = 4}); }, {}},
+        {"five passes", [](Tower& t) { add(t, TraySection{.from = 3, .to = 20, .passes = 5}); }, trays({6})},
         {"sieve trays by a method for Flexi trays",
          [](Tower& t) { size(t), t.ints(TraySizingFlooding)[1] = Flooding::B960; }, trays({8})},
         {"Flexi trays by Glitsch",

@@ -3,6 +3,7 @@
 
 #include <numeric>
 
+#include "block/section_lists.h"
 #include "block/words/costing.h"
 #include "block/words/results.h"
 #include "block/words/sizing.h"
@@ -83,6 +84,40 @@ TEST(SizeVector, SizingSectionsAreListedFromTheTop) {
     EXPECT_EQ(column.word(2, 8), 319) << "highest temperature";
     EXPECT_EQ(column.word(2, 9), 1) << "the other feed on stage 15 belongs to a stripper";
     EXPECT_EQ(column.word(3, 22), 11);
+}
+
+TEST(SizeVector, ASizedSectionBringsItsGeometry) {
+    const Real none = -7;
+    const struct {
+        Int kind;
+        const SectionList& sections;
+        std::vector<RealList> geometry;
+        std::vector<Real> words;  // diameter, height of a theoretical plate, packed height, tray spacing
+    } cases[] = {
+        {1,
+         packingsRated[OfMainColumn],
+         {PackingRatingDiameter, PackingRatingHetp, PackingRatingHeight},
+         {1, 2, 3, none}},
+        {2,
+         packingsSized[OfMainColumn],
+         {PackingSizingDiameter, PackingSizingHetp, PackingSizingHeight},
+         {1, 2, 3, none}},
+        {3, traysRated[OfMainColumn], {TrayRatingDiameter, TrayRatingSpacing}, {1, none, none, 2}},
+        {4, traysSized[OfMainColumn], {TraySizingDiameter, TraySizingSpacing}, {1, none, none, 2}},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.kind);
+        SizedColumn column({{1, 30}});
+        column.block.integer(static_cast<IntWord>(SizingSectionKind)) = c.kind;
+        column.block.integer(c.sections.entries) = 1;
+        column.block.put(c.sections.id, {7});
+        column.block.put(c.sections.start, {1});
+        column.block.put(c.sections.end, {30});
+        Real value = 0;
+        for (const RealList list : c.geometry) column.block.put(list, {++value});
+        column.run();
+        EXPECT_EQ(std::vector(&column.records[17], &column.records[21]), c.words);
+    }
 }
 
 TEST(SizeVector, ASectionBehindAGapIsLeftOut) {

@@ -388,6 +388,19 @@ TEST(Estimates, CompleteFlowsBecomeTheStart) {
     EXPECT_NE(startProfile(), 2);
 }
 
+/// The liquid of the last stage is the bottoms flow.
+TEST(Estimates, GiveTheBottomsFlowUnlessItIsGiven) {
+    for (const bool bottomsGiven : {true, false}) {
+        TowerInput input = splitter();
+        input.refluxRatio.mole = 2;
+        (bottomsGiven ? input.bottoms : input.distillate).mole = 0.5;
+        input.liquidEstimates = {{10, 0.7}};
+        PreparedTower tower(input);
+        ASSERT_EQ(UDL14A(tower.block), 0);
+        EXPECT_EQ(SpecifiedFlows(tower.block, SpecifiedFlows::bottoms)[1].value, bottomsGiven ? 0.5 : 0.7);
+    }
+}
+
 /// The entries of all strippers share their stages; one may lie below the end of a stripper.
 TEST(Estimates, LandOnTheStagesOfTheirSection) {
     TowerInput input = devhost::defaultCrudeTower();
