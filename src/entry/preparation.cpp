@@ -184,7 +184,9 @@ Next takeStoredSolution(BlockRun& run) {
     return resultsOnly() ? Next::Results : Next::InOrder;
 }
 
-Next setUp(BlockRun& run) {
+namespace {
+
+Next prepareColumn(BlockRun& run) {
     ColumnBlock& tower = run.tower;
     const auto bypass = [&](Int message) {
         run.fail(BlockStatus::NotInitialised);
@@ -198,6 +200,7 @@ Next setUp(BlockRun& run) {
     }
     startVapourFraction(tower);
     if (!tower.freshStart) PROFINIT(tower);
+    if (wantsEquations()) run.stored.emplace(tower);
 
     // Residuals and Jacobian start from variables that the host holds; only the design specifications are needed.
     // The results of a copy-back need all of the set-up.
@@ -206,6 +209,15 @@ Next setUp(BlockRun& run) {
     if (evaluating) CU_NTCM23[Ntcm23::NewtonSolve] = False;
     if (!evaluating && (UDL14A(tower) < 0 || UDL14C(tower) < 0)) return bypass(4);
     return UDL14D(tower) == 0 ? Next::InOrder : bypass(4);
+}
+
+}  // namespace
+
+Next setUp(BlockRun& run) {
+    const Next next = prepareColumn(run);
+    if (run.stored && next != Next::InOrder) run.stored->restore();
+    if (run.stored && !wantsCopyBack()) run.stored->restoreAllButPressures();
+    return next;
 }
 
 }  // namespace tower

@@ -1,8 +1,11 @@
 // One call of the block driver, as its steps see it (driver.cpp has the list of them).
 #pragma once
 
+#include <optional>
+
 #include "block/column_block.h"
 #include "block/status.h"
+#include "entry/stored_solution.h"
 #include "host/ku.h"
 
 namespace tower {
@@ -33,6 +36,8 @@ struct BlockRun {
     bool solverFoundLoads = false;
     /// The solution is that of the equation-oriented model, and whether that has rated trays.
     bool copiedBack = false, modelRatesTrays = false;
+    /// Of a request for the model: restored unless the request copies a solution back.
+    std::optional<StoredLists> stored = {};
     /// From then on the status word is the truth: the host's balance or the report may change it.
     bool published = false;
 

@@ -201,7 +201,11 @@ Next solveColumn(BlockRun& run) {
 
 /// What the column solver can't do: requests for the equation-oriented model, and thermal efficiencies.
 Next solveEquations(BlockRun& run) {
-    if (wantsEquations()) return answerEquationRequest(run);
+    if (wantsEquations()) {
+        const Next next = answerEquationRequest(run);
+        if (!run.copiedBack) run.stored->restore();
+        return next;
+    }
     if (isTrue(CU_NTCM23[Ntcm23::NewtonSolve])) return solveByNewton(run);
     return Next::InOrder;
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "block/connections.h"
+#include "block/vary_list.h"
 #include "block/words/results.h"
 #include "entry/run.h"
 #include "host/cu.h"
@@ -92,6 +93,23 @@ void storeSolution(ColumnBlock& tower) {
     // restoreSolution leaves these in the host's order: only those of a new solve are in the column's.
     if (!resultsOnly()) toHost.freeWaterDraws();
     toHost.profile(StoredStageComposition, stages);
+}
+
+StoredLists::StoredLists(const ColumnBlock& tower)
+    : pressures_(tower.reals(StagePressure), tower.totalStages),
+      temperatures_(tower.reals(StageTemperature), tower.totalStages),
+      hydrocarbonShares_(tower.reals(HydrocarbonShare), tower.totalStages),
+      varyValues_(tower.reals(VaryValue), std::max(VaryList(tower).count, tower.count(StoredVaries))),
+      varyCodes_(tower.ints(StoredVaryCode), tower.count(StoredVaries)) {}
+
+void StoredLists::restoreAllButPressures() const {
+    for (const auto* kept : {&temperatures_, &hydrocarbonShares_, &varyValues_}) kept->restore();
+    varyCodes_.restore();
+}
+
+void StoredLists::restore() const {
+    pressures_.restore();
+    restoreAllButPressures();
 }
 
 }  // namespace tower

@@ -4,6 +4,9 @@
 // ones. A run puts them into the order of the column's own components at its start, and back at its end.
 #pragma once
 
+#include <algorithm>
+#include <vector>
+
 #include "block/column_block.h"
 
 namespace tower {
@@ -13,5 +16,27 @@ bool hasStoredResults(const ColumnBlock& tower);
 
 void restoreSolution(ColumnBlock& tower);
 void storeSolution(ColumnBlock& tower);
+
+/// A copy of the stored lists that a set-up overwrites. A request for the model alone returns them to the block.
+class StoredLists {
+  public:
+    explicit StoredLists(const ColumnBlock& tower);
+    /// The set-up's pressures stay, because the model is configured with them.
+    void restoreAllButPressures() const;
+    void restore() const;
+
+  private:
+    template <class Value>
+    struct Kept {
+        List<Value> list;
+        std::vector<Value> values;
+
+        Kept(List<Value> from, Int count) : list(from), values(from.data(), from.data() + count) {}
+        void restore() const { std::copy(values.begin(), values.end(), list.data()); }
+    };
+
+    Kept<Real> pressures_, temperatures_, hydrocarbonShares_, varyValues_;
+    Kept<Int> varyCodes_;
+};
 
 }  // namespace tower

@@ -7,6 +7,7 @@
 
 #include "tests/common.h"
 #include "tests/eo/transfer/cases.h"
+#include "tests/whole_system/watched_tower.h"
 #include "tests/whole_tower/data_sheets.h"
 
 namespace whole_system {
@@ -37,13 +38,34 @@ class AfterAnyHistory : public testing::TestWithParam<ModelCase> {
   protected:
     AfterAnyHistory() { GetParam().answer(devhost::answers()); }
 
-    devhost::Tower block{GetParam().input()};
+    /// Of a results-only pass, a report, and the heating curves alone. The first calculates the products again, so
+    /// their last digit can differ from the run's.
+    Answer results() {
+        Answer all;
+        for (const Call call : {Call::ResultsOnly, Call::Report, Call::Curves})
+            for (const std::string& line : block.take(call)) all.push_back(nameOf(call) + (": " + line));
+        return all;
+    }
+
+    WatchedTower block{GetParam().input()};
 };
 
 TEST_P(AfterAnyHistory, UnchangedRunsConverge) {
     for (int run = 1; run <= 4; ++run) {
         block.run(library());
         EXPECT_EQ(block.status(), 0) << "run " << run;
+    }
+}
+
+TEST_P(AfterAnyHistory, UnusedRequestsLeaveTheResults) {
+    block.run(library());
+    const Answer before = results();
+    for (const Call request : {Call::Initialise, Call::Configure}) {
+        block.take(request);
+        const Answer after = results();
+        ASSERT_EQ(after.size(), before.size()) << nameOf(request);
+        const auto [is, was] = std::ranges::mismatch(after, before);
+        if (is != after.end()) ADD_FAILURE() << nameOf(request) << "\n" << *is << "\ninstead of\n" << *was;
     }
 }
 
