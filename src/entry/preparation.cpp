@@ -215,8 +215,11 @@ Next prepareColumn(BlockRun& run) {
 
 Next setUp(BlockRun& run) {
     const Next next = prepareColumn(run);
-    if (run.stored && next != Next::InOrder) run.stored->restore();
-    if (run.stored && !wantsCopyBack()) run.stored->restoreAllButPressures();
+    if (!run.stored) return next;
+    if (next != Next::InOrder)
+        run.stored->restore();
+    else if (!wantsCopyBack())
+        run.stored->restoreAllButPressures();
     return next;
 }
 

@@ -36,7 +36,7 @@ struct BlockRun {
     bool solverFoundLoads = false;
     /// The solution is that of the equation-oriented model, and whether that has rated trays.
     bool copiedBack = false, modelRatesTrays = false;
-    /// Of a request for the model: restored unless the request copies a solution back.
+    /// Only in a request for the model, which restores them unless it copies a solution back.
     std::optional<StoredLists> stored = {};
     /// From then on the status word is the truth: the host's balance or the report may change it.
     bool published = false;

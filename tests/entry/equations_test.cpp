@@ -209,10 +209,13 @@ TEST(EquationRequests, AFailedCalculationIsToldToTheHost) {
         TowerInput input = plainColumn();
         input.components.insert(input.components.begin(), devhost::lightEnd("C3"));
         input.feeds[0].fractions.insert(input.feeds[0].fractions.begin(), 0);
+        input.specifications = modelCase("purity").input().specifications;
         Requests t(input);
         const auto stored = [&] {
             const Real* const first = t.tower.reals(LiquidFraction).data();
-            return std::vector(first, first + input.stages * std::ssize(input.components));
+            std::vector<Real> values(first, first + input.stages * std::ssize(input.components));
+            values.push_back(static_cast<Real>(t.tower.ints(StoredVaryCode)[1]));
+            return values;
         };
         const std::vector<Real> solved = stored();
         ASSERT_TRUE(!row.before || t.host.ask({*row.before}));
