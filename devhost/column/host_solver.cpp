@@ -11,9 +11,11 @@
 #include "devhost/column/write_column.h"
 #include "devhost/host/answers.h"
 #include "devhost/host/calls.h"
+#include "devhost/host/messages.h"
 #include "devhost/hydraulics/in_solver.h"
 #include "host/hdb.h"
 #include "host/ku.h"
+#include "host/messages.h"
 
 namespace devhost {
 
@@ -96,6 +98,22 @@ void setLimits(ColumnProblem& problem) {
         problem.timeLimit = available;
 }
 
+/// Warns of the first stage whose liquid holds more water than it dissolves. Only a stage without free water can
+/// do so, and its liquid then boils far too cold.
+void warnOfUndissolvedWater(const ColumnProblem& problem, const ColumnSolution& s) {
+    constexpr double rounding = 1e-6;
+    const int water = problem.model.water();
+    for (std::size_t i = 0; water >= 0 && i < s.x.size(); ++i) {
+        if (problem.stages[i].freeWater || s.x[i][index(water)] * waterActivity < 1 + rounding) continue;
+        messages::add({"UDL09M",
+                       Warning,
+                       1,
+                       {"STAGE " + std::to_string(i + 1) + " HOLDS MORE WATER THAN ITS LIQUID DISSOLVES.",
+                        "ALLOW FREE WATER THERE: WITHOUT IT, THE STAGE IS CALCULATED TOO COLD."}});
+        return;
+    }
+}
+
 /// Whatever happens, the profiles hold where the column got to, because most answers let the block make results of
 /// them.
 Int run(const SolverArrays& a, bool sizes) {
@@ -127,6 +145,7 @@ Int run(const SolverArrays& a, bool sizes) {
         if (sizes && sizeInSolver(a, problem, solution) && !solution.pressuresSettled)
             CU_NCSZR[Ncszr::Error] = pressuresNotSettled;
         writeVaries(a, reading, solution);
+        warnOfUndissolvedWater(problem, solution);
     } else if (code == IterationsUsedUp || code == Dry || code == NoVapourFraction) {
         code = Diverging;  // there is no state that results could be made of
     }

@@ -376,6 +376,22 @@ TEST(HostSolverOutcome, AnswersWithTheCodeOfTheFailure) {
     }
 }
 
+TEST(HostSolverOutcome, WarnsOfMoreWaterThanALiquidDissolves) {
+    TowerInput input = defaultCrudeTower();
+    Tower decanting(input);
+    decanting.run(library());
+    EXPECT_EQ(messagesOf("UDL09M"), std::vector<Int>{});
+
+    input.freeWater = false;
+    input.products.erase(input.products.begin() + 1);
+    *input.distillate.mole += moles(decanting, "SOURWAT");
+    Tower withoutDecant(input);
+    withoutDecant.run(library());
+    ASSERT_EQ(withoutDecant.status(), solved);
+    ASSERT_EQ(messagesOf("UDL09M"), std::vector<Int>{1});
+    EXPECT_EQ(messages::all().back().lines.at(0), "STAGE 1 HOLDS MORE WATER THAN ITS LIQUID DISSOLVES.");
+}
+
 /// The outcome tests of the driver rest on this.
 TEST(HostSolverOutcome, AnswersWhatATestWants) {
     Tower tower(defaultCrudeTower());
