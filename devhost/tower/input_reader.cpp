@@ -23,6 +23,9 @@ class InputReader {
     std::vector<std::string> read() {
         ids();
         feeds();
+        furnaceFeeds();
+        heatStreams();
+        manipulatedVariables();
         if (t.stages < 1) {
             refuse("stages: the main column needs at least one");
             return refused;
@@ -80,6 +83,55 @@ class InputReader {
                 refuse("feed ", feed.id, ": a flow or fraction is negative");
             else if (!z.empty() && !(std::abs(sum - 1) < 1e-6))
                 refuse("feed ", feed.id, ": its fractions add up to ", sum, ", not to 1");
+        }
+    }
+
+    /// A furnace of type Heater is the heater of one stage of the main column.
+    void furnaceFeeds() {
+        if (t.furnace.type != tower::Furnace::Heater) return;
+        const Feed* first = nullptr;
+        for (const Feed& feed : t.feeds) {
+            if (feed.place != FeedPlace::Furnace) continue;
+            if (!first) first = &feed;
+            if (feed.stage != first->stage)
+                refuse("feed ", feed.id, ": a furnace of type Heater heats one stage only, and feed ", first->id,
+                       " enters stage ", first->stage);
+        }
+    }
+
+    /// The duty of a heat stream belongs to one stage, stripper or pumparound.
+    void heatStreams() {
+        const auto check = [&](const std::string& entry, const auto& stream, std::string Stripper::*ofStripper,
+                               std::string Pumparound::*ofPumparound) {
+            std::vector<std::string> users;
+            if (stream.stage != 0) users.push_back("stage " + std::to_string(stream.stage));
+            for (const Stripper& s : t.strippers)
+                if (s.*ofStripper == stream.id) users.push_back("stripper of " + s.product);
+            for (const Pumparound& p : t.pumparounds)
+                if (p.*ofPumparound == stream.id) users.push_back("pumparound " + p.id);
+            if (users.size() > 1)
+                refuse(entry, " ", stream.id, ": ", users[0], " and ", users[1], " can't both use it");
+        };
+        for (const HeatFeed& heat : t.heatFeeds)
+            check("heat feed", heat, &Stripper::heatFeed, &Pumparound::heatFeed);
+        for (const HeatProduct& heat : t.heatProducts)
+            check("heat product", heat, &Stripper::heatProduct, &Pumparound::heatProduct);
+    }
+
+    /// A quantity on another basis, such as mass for moles, is the same one.
+    void manipulatedVariables() {
+        std::map<std::tuple<tower::VaryKind, int, int, int, std::string>, int> variedBy;
+        int number = 0;
+        for (const DesignSpec& s : t.specifications) {
+            ++number;
+            const Vary& v = s.vary;
+            const auto type = std::ranges::find(tower::varyTypes, v.type, &tower::VaryType::keyword);
+            if (type == tower::varyTypes.end()) continue;
+            const auto [first, isNew] =
+                variedBy.try_emplace({type->kind, v.stage, v.stripper, v.pumparound, v.feed}, number);
+            if (!isNew)
+                refuse("specifications ", first->second, " and ", number, ": they vary the same quantity, ",
+                       t.specifications[static_cast<std::size_t>(first->second) - 1].vary.type);
         }
     }
 

@@ -228,6 +228,28 @@ TEST(InputReader, SaysWhichEntryAndWhy) {
          "above 0"},
         {[](TowerInput& t) { t.specifications = {{.type = "TEMP", .value = 485, .stage = 10}}; },
          "specification TEMP: its vary is missing, the quantity that may change to meet it"},
+        {[](TowerInput& t) {
+             t.specifications = {
+                 {.type = "TEMP", .value = 440, .stage = 8, .vary = {.type = "MOLE-PA-FLOW", .pumparound = 1}},
+                 {.type = "TEMP", .value = 520, .stage = 15, .vary = {.type = "MOLE-PA-FLOW", .pumparound = 2}},
+                 {.type = "DUTY", .value = -5e7, .stage = 1, .vary = {.type = "MASS-PA-FLOW", .pumparound = 1}}};
+         },
+         "specifications 1 and 3: they vary the same quantity, MOLE-PA-FLOW"},
+        {[](TowerInput& t) {
+             t.heatFeeds = {{.id = "HOT", .duty = 1e6, .stage = 5}, {.id = "COLD", .duty = -1e6}};
+             t.pumparounds[0].heatFeed = "COLD", t.pumparounds[1].heatFeed = "HOT";
+         },
+         "heat feed HOT: stage 5 and pumparound MIDPA can't both use it"},
+        {[](TowerInput& t) {
+             t.heatProducts = {{.id = "COOLING"}};
+             t.strippers[0].heatProduct = t.pumparounds[1].heatProduct = "COOLING";
+         },
+         "heat product COOLING: stripper of KEROSENE and pumparound MIDPA can't both use it"},
+        {[](TowerInput& t) {
+             t.feeds.push_back(t.feeds[0]);
+             t.feeds.back().id = "SLOPS", t.feeds.back().stage = 22;
+         },
+         "feed SLOPS: a furnace of type Heater heats one stage only, and feed CRUDE enters stage 24"},
     };
     for (const auto& row : rows) {
         TowerInput input = defaultCrudeTower();

@@ -61,6 +61,9 @@ Pumparound& pumparoundWithHeatInlet(T& t) {
     addPumparound(t).heatFeed = "COLD";
     return t.pumparounds[0];
 }
+void secondFurnaceFeedLower(Tower& block) {
+    block.ints(FeedStage)[block.inlet("LOWER")] = 7;
+}
 void pressureOnStrippersLastStage(Tower& block) {
     block.ints(StripperPressureStage)[1] = block.input().strippers[0].stages;
 }
@@ -167,7 +170,8 @@ const std::vector<Case> unusualInput = {
     {"BottomsReturnBoilsByItsTemperature", plain,
      [](T& t) { addStripper(t).bottomsReturn = {.stage = 4, .flow = {.mole = 0.03}, .temperatureChange = 20}; }},
 
-    {"FurnaceFeedsOnTwoStages", steam, secondFurnaceFeed},
+    {"FurnaceFeedsOnTwoStages", steam, [](T& t) { secondFurnaceFeed(t), t.feeds.back().stage = t.feeds[0].stage; },
+     secondFurnaceFeedLower},
     {"FurnaceStageWithFeedsForTwoStages", steam,
      [](T& t) { secondFurnaceFeed(t), t.furnace.type = Furnace::OwnStage, t.furnace.pressure = 2.3e5; }},
     {"OverflashFlowBesideAShareOnItsBasis", steam, [](T& t) { overflash(t, {.mole = 0.1}, {.mole = 0.1}); }},

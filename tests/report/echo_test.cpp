@@ -332,7 +332,8 @@ TEST(ReportEcho, PlacesEachDesignSpecification) {
     // The tower is solved without them; they are only shown.
     Tower tower(t);
     tower.integer(DesignSpecs) = 0;
-    tower.run(library());
+    ASSERT_TRUE(tower.check(library()));  // without the input reader, which refuses to vary one quantity six times
+    tower.calculate(library());
     tower.integer(DesignSpecs) = 6;
     for (Int j = 1; j <= 6; ++j) tower.reals(SpecResult)[j] = 0.9 * tower.reals(SpecValue)[j];
     tower.ints(SpecHeatStream)[4] = 1;
