@@ -44,6 +44,8 @@ class ColumnSection {
     List<Int> componentList() const { return slice(configuration::ComponentListTable.start, hostComponents()); }
     /// Position of water; 0 when the section has no free water.
     Int& water() const { return word(configuration::WaterPositions); }
+    /// Position of water, free or dissolved; 0 when it is no component of the section.
+    Int waterComponent() const { return thermo()[Thermo::WaterPosition]; }
     /// The phase code of two-phase property calls: always PhaseCode::Both.
     Int& phaseCode() const { return word(configuration::PhaseCodes); }
     bool hasCondenser() const { return word(configuration::CondenserFlags) == 1; }

@@ -252,6 +252,12 @@ std::vector<ModelCase> specifications() {
         {"overflash specification", steam,
          with({.type = "MOLE-OVFL", .value = 0.3, .vary = {.type = "FURN-TEMP"}})},
         {"gravity", steam, with({.type = "SGSTD", .value = 0.69, .streams = {"TOP"}, .vary = distillate})},
+        {"gravity with dissolved water", steam,
+         [=](T& t) {
+             t.freeWater = false, t.feeds[1].total = 0.02;
+             std::erase_if(t.products, [](const devhost::Product& p) { return p.id == "WATER"; });
+             t.specifications = {{.type = "SGSTD", .value = 0.69, .streams = {"TOP"}, .vary = distillate}};
+         }},
         {"property of a product", plain,
          with({.type = "PROP",
                .value = 2.4e-4,

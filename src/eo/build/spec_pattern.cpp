@@ -117,7 +117,7 @@ class SpecPattern {
     void gravity() {
         p.add(spec.variable());
         for (Int c = 1; c <= components; ++c)
-            if (c != model.main().water()) p.add(stream.Z + c - 1);
+            if (c != model.main().waterComponent()) p.add(stream.Z + c - 1);
     }
 
     /// The host declares the row after the current one, and increases both the row and `variable`.

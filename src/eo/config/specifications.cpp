@@ -233,7 +233,7 @@ void DSPCSIZE(const ColumnSection& column, const ModelSpec& spec, Counts& sum) {
         case SpecGroup::OilProperty:
             return property(DSPCPPRP(spec.code()));
         case SpecGroup::Gravity:
-            return row(column.water() != 0 ? C - 1 : C);
+            return row(column.waterComponent() != 0 ? C - 1 : C);
         case SpecGroup::Gap:
             row(2);
             property(DSPCPPRP(spec.code()));

@@ -131,7 +131,7 @@ bool entersAtBottom(const BlockInput& tower, Int inlet) {
 bool onlyWater(const ColumnSection& column, Int stream) {
     const auto flows = poolReals(HDB_LOCATR(stream));
     for (Int c = 1; c <= column.components(); ++c)
-        if (c != column.thermo()[Thermo::WaterPosition] && flows[column.componentList()[c]] != 0) return false;
+        if (c != column.waterComponent() && flows[column.componentList()[c]] != 0) return false;
     return true;
 }
 
@@ -200,7 +200,7 @@ void takeStrippers(const ColumnSection& column) {
 
 void vaporiseBottomSteam(const Configuring& run, const ColumnSection& column) {
     const ColumnBlock& tower = run.model.tower;
-    if (column.thermo()[Thermo::WaterPosition] < 1 || hasReboiler(tower)) return;
+    if (column.waterComponent() < 1 || hasReboiler(tower)) return;
     for (FeedRecord& feed : column.feeds()) {
         if (!entersAtBottom(tower, feed.inlet) || !onlyWater(column, tower.host.inletList[feed.inlet - 1]))
             continue;

@@ -135,7 +135,7 @@ class SpecificationRows {
         const List<Real> gravity = model.tower.rwork(work::SpecificGravities);
         auto mass = e.number(), volume = e.number();
         for (Int c = 1; c <= components; ++c) {
-            if (c == model.main().water()) continue;
+            if (c == model.main().waterComponent()) continue;
             const auto own = e.x(streamAt(spec.stream()).Z + c - 1) * molarMass[c];
             mass += own;
             volume += own / gravity[c];
