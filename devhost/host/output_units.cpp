@@ -1,6 +1,8 @@
 #include "devhost/host/output_units.h"
 
+#include <iostream>
 #include <map>
+#include <set>
 
 #include "devhost/host/text.h"
 #include "host/engine/nmx_solver.h"
@@ -10,10 +12,15 @@ namespace devhost {
 
 namespace {
 std::map<Int, std::vector<std::string>> linesOfUnits;
-}
+std::set<Int> echoedUnits;
+}  // namespace
 
 const std::vector<std::string>& unitLines(Int unit) {
     return linesOfUnits[unit];
+}
+
+void echoUnit(Int unit) {
+    echoedUnits.insert(unit);
 }
 
 void clearUnit(Int unit) {
@@ -27,7 +34,8 @@ void clearUnits() {
 }  // namespace devhost
 
 void REC_WRITE(const Int& unit, const char* text, std::size_t length) {
-    devhost::linesOfUnits[unit].emplace_back(text, length);
+    const std::string& line = devhost::linesOfUnits[unit].emplace_back(text, length);
+    if (devhost::echoedUnits.contains(unit)) std::cout << devhost::trimmed(line) << '\n';
 }
 
 char HDB_MAXWRT[1600];

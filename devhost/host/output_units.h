@@ -12,6 +12,8 @@ namespace devhost {
 constexpr Int terminalUnit = -1;
 
 HOST_SYMBOL const std::vector<std::string>& unitLines(Int unit);
+/// Shows the lines of this unit on standard output, too, as they come.
+HOST_SYMBOL void echoUnit(Int unit);
 HOST_SYMBOL void clearUnit(Int unit);
 HOST_SYMBOL void clearUnits();
 

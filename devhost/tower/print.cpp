@@ -1,16 +1,21 @@
 #include "devhost/tower/print.h"
 
 #include <algorithm>
+#include <charconv>
 #include <cstdio>
 #include <cstdlib>
 #include <exception>
 #include <string>
 
+#include "block/words/configuration.h"
 #include "block/words/results.h"
+#include "block/words/sizing.h"
 #include "block/words/specifications.h"
 #include "devhost/column/host_solver.h"
+#include "devhost/engine/settings.h"
 #include "devhost/host/host.h"
 #include "devhost/host/messages.h"
+#include "devhost/host/output_units.h"
 #include "devhost/host/streams.h"
 #include "devhost/host/text.h"
 #include "devhost/report/report.h"
@@ -19,6 +24,8 @@
 #include "devhost/tower/print_equations.h"
 #include "devhost/tower/results.h"
 #include "devhost/tower/tower.h"
+#include "host/hdb.h"
+#include "host/hydraulics/szr.h"
 #include "host/report/outw.h"
 
 namespace devhost {
@@ -103,6 +110,19 @@ void printSpecifications(const Tower& tower) {
     }
 }
 
+/// Sets the diagnostic levels of the block, of its set-up steps and of its equation-oriented model, and prints the
+/// lines as they come.
+void printDiagnostics(Tower& tower, Int level) {
+    const tower::ColumnBlock block = tower.view();
+    for (const tower::StatusWord word :
+         {tower::StatusWord::SimulationLevel, tower::StatusWord::PropertyLevel, tower::StatusWord::PrintLevel})
+        block.status(word) = level;
+    (&tower.integer(tower::SizingPrintLevels))[static_cast<Int>(tower::SizingPrint::StepLevel) - 1] = level;
+    tower.ints(tower::configuration::DiagnosticLevels)[1] = level;  // strippers inherit the main column's level
+    for (const Int unit : {HDB_GLOBAL[tower::Global::HistoryUnit], engine::standardUnit, engine::errorUnit})
+        echoUnit(unit);
+}
+
 /// False if the summary records are asked for and not well-formed.
 bool printReportPass(Tower& tower, const Library& library, const CommandLine& asked) {
     if (asked.summary) HDB_RPTGLB[tower::ReportInt::SummaryLevel] = tower::Summary::Everything;
@@ -144,6 +164,16 @@ bool isSolved(const Tower& tower) {
     std::exit(1);
 }
 
+Int diagnosticLevel(const std::string& word) {
+    constexpr Int highest = 30;  // the library's last threshold
+    Int level = -1;
+    const char* const end = word.data() + word.size();
+    if (std::from_chars(word.data(), end, level).ptr != end || level < 0 || level > highest)
+        refuse("--diagnostics needs a level from 0 to " + std::to_string(highest) +
+               (word.empty() ? "" : ", not " + word));
+    return level;
+}
+
 std::string listOf(const std::vector<TowerVariant>& variants) {
     std::string list = variants.empty() ? "this tower has none" : "there are";
     for (const TowerVariant& known : variants) list += "\n  " + tower::padded(known.name, 15) + known.description;
@@ -161,8 +191,11 @@ CommandLine::CommandLine(int argc, char** argv, const std::vector<TowerVariant>&
             report = true;
         else if (word == "--summary")
             summary = true;
+        else if (word == "--diagnostics")
+            diagnostics = diagnosticLevel(++i < argc ? argv[i] : "");
         else if (word.starts_with("-"))
-            refuse("there is no option " + word + "; there are --report, --summary and --equations");
+            refuse("there is no option " + word +
+                   "; there are --report, --summary, --equations and --diagnostics");
         else if (std::ranges::find(variants, word, &TowerVariant::name) == variants.end())
             refuse("there is no variant " + word + "; " + listOf(variants));
         else if (!variant.empty())
@@ -177,6 +210,7 @@ int runAndPrint(const TowerInput& input, const CommandLine& asked) {
         const Library library;
         Tower tower(input);
         messages::echo(true);
+        if (asked.diagnostics) printDiagnostics(tower, *asked.diagnostics);
         tower.run(library);
         if (!whyNotSolved().empty()) std::printf("column solver: %s\n", whyNotSolved().c_str());
         if (!asked.report && !asked.summary)

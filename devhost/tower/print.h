@@ -1,6 +1,7 @@
 // What a process engineer wants to see of a tower, on standard output.
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -16,9 +17,10 @@ struct HOST_SYMBOL CommandLine {
     CommandLine(int argc, char** argv, const std::vector<TowerVariant>& variants = {});
 
     std::string variant;
-    bool report = false;     // the block's report instead of the short tables
-    bool summary = false;    // the tables of the results browser instead, or after the report
-    bool equations = false;  // then go on to the equation-oriented model
+    bool report = false;                  // the block's report instead of the short tables
+    bool summary = false;                 // the tables of the results browser instead, or after the report
+    bool equations = false;               // then go on to the equation-oriented model
+    std::optional<Int> diagnostics = {};  // level up to which the library's diagnostic lines are printed
 };
 
 /// Loads the library, checks and calculates the tower and prints messages, stages, streams, duties and how well
