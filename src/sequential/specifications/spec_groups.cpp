@@ -165,9 +165,11 @@ Int encodeOverflash(const DesignSpec& spec) {
         const bool counts =
             furnace ? tower.ints(FeedConvention)[feed] == FeedEntry::IntoFurnace : stage == spec.stage() + 1;
         spec.baseEntry(feed).place = counts ? feed : 0;
+        if (!furnace || !counts) continue;
         // Where liquid bypasses the flash, the connection that carries it is the overflash.
         const Int bypass = CU_CRUDE2[Crude2::DrawConnection];
-        if (furnace && counts) spec.stage() = bypass == 0 ? stage - 1 : -bypass;
+        if (bypass == 0 && stage == 1) return spec.fault(14);
+        spec.stage() = bypass == 0 ? stage - 1 : -bypass;
     }
     return 0;
 }

@@ -292,6 +292,15 @@ TEST(DesignSpecs, OverflashOfAFurnaceWithBypassIsThatConnection) {
               -connectionsOf(crude.block, {ConnectionKind::FurnaceBypass}).at(0));
 }
 
+TEST(DesignSpecs, OverflashNeedsAStageAboveTheFurnaceFeed) {
+    TowerInput input = defaultCrudeTower();
+    input.feeds[0].stage = 1;
+    input.specifications = {{.type = "MOLE-OVFL", .value = 0.04, .vary = {.type = "FURN-TEMP"}}};
+    SpecifiedTower crude(input);
+    EXPECT_EQ(UDL14D(crude.block), -1);
+    EXPECT_EQ(PreparedTower::messages(), std::vector<Int>{14});
+}
+
 TEST(DesignSpecs, AreRefusedWithTheirMessage) {
     const devhost::Vary vary{.type = "MOLE-PA-FLOW", .pumparound = 1};
     const struct {
