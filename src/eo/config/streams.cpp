@@ -44,11 +44,11 @@ FeedRecord externalFeed(const Model& model, const ColumnSection& column, Int inl
 
     if (feed.convention == FeedEntry::IntoFurnace && column.furnace().type > Furnace::Heater)
         feed.flash = FlashCode::IntoFurnace;
-    else if (feed.convention == FeedEntry::IntoFurnace || feed.convention >= FeedEntry::VapourOnStage)
-        feed.convention = FeedEntry::OnStage;
+    else if (feed.convention != FeedEntry::VapourAbove)
+        feed.convention = FeedEntry::OnStage;  // unknown codes as well, as in the sequential run
+    if (feed.convention == FeedEntry::IntoFurnace) return feed;
 
     const bool above = feed.convention == FeedEntry::VapourAbove;
-    if (!above && feed.convention != FeedEntry::OnStage) return feed;
     if (!above) stage = feed.stage;
     if (feed.flashed() || feed.flash == FlashCode::Vapour) feed.vapourStage = above ? stage - 1 : stage;
     if (feed.flashed() || feed.flash == FlashCode::Liquid) feed.liquidStage = stage;
@@ -123,9 +123,17 @@ StripperRecord stripperRecord(const BlockInput& tower, Int s) {
 }
 
 bool entersAtBottom(const BlockInput& tower, Int inlet) {
-    const Int stage = tower.ints(FeedStage)[inlet], convention = tower.ints(FeedConvention)[inlet];
-    return (convention == FeedEntry::OnStage && stage == tower.integer(Stages)) ||
-           (convention == FeedEntry::VapourAbove && stage == tower.integer(Stages) + 1);
+    const Int stage = tower.ints(FeedStage)[inlet], bottom = tower.integer(Stages);
+    switch (tower.ints(FeedConvention)[inlet]) {
+        case FeedEntry::VapourAbove:
+            return stage == bottom + 1;
+        case FeedEntry::IntoFurnace:
+        case FeedEntry::VapourOnStage:
+        case FeedEntry::LiquidOnStage:
+            return false;
+        default:
+            return stage == bottom;
+    }
 }
 
 bool onlyWater(const ColumnSection& column, Int stream) {

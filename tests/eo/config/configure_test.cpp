@@ -109,6 +109,25 @@ TEST(Configuration, AsksForAFeedsPhasesAtThePressureOfItsStage) {
     }
 }
 
+TEST(Configuration, AFeedWithAnUnknownConventionEntersOnItsStage) {
+    const Configured t("steam");
+    const auto places = [&] {
+        Ints all;
+        for (const FeedRecord& f : t.column.feeds())
+            for (const Int word : {f.stage, f.flash, f.convention, f.vapourStage, f.liquidStage})
+                all.push_back(word);
+        return all;
+    };
+    t.tower.ints(FeedConvention).fill(2, FeedEntry::OnStage);
+    t.again();
+    const Ints onStage = places();
+    for (const Int unknown : {Int{-1}, Int{0}, Int{4}, Int{7}, missingInt()}) {
+        t.tower.ints(FeedConvention).fill(2, unknown);
+        t.again();
+        EXPECT_EQ(places(), onStage) << unknown;
+    }
+}
+
 TEST(Configuration, WaterIntoAReboilerStaysWhatItIs) {
     TowerInput input = steamColumn();
     input.reboiler = true, input.reboilerDuty = 1e6;
