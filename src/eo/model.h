@@ -1,8 +1,8 @@
 // A view of a tower's equation-oriented model, made for one request of the host.
 //
-// Variables, equations and nonzeros are numbered by section, the main column first. The equations that connect the
-// sections follow, then the variables and equations of the design specifications. The configuration (eo/config/)
-// is stored in INT; the vectors are in the host's work arrays (block/model_arrays.h), where the host reads them.
+// Variables, equations and nonzeros are numbered by section, the main column first. The connections between
+// sections follow, then the design specifications. The configuration (eo/config/) is in INT; the host reads the
+// vectors in its work arrays (block/model_arrays.h).
 #pragma once
 
 #include <string>
@@ -14,8 +14,7 @@
 
 namespace tower {
 
-/// A design specification, as the sequential set-up has prepared it, and its place in the model. Variables and
-/// equations are numbered through the whole model.
+/// A design specification, as the sequential set-up has prepared it, and its numbers in the whole model.
 class ModelSpec {
   public:
     ModelSpec(const ColumnBlock& tower, Int number);
@@ -35,8 +34,8 @@ class ModelSpec {
     Int& equation() const { return entry(configuration::SpecEquations, 1); }
     /// Its manipulated variable; -1 if the model has none.
     Int& vary() const { return entry(configuration::SpecVariables, 2); }
-    /// The molar flow of stream j. The variables T, P, H, MV and the composition follow it. For a duty or an
-    /// overflash, stream 1 is the variable of that quantity.
+    /// The molar flow of stream j, followed by T, P, H, MV and the composition. For a duty or an overflash, stream
+    /// 1 is that variable.
     Int& stream(Int j = 1) const { return entry(configuration::SpecStreamVariables, j); }
     Int& baseStream(Int j = 1) const { return entry(configuration::SpecBaseVariables, j); }
 
@@ -88,8 +87,8 @@ class Model {
     /// The section with a number from 0 to strippers().
     ColumnSection section(Int number) const { return {tower, number}; }
     SizeRecord& size() const { return main().size(); }
-    /// The counts of all sections before this one: a number in the model is the section's number plus this offset.
-    /// The section after the last gives the offset of the connections.
+    /// The counts of all sections before this one: the offset of the section's numbers in the model. The section
+    /// after the last gives the offset of the connections.
     Counts offset(Int section) const;
     Counts connectionOffset() const { return offset(strippers() + 1); }
     Counts specificationOffset() const;
@@ -107,8 +106,8 @@ class Model {
     Int& activeSpecifications() const { return tower.integer(configuration::ActiveSpecs); }
     ModelSpec specification(Int number) const { return {tower, number}; }
 
-    /// The stages of the main column with a known or estimated duty, unsorted. Only the Newton solve also has the
-    /// duties, positive when heating.
+    /// The stages of the main column with a known or estimated duty, unsorted. The duties are set only in the
+    /// Newton solve, positive when heating.
     Int& dutyCount() const { return main().word(configuration::DutyCounts); }
     List<Int> dutyStages() const { return tower.iwork(work::DutyStages); }
     List<Real> duties() const { return tower.rwork(work::Duties); }

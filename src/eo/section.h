@@ -1,9 +1,8 @@
 // A column section of the equation-oriented model: the main column (number 0) or a side stripper (number k).
 //
-// Configuration, index, build, transfer and equations all use this view. It finds the section's records
-// (eo/records.h) in INT and returns what enters a stage, what leaves it and which efficiency applies. Counts,
-// declared nonzeros and equations agree because they all use it. The view owns no data and is cheap to copy;
-// eo/config/ fills the records.
+// Configuration, index, build, transfer and equations all use this view, so that counts, declared nonzeros and
+// equations agree. It finds the section's records (eo/records.h) in INT and returns what enters a stage, what
+// leaves it and which efficiency applies. It owns no data and is cheap to copy; eo/config/ fills the records.
 #pragma once
 
 #include "block/column_block.h"

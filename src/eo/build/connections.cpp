@@ -1,6 +1,6 @@
 // The equations that connect the sections. A stream between the main column and a stripper has variables in both,
-// and each pair of them is made equal. The section that receives the stream has fixed it like a feed from outside,
-// so each equation frees one variable.
+// and each pair of them is made equal. The receiving section has fixed the stream like a feed from outside, so
+// each equation frees one variable.
 #include <string>
 
 #include "block/names.h"

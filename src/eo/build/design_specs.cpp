@@ -1,5 +1,5 @@
-// Design specifications in the model. Each has a variable for its quantity and an equation that calculates it.
-// That variable is fixed at the target and the manipulated variable is freed, which keeps the model square.
+// Design specifications in the model. Each has a variable for its quantity, fixed at the target, and an equation
+// that calculates it. Freeing the manipulated variable keeps the model square.
 #include <algorithm>
 #include <string>
 #include <vector>

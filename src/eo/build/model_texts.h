@@ -1,5 +1,5 @@
-// The three character tables that exist only during the build: names of variables, names of equations, and flags
-// for solved and fixed variables. The packed names and the fixed marks remain after it.
+// The character tables that exist only during the build: names of variables and equations, and flags for solved
+// and fixed variables. The packed names and the fixed marks remain.
 #pragma once
 
 #include <string>

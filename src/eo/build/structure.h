@@ -1,5 +1,5 @@
-// These steps make numbered variables and equations a model that can be solved: they fix variables and declare
-// which variables each equation contains. The build driver calls them in this order.
+// The steps that fix variables and declare which variables each equation contains, in the order in which the build
+// driver calls them.
 #pragma once
 
 #include "eo/build/model_texts.h"

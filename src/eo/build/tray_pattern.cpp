@@ -1,8 +1,8 @@
 // The pattern of a stage with vapour and liquid.
 //
-// The balances and the equilibrium are written for the equilibrium phases. Without a thermal efficiency these are
-// the leaving vapour and liquid. With one, a share of one entering phase bypasses the stage and is mixed in
-// afterwards, so that phase has separate rows.
+// The balances and the equilibrium are written for the equilibrium phases, which leave the stage if it has no
+// thermal efficiency. With one, a share of one entering phase bypasses the stage and is mixed in afterwards, so
+// that phase has separate rows.
 #include "eo/build/stage_pattern.h"
 
 namespace tower {

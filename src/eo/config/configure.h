@@ -40,8 +40,8 @@ void EQXSSCFG(const Configuring& run);
 void EQXCXNCF(const Model& model);
 void DSPCCFG(const Configuring& run);
 
-/// Writes the duty list. It is the only part of the configuration in the work arrays, which all blocks share, so
-/// it must be written again for a build in a later call.
+/// Writes the duty list, the only part of the configuration in the work arrays. All blocks share these, so a build
+/// in a later call needs the list again.
 void listDuties(const Model& model);
 /// The sum of the heater entries that the input lists for a stage of the main column.
 Real listedDuty(const BlockInput& tower, Int stage);

@@ -15,8 +15,8 @@ constexpr struct {
              {componentStageEfficiencies, componentRangeEfficiencies},
              {thermalStageEfficiencies, thermalRangeEfficiencies}};
 
-/// Reads the entries of a sentence for one component (0: for all), in the order of the input. All entries of the
-/// main column's own tables count; in a table that strippers or components share, only given values do.
+/// Reads the entries of a sentence for one component (0: for all), in the order of the input. In a table that
+/// strippers or components share, only given values count.
 std::vector<EfficiencyEntry> read(const ColumnSection& section, const EfficiencySentence& sentence,
                                   Int component) {
     const BlockInput& tower = section.input();
@@ -59,9 +59,8 @@ std::vector<EfficiencyEntry> componentProfiles(const ColumnSection& column) {
     return entries;
 }
 
-/// Returns the entries by component, and those of a component from the top down, because a stage between two
-/// entries uses two consecutive variables. Only the main column's ranges for all components keep the order of the
-/// input.
+/// Returns the entries by component and from the top down, because a stage between two entries uses two
+/// consecutive variables. Only the main column's ranges for all components keep the order of the input.
 std::vector<EfficiencyEntry> entriesOf(const ColumnSection& section, const EfficiencySentence& sentence,
                                        bool byComponent) {
     std::vector<EfficiencyEntry> entries;

@@ -1,6 +1,6 @@
-// The efficiencies of a section. Each value in the input is an entry, and each entry is one variable of the model.
-// Only this module defines the order of the entries: the tables by stage, the start values and the values that the
-// Newton solve holds all follow it.
+// The efficiencies of a section. Each value in the input is an entry, and each entry one variable of the model.
+// Their order is defined only here; the tables by stage, the start values and the values that the Newton solve
+// holds follow it.
 #pragma once
 
 #include <vector>

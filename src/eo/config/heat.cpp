@@ -1,5 +1,5 @@
 // The heaters and coolers of the main column: condenser, reboiler, heat streams, stage duties and runbacks. Known
-// and estimated duties are also put into the duty list, from which the build takes the duties to fix.
+// and estimated duties also go into the duty list, for the build to fix.
 #include <algorithm>
 #include <optional>
 #include <vector>

@@ -1,5 +1,5 @@
 // Calculates a section's numbers of variables, equations and Jacobian nonzeros from formulas. The index and the
-// build count them one by one, and the host compares the results, so each method checks the other.
+// build count them one by one, and the host compares both.
 #include "eo/config/steps.h"
 #include "host/engine/opx_rows.h"
 

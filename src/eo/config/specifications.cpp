@@ -1,6 +1,6 @@
 // Configures the model's design specifications: finds the variables that each one measures, and its manipulated
-// variable. If all measured variables exist, the specification gets variables and equations, which follow those of
-// the sections. The build reports the other specifications to the engineer.
+// variable. If all measured variables exist, the specification gets variables and equations after those of the
+// sections. The build reports the other specifications.
 #include <algorithm>
 #include <vector>
 

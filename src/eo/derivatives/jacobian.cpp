@@ -34,7 +34,7 @@ void EQXJCN(const Model& model) {
     }
 }
 
-/// The specifications use variables of all sections, so their rows have the numbers of the whole model.
+/// The specifications use variables of all sections, so they have the numbers of the whole model.
 void EQXJPS(const Model& model, const SparseJacobian& jacobian) {
     if (model.activeSpecifications() < 1) return;
     const Counts before = model.specificationOffset(), own = model.size().specifications;

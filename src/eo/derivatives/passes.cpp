@@ -41,8 +41,8 @@ void tellExtraPasses(Int unit, std::string_view blockId, Int available, const Pa
     writeLine(unit, "");
 }
 
-/// The passes for consecutive rows. The workspace contains the scratch columns, then the directions of the
-/// variables, then the derivatives of the rows.
+/// The passes for consecutive rows. The workspace contains scratch columns, the variables' directions and the
+/// rows' derivatives, in this order.
 class Passes {
   public:
     Passes(const SparseJacobian& jacobian, const RowRun& run, Int width)

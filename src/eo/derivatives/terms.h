@@ -94,8 +94,8 @@ const T& termOf(const T& term) {
     return term;
 }
 
-/// A quantity that several rows use, a running sum, or a result of the host. Only the words of the directions in
-/// use are ever read or written.
+/// A quantity that several rows use, a running sum, or a result of the host. Words beyond the directions in use
+/// are never touched.
 class Number {
   public:
     template <class T>

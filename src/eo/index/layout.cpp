@@ -1,5 +1,4 @@
-// Places the index arrays one after another in a block of the host's pool: first those of the variables, then
-// those of the rows.
+// Places the index arrays in a block of the host's pool: first those of the variables, then those of the rows.
 #include <algorithm>
 #include <new>
 

@@ -1,5 +1,4 @@
-// Diagnostic listings of the index. They don't name the section; they follow each other in the order in which the
-// sections are numbered.
+// Diagnostic listings of the index. They don't name the section, but have the order of the sections.
 #pragma once
 
 #include <string_view>

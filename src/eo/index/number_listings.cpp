@@ -1,5 +1,5 @@
-// The listings of a section's variable numbers and row numbers, item by item. Both have nearly the same form; the
-// listing of the variables also shows the tables of the configuration.
+// Lists a section's variable numbers and row numbers, item by item. The listing of the variables also shows the
+// tables of the configuration.
 #include <initializer_list>
 #include <string>
 #include <string_view>

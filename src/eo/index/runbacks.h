@@ -1,5 +1,5 @@
-// A runback specifies the liquid flow that runs down from a stage of the main column. These functions find the
-// variable of that flow, and the duty that the runback frees.
+// Finds the variables of a runback: the liquid flow that it specifies for a stage of the main column, and the duty
+// that it frees.
 #pragma once
 
 #include "block/flows.h"

@@ -1,5 +1,5 @@
-// Checks a solution against the host's limits. A value outside a limit is reported and fails the block. Only after
-// the in-block Newton solve is it also corrected; the host's solution remains unchanged.
+// Checks a solution against the host's limits. A value outside them is reported and fails the block. Only after
+// the in-block Newton solve is it also corrected.
 #pragma once
 
 #include "eo/transfer/copy_back.h"

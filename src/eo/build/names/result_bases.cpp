@@ -228,8 +228,8 @@ Base ResultBases::stripperDraw() const {
                  text(tower.ints(StripperReturnStage)[s]));
 }
 
-/// The second id is the stage that the feed is drawn from. Without it, stripper s gets the stage with number s in
-/// the list of all further feeds.
+/// The second id is the stage that the feed is drawn from. Without it, stripper s gets entry s in the list of
+/// further feeds.
 Base ResultBases::stripperFeed() const {
     if (form == NameForm::AfterStreams) return inStripper(words(Stem::Draw, id(2)));
     const Int s = EONNUM();
