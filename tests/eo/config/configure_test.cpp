@@ -305,12 +305,17 @@ TEST(Configuration, CountsWhatIsWrongAndWritesNoFurtherThanItsTables) {
     }
 }
 
-TEST(Configuration, MayFillATableButForItsLastSlot) {
-    const Configured t("stage duties");
-    t.tower.integer(HeaterTable.words) = t.column.heaters().count() + 1;
-    t.again();
-    EXPECT_EQ(messagesOf("EQXCFG"), Ints{});
-    EXPECT_EQ(t.model.error, 0);
+/// The input of the main column leaves the last slot free. A stripper may fill it.
+TEST(Configuration, AcceptsFullTablesOfHeaters) {
+    {
+        Configured t("stage duties");
+        t.tower.integer(HeaterTable.words) = t.column.heaters().count() + 1;
+        EXPECT_TRUE(t.host.configure());
+    }
+    Configured t(devhost::crudeTower("reboiler"));
+    ASSERT_EQ(ColumnSection(t.block, 2).heaters().count(), 1);
+    t.tower.integer(HeaterTable.words) = 1;
+    EXPECT_TRUE(t.host.configure());
 }
 
 TEST(Configuration, DropsTheDrawsOfWaterThatNeverCondenses) {
