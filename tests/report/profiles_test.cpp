@@ -5,13 +5,16 @@
 #include <sstream>
 
 #include "../towers.h"
+#include "block/status.h"
 #include "block/words/efficiencies.h"
 #include "block/words/results.h"
 #include "block/words/sizing.h"
 #include "block/words/strippers.h"
+#include "devhost/host/answers.h"
 #include "devhost/host/calls.h"
 #include "devhost/host/host.h"
 #include "devhost/host/strict.h"
+#include "host/cu.h"
 #include "host/pool_records.h"
 #include "host/report/outw.h"
 #include "printed.h"
@@ -79,6 +82,17 @@ C
 3 26.850
 2 MISSING)");
     EXPECT_EQ(calls::last("CU_TRPLOT").arguments, (std::vector<Real>{1, 2, 2, -1}));
+}
+
+/// The solver gave up before it had a composition for what it drew.
+TEST(ReportProfiles, LackThePumparoundsOfARunWithoutResults) {
+    Tower tower(smallCrudeTower());
+    HDB_RGLOB[GlobalReal::TimeAvailable] = -1;
+    answers().solverCode = SolverCode::Diverging;
+    tower.run(library());
+    ASSERT_EQ(tower.status(), BlockStatus::Diverged);
+    report::useUnits(report::UnitSet::SI);
+    EXPECT_EQ(linesWith(reportOf(tower), "E+3"), Lines{});
 }
 
 TEST(ReportProfiles, ShowTheSubcooledRefluxAlsoWithoutEnthalpies) {

@@ -79,10 +79,12 @@ class SectionTraffic {
             if (arrival < Arrival::WholeLiquid || arrival > Arrival::Vapour) continue;
             const bool vapour = arrival == Arrival::WholeVapour || arrival == Arrival::Vapour;
             // The stored compositions are those of the phases it returns with: a heater may have boiled a part.
-            const Real flow = tower.reals(ConnectionFlow)[p], found = tower.reals(ConnectionReturnVapour)[p];
+            const Real found = tower.reals(ConnectionReturnVapour)[p];
             const Real share = given(found) ? found : vapour ? 1 : 0;  // as drawn, where its flash failed
             const Fractions y = compositionOf(ConnectionVapourFraction, p);
             Fractions z = compositionOf(ConnectionLiquidFraction, p);
+            const bool composed = allGiven(y) && allGiven(z);  // false after a run without results
+            const Real flow = composed ? tower.reals(ConnectionFlow)[p] : missingReal();
             for (std::size_t c = 0; c < z.size(); ++c) z[c] = share * y[c] + (1 - share) * z[c];
 
             const bool drawn = tower.ints(FromSection)[p] == section,
@@ -118,6 +120,9 @@ class SectionTraffic {
     /// Stages beyond the section's ends count as these.
     Int global(Int stage) const { return offset + std::clamp<Int>(stage, 1, stages); }
 
+    static bool allGiven(const Fractions& fractions) {
+        return std::ranges::all_of(fractions, [](Real fraction) { return given(fraction); });
+    }
     Fractions compositionOf(RealList list, Int connection) const {
         const Real* const row = tower.reals(list).from((connection - 1) * tower.columnComponents + 1).data();
         return {row, row + tower.columnComponents};
