@@ -154,14 +154,6 @@ class Writer {
         }
     }
 
-    /// The library's check reads this list before it writes it.
-    void sectionStages() {
-        const auto stages = block.ints(SectionStages);
-        stages[1] = t.stages;
-        each(t.strippers, [&](Int i, const Stripper& s) { stages[i + 1] = s.stages; });
-        if (t.furnace.type >= Furnace::OwnStage) stages[static_cast<Int>(t.strippers.size()) + 2] = 1;
-    }
-
     void furnace() {
         const FurnaceInput& f = t.furnace;
         set(FurnaceType, f.type);
@@ -419,7 +411,6 @@ void describe(const TowerInput& input, const BlockInput& block, Int numbers) {
     writer.pressureDrops();
     writer.pumparounds();
     writer.shownStreams();
-    writer.sectionStages();
     writer.specifications();
     numbers = writer.nextNumber();
     for (const TraySection& trays : input.trays) {

@@ -9,6 +9,7 @@
 
 #include "block/column_block.h"
 #include "block/section_lists.h"
+#include "block/section_stages.h"
 
 namespace tower {
 
@@ -36,7 +37,7 @@ class SizedSection {
     Int start() const { return integer(list.start); }
     Int end() const { return integer(list.end); }
     /// Of the column section that it is a part of.
-    Int stages() const { return tower_.ints(SectionStages)[stripper + 1]; }
+    Int stages() const { return enteredStages(tower_, stripper + 1); }
     /// The stages of the tower before those.
     Int offset() const { return stagesOfFirst(stripper); }
     /// Its own stages.

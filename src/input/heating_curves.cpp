@@ -1,5 +1,6 @@
 // Heating and cooling curves are asked for at condenser, reboiler, pumparound heaters and stripper reboilers.
 #include "block/heat_curves.h"
+#include "block/section_stages.h"
 #include "host/input_check.h"
 #include "host/pool.h"
 #include "input/specification_checks.h"
@@ -19,7 +20,7 @@ CurveSection sectionOf(const InputCheck& check, const HeatCurve& curve) {
     // A stripper that the tower doesn't have is described by the last section.
     const Int number = curve.owner() + 1;
     const Int known = number >= 1 && number <= check.sections ? number : check.sections;
-    return {number, check.tower.ints(SectionStages)[known]};
+    return {number, enteredStages(check.tower, known)};
 }
 
 void checkCurve(const InputCheck& check, const HeatCurve& curve) {

@@ -129,10 +129,10 @@ TEST(HeatingCurves, AreCheckedWithTheirSection) {
     };
     tower.ints(PumparoundCurveNumber)[1] = 2;
     tower.ints(StripperCurveNumber)[1] = 2;
+    EXPECT_EQ(checked(StripperCurves), (std::vector<Real>{20, 3, 6}));
     EXPECT_EQ(checked(ReboilerCurves), (std::vector<Real>{18, 1, 28}));
     EXPECT_EQ(checked(PumparoundCurves),
               (std::vector<Real>{19, 2, static_cast<Real>(HDB_INITV[InitialInt::Integer])}));
-    EXPECT_EQ(checked(StripperCurves), (std::vector<Real>{20, 3, 6}));
 }
 
 // The host gets copies of the curve's items, but the block's option where it stands.
