@@ -161,9 +161,9 @@ void setTopSwitches(SetupA& setup) {
                allLiquid = std::abs(vapour) <= zeroTolerance();
     const GivenFlow topLiquid = SpecifiedFlows(tower, SpecifiedFlows::stageLiquid)[1];
 
-    // With a given top temperature the vapour fraction is only an estimate.
-    const bool fixedVapour = !given(CU_NTCOL7[Ntcol7::TopTemperature]) &&
-                             (allVapour || allLiquid || given(tower.rwork(SectionVapourFraction)[1]));
+    // A given molar vapour fraction counts even next to a given top temperature.
+    const bool fixedVapour = given(tower.rwork(SectionVapourFraction)[1]) ||
+                             (!given(CU_NTCOL7[Ntcol7::TopTemperature]) && (allVapour || allLiquid));
     const bool reflux = tower.given(RefluxMoleFlow);
     const bool liquid = topLiquid && topLiquid.basis == Basis::Mole;
     CU_NTCM25[Ntcm25::FixedTopVapour] = logical(fixedVapour);
@@ -171,7 +171,8 @@ void setTopSwitches(SetupA& setup) {
     CU_NTCM25[Ntcm25::RefluxRatioGiven] = logical(tower.given(RefluxMoleRatio));
     CU_NTCM25[Ntcm25::RefluxGiven] = logical(reflux);
     CU_NTCM25[Ntcm25::TopLiquidGiven] = logical(liquid);
-    CU_NTCM25[Ntcm25::TopFixed] = logical((fixedVapour && (liquid || reflux)) || allVapour);
+    // Assumed: the host clears this switch between towers.
+    if ((fixedVapour && (liquid || reflux)) || allVapour) CU_NTCM25[Ntcm25::TopFixed] = True;
 }
 
 }  // namespace tower

@@ -19,7 +19,7 @@ void resetSwitches() {
     for (const auto word : {Ntcm22::TemperatureGiven, Ntcm22::FurnaceBelowTop, Ntcm22::FurnaceOnTop})
         CU_NTCM22[word] = 0;
     for (const auto word : {Ntcm25::FixedTopVapour, Ntcm25::DistillateGiven, Ntcm25::RefluxRatioGiven,
-                            Ntcm25::RefluxGiven, Ntcm25::TopLiquidGiven, Ntcm25::TopFixed})
+                            Ntcm25::RefluxGiven, Ntcm25::TopLiquidGiven})
         CU_NTCM25[word] = False;
 }
 

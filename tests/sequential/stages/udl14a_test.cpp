@@ -111,6 +111,9 @@ TEST(ColumnSpecifications, OnlyMolesFixTheTop) {
          [](TowerInput& t) { t.distillate.mass = 36, t.reflux.mole = 1; },
          {Ntcm25::RefluxGiven, Ntcm25::TopFixed}},
         {"L1 by volume", [](TowerInput& t) { t.distillate.mass = 36, t.reflux.volume = 0.1; }, {}},
+        {"L1 at a given temperature",
+         [](TowerInput& t) { t.distillate.mass = 36, t.reflux.mole = 1, t.condenserTemperature = 310; },
+         {Ntcm25::RefluxGiven, Ntcm25::TopFixed}},
     };
     for (const auto& c : cases) {
         TowerInput input = splitter();
@@ -122,6 +125,11 @@ TEST(ColumnSpecifications, OnlyMolesFixTheTop) {
                                 Ntcm25::TopLiquidGiven, Ntcm25::TopFixed})
             if (isTrue(CU_NTCM25[word])) on.push_back(word);
         EXPECT_EQ(on, c.on) << c.name;
+
+        // The last one is the host's to clear.
+        CU_NTCM25[Ntcm25::TopFixed] = True;
+        ASSERT_EQ(UDL14A(tower.block), 0) << c.name;
+        EXPECT_TRUE(isTrue(CU_NTCM25[Ntcm25::TopFixed])) << c.name;
     }
 }
 
