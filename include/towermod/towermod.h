@@ -162,8 +162,9 @@ TOWERMOD_API void TOWR_TOWRSP(void);
 /* The variables of an inlet (SIN) or outlet (SOUT) in the built equation-oriented model: the numbers of the first
  * and of the last. A material stream runs from its mole flow over temperature, pressure, enthalpy and molar volume
  * to its mole fractions; a heat stream is one duty, so both numbers are the same. Ports count from 1, heat ports
- * last. Both become 0 for a port that the block lacks, and for a heat inlet whose pumparound is fixed without it.
- * Assumed: the host takes the second answer as the last variable. One that wants a count needs last - first + 1.
+ * last. Both become 0 for a port that the block lacks or that has no variables, such as a heat inlet whose
+ * pumparound is fixed without it. Assumed: the host takes the second answer as the last variable. One that wants a
+ * count needs last - first + 1.
  */
 TOWERMOD_API void TOWRUTL_SIN_VLOC(int64_t* block, int64_t* port, int64_t* first, int64_t* last);
 TOWERMOD_API void TOWRUTL_SOUT_VLOC(int64_t* block, int64_t* port, int64_t* first, int64_t* last);

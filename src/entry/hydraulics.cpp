@@ -164,21 +164,21 @@ void findVapourLimits(const ColumnBlock& tower) {
     constexpr Int volumeOnly = 0, withVolumes = True;
     const Addresses at{tower};
     const bool hasVolumes = at.laidOut({VapourToStage, VapourVolumeToStage});
-    const bool hasLimits =
-        at.laidOut({FloodingApproach, VapourMassLoad, MaximumVapour, MaximumVapourMass, MaximumVapourVolume});
+    const bool hasLimits = at.laidOut({FloodingApproach, VapourMassLoad, MaximumVapour, MaximumVapourMass});
+    const Int withLimitVolumes = logical(at.laidOut({MaximumVapourVolume}));
     const Sections sections = tower.sections();
     const Int components = tower.columnComponents;
     const Int* const componentList = tower.componentList().data();
     for (Int section = 1; section <= sections.strippers() + 1; ++section) {
         const Int stages = sections.stages(section), above = sections.offset(section);
-        const auto part = [&](RealList list) { return at.list(list) + above; };
+        const auto part = [&](RealList list) { return at.laidOut({list}) ? at.list(list) + above : nullptr; };
         const Real* const arriving = at.feeds(Ntcm28::TargetingMatrix) + above * components;
         if (hasVolumes)
             TGT_VMINCV(stages, components, componentList, arriving, part(VapourToStage), volumeOnly,
                        part(VapourVolumeToStage), withVolumes, part(VapourVolumeToStage));
         if (hasLimits && isRated(tower, section))
             SZR_VFLOOD(stages, components, componentList, part(FloodingApproach), part(VapourMassLoad), arriving,
-                       part(MaximumVapour), part(MaximumVapourMass), withVolumes, part(MaximumVapourVolume));
+                       part(MaximumVapour), part(MaximumVapourMass), withLimitVolumes, part(MaximumVapourVolume));
     }
 }
 

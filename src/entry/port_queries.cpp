@@ -40,6 +40,7 @@ void portVariables(const PortTables& tables, Int block, Int port, Int& first, In
     const auto& table = port <= inFirst ? tables.first : tables.second;
     const Int place = port <= inFirst ? port : port - inFirst;
     const auto words = tower.ints(table.records).from(1 + (place - 1) * tower.integer(table.recordLength));
+    if (!given(words[1])) return;  // a port without variables
     first = words[1];
     last = words[2];
 }

@@ -129,6 +129,8 @@ TEST_F(Queries, PortsOfTheSecondTableAreTheLastOnes) {
         EXPECT_EQ(variables(side.ports), (Words{91, 92}));
         EXPECT_EQ(variables(side.ports + 1), (Words{0, 0}));
         EXPECT_EQ(variables(0), (Words{0, 0}));
+        for (const Int word : {3, 4}) crude.ints(side.first.records)[word] = missingInt();
+        EXPECT_EQ(variables(2), (Words{0, 0})) << "a port without variables";
     }
 }
 

@@ -175,8 +175,11 @@ TEST(TwoRoads, HaveNoDecantWithoutFreeWater) {
 TEST(TwoRoads, CountTheReboilerOfAOneStageStripperOnce) {
     TowerInput input = modelCase("stripper of one stage").input();
     input.thermalEfficiencies = {{4, 5, 0.7}};
+    input.heatProducts = {{.id = "QREB"}};
+    input.strippers[0].heatProduct = "QREB";
     Tower tower(input);
     tower.run(library());
+    EXPECT_NEAR(streams::duty(tower.stream("QREB")), -*input.strippers[0].reboilerDuty, 1);
     EquationRun model(tower, library());
     ASSERT_TRUE(model.initialise());
     disturb(model, 0.002);

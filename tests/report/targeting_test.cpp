@@ -127,6 +127,7 @@ TEST(ReportTargeting, FindsTheVapoursLimitsWhereverTheLoadsWereRenewed) {
          [](Tower& t) { EquationRun(t, library()).ask({Request::SequentialSolve}); }},
         {"no list of volumes", false, calculate, VapourVolumeToStage},
         {"no list of limits", false, calculate, MaximumVapourMass},
+        {"no list of their volumes", false, calculate, MaximumVapourVolume},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.name);

@@ -48,6 +48,11 @@ Real heatInlet(const ColumnBlock& tower, Int inlet) {
     return orZero(tower.rwork(HeatInletDuty)[inlet - tower.materialFeeds()]);
 }
 
+/// The stage of a one-stage section has its duty in the condenser's list.
+Real bottomDuty(const BlockInput& tower, Int section) {
+    return equipmentDuty(tower, section, tower.sections().last(section));
+}
+
 }  // namespace
 
 void storeDuties(const SolvedColumn& column, const Arrivals& arrivals) {
@@ -106,7 +111,7 @@ Real STGDUTY(const ColumnBlock& tower, Int outlet) {
     const Int strippers = tower.count(Strippers);
     for (Int s = 1; s <= strippers; ++s)
         if (tower.ints(StripperHeatOutlet)[s] == outlet)
-            return heatInlet(tower, tower.ints(StripperHeatInlet)[s]) - orZero(tower.reals(ReboilerDuty)[s + 1]);
+            return heatInlet(tower, tower.ints(StripperHeatInlet)[s]) - bottomDuty(tower, s + 1);
     for (Int p = 1; p <= tower.count(Pumparounds); ++p)
         if (tower.ints(PumparoundHeatOutlet)[p] == outlet)
             return heatInlet(tower, tower.ints(PumparoundHeatInlet)[p]) -

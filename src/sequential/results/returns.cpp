@@ -160,7 +160,6 @@ Real Return::heat(Real duty) const {
     if (!flash(column_, FlashKind::PressureAndDuty, drawn(), pressure, enthalpy, found)) {
         found = {};
         if (!flash(column_, FlashKind::PressureAndDuty, drawn(), pressure, enthalpy, found)) {
-            reportFailure(column_, p_, false);
             result(ConnectionReturnVapour) = missingReal();
             return missingReal();
         }
@@ -190,6 +189,7 @@ void Return::findTemperature(std::vector<bool>& heaterTaken) const {
         if (onlyFlowKnown) duty = stageHeater(heaterTaken);
         if (std::abs(duty) > zeroTolerance()) {
             temperature = heat(duty);
+            if (!given(temperature)) reportFailure(column_, p_, false);
         } else {
             temperature = drawTemperature();
             result(ConnectionReturnEnthalpy) = drawEnthalpy();

@@ -328,7 +328,8 @@ TEST(Results, KnownReturnIsFlashedOnlyWhenHeated) {
         SolvedByHand column(input, made);
         devhost::answers().failingFlashes = 2;
         column.results();
-        EXPECT_EQ(devhost::messages::all().size(), duty > 0 ? 1u : 0u);
+        EXPECT_EQ(devhost::answers().failingFlashes, duty > 0 ? 0 : 2);
+        EXPECT_TRUE(devhost::messages::all().empty());
         EXPECT_EQ(column.block.reals(ConnectionReturnTemperature)[1], input.pumparounds[0].temperature);
     }
 }
