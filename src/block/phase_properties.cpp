@@ -61,7 +61,7 @@ Real Phases::vapourEnthalpy(Real temperature, Real pressure, const Fractions& y)
     return enthalpy;
 }
 
-Phases::Answer Phases::monitor(Real temperature, Real pressure, const Fractions& z, const Fractions* vapourBeside,
+Phases::Answer Phases::monitor(Real temperature, Real pressure, std::span<const Real> z, const Real* vapourBeside,
                                Requests requests) const {
     const auto flag = [](bool wanted) { return wanted ? Wanted::Yes : Wanted::No; };
     Answer answer{Fractions(z.size()), {}};
@@ -76,14 +76,14 @@ Phases::Answer Phases::monitor(Real temperature, Real pressure, const Fractions&
                 slope.enthalpy, slope.entropy, freeEnergySlope, slope.volume, status);
     };
     if (vapourBeside)
-        ask(TDX_LMTHMY, z.data(), vapourBeside->data());
+        ask(TDX_LMTHMY, z.data(), vapourBeside);
     else
         ask(TDX_VMTHRM, z.data());
     return answer;
 }
 
 PhaseState Phases::liquid(Real temperature, Real pressure, const Fractions& x) const {
-    return monitor(temperature, pressure, x, &x, {.entropy = true, .volume = true}).state;
+    return monitor(temperature, pressure, x, x.data(), {.entropy = true, .volume = true}).state;
 }
 
 PhaseState Phases::vapour(Real temperature, Real pressure, const Fractions& y) const {
@@ -92,12 +92,12 @@ PhaseState Phases::vapour(Real temperature, Real pressure, const Fractions& y) c
 
 PhaseState Phases::liquidWithEntropy(Real temperature, Real pressure, const Fractions& x,
                                      const Fractions& y) const {
-    return monitor(temperature, pressure, x, &y, {.entropy = true}).state;
+    return monitor(temperature, pressure, x, y.data(), {.entropy = true}).state;
 }
 
-Fugacities Phases::liquidFugacities(Real temperature, Real pressure, const Fractions& x,
-                                    const Fractions& y) const {
-    const Answer answer = monitor(temperature, pressure, x, &y, {.fugacity = true});
+Fugacities Phases::liquidFugacities(Real temperature, Real pressure, std::span<const Real> x,
+                                    std::span<const Real> y) const {
+    const Answer answer = monitor(temperature, pressure, x, y.data(), {.fugacity = true});
     return {answer.fugacity, answer.state.enthalpy};
 }
 
@@ -114,7 +114,7 @@ Fractions Phases::kValues(Real temperature, Real pressure, const Fractions& x, c
     return values;
 }
 
-Real Phases::liquidVolume(Real temperature, Real pressure, const Fractions& x) const {
+Real Phases::liquidVolume(Real temperature, Real pressure, std::span<const Real> x) const {
     Real volume = 0, slope = 0;
     Int status = 0;
     TDX_VOLL(temperature, pressure, x.data(), components_, list_, options_.data(), level(), one, volume, slope,

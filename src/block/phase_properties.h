@@ -5,6 +5,7 @@
 #pragma once
 
 #include <array>
+#include <span>
 #include <vector>
 
 #include "block/column_block.h"
@@ -70,10 +71,11 @@ class Phases {
     PhaseState vapour(Real temperature, Real pressure, const Fractions&) const;
     /// A liquid beside a vapour; the first without its volume.
     PhaseState liquidWithEntropy(Real temperature, Real pressure, const Fractions& x, const Fractions& y) const;
-    Fugacities liquidFugacities(Real temperature, Real pressure, const Fractions& x, const Fractions& y) const;
+    Fugacities liquidFugacities(Real temperature, Real pressure, std::span<const Real> x,
+                                std::span<const Real> y) const;
     Fugacities vapourFugacities(Real temperature, Real pressure, const Fractions&) const;
     Fractions kValues(Real temperature, Real pressure, const Fractions& x, const Fractions& y) const;
-    Real liquidVolume(Real temperature, Real pressure, const Fractions&) const;
+    Real liquidVolume(Real temperature, Real pressure, std::span<const Real>) const;
     Real vapourVolume(Real temperature, Real pressure, const Fractions&) const;
     Real molarMass(const Fractions&) const;
     /// Standard liquid volume of a mole.
@@ -89,7 +91,7 @@ class Phases {
         PhaseState state;
     };
     /// Of a liquid when there is a vapour beside it, otherwise of a vapour.
-    Answer monitor(Real temperature, Real pressure, const Fractions&, const Fractions* vapourBeside,
+    Answer monitor(Real temperature, Real pressure, std::span<const Real>, const Real* vapourBeside,
                    Requests) const;
 
     Int components_;

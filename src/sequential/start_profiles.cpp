@@ -151,7 +151,8 @@ void PROFINIT(ColumnBlock& tower) {
     relayout.apply(tower.reals(StageVapour));
     relayout.apply(tower.reals(LiquidFraction), tower.columnComponents);
     relayout.apply(tower.reals(VapourFraction), tower.columnComponents);
-    if (SZR_NTCOL4[SizingPrint::StepLevel] >= 7) print(tower);
+    const Int level = SZR_NTCOL4[SizingPrint::StepLevel];
+    if (given(level) && level >= 7) print(tower);
 }
 
 }  // namespace tower

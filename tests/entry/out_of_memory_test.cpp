@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <stdexcept>
+#include <utility>
 
 #include "block/status.h"
 #include "block/words/efficiencies.h"
@@ -54,6 +55,14 @@ TEST(Guard, TurnsAnyExceptionIntoAMessageAndAFailure) {
     EXPECT_EQ(failures, 2);
     EXPECT_EQ(devhost::messages::all().at(0).lines.back(), std::string(100 - 74, 'x'));
     EXPECT_EQ(devhost::messages::all().at(1).lines.back(), "UNKNOWN ERROR.");
+}
+
+/// Nothing could catch a failure there.
+TEST(OutOfMemory, CannotMeetTheLibraryWhileItLoads) {
+    constexpr Int plenty = 1000;
+    devhost::answers().failingAllocation = plenty;
+    const Library library(STARVED_LIBRARY);
+    EXPECT_EQ(std::exchange(devhost::answers().failingAllocation, 0), plenty);
 }
 
 TEST(OutOfMemory, EndsEveryCallAsAFailure) {

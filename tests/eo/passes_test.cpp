@@ -2,9 +2,9 @@
 #include "eo/derivatives/passes.h"
 
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <numeric>
+#include <stdexcept>
 #include <string>
 #include <vector>
 
@@ -31,17 +31,17 @@ TEST(Passes, AreAsFewAsLimitAndWorkspaceAllow) {
     }
 }
 
-TEST(PassesDeathTest, StopAtMoreDirectionsThanANumberHolds) {
+/// The entries turn the exception into a failed request.
+TEST(Passes, RefuseMoreDirectionsThanANumberHolds) {
     const auto start = [](Int directions) {
         Pass pass{};
         pass.directions = directions;
         const Forward context(pass);
     };
     start(maxDirections);
-    // The line goes to the standard output, so that takes the place of the error stream, which a death test reads.
-    const auto listen = [] { return dup2(STDERR_FILENO, STDOUT_FILENO) >= 0 && close(STDERR_FILENO) == 0; };
-    EXPECT_EXIT(if (listen()) start(maxDirections + 1), testing::ExitedWithCode(0),
-                "^ Parameter g_p_ is greater than g_pmax_\r?\n");
+    testing::internal::CaptureStdout();
+    EXPECT_THROW(start(maxDirections + 1), std::length_error);
+    EXPECT_EQ(testing::internal::GetCapturedStdout(), " Parameter g_p_ is greater than g_pmax_\n");
 }
 
 /// Row i is x(i) * x(i + 1) - x(i + 1) / x(i), and every variable is a group of its own.

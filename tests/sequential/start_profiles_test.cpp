@@ -91,7 +91,7 @@ TEST(StartProfiles, StayWhereOnlyTheStrippersTradeStages) {
 }
 
 TEST(StartProfiles, AreListedFromLevelSevenOn) {
-    for (const Int level : {6, 7}) {
+    for (const Int level : {Int{6}, Int{7}, missingInt()}) {
         Restart restart({10}, {20});
         SZR_NTCOL4[SizingPrint::StepLevel] = level;
         restart.run();

@@ -1,7 +1,7 @@
 #include "eo/derivatives/forward.h"
 
 #include <cstdio>
-#include <cstdlib>
+#include <stdexcept>
 
 #include "host/text/records.h"
 
@@ -11,7 +11,7 @@ Forward::Forward(const Pass& pass) : pass_(pass) {
     if (pass.directions <= maxDirections) return;
     // The plans of passes.h never have so many directions, which would write beyond the end of every Number.
     std::puts(listRecord({"Parameter g_p_ is greater than g_pmax_"}).c_str());
-    std::exit(0);
+    throw std::length_error("A PASS HAS TOO MANY DERIVATIVE DIRECTIONS.");
 }
 
 }  // namespace tower

@@ -22,7 +22,7 @@ class Forward {
   public:
     using Number = terms::Number;
 
-    /// Stops the program at more than maxDirections.
+    /// Throws std::length_error at more than maxDirections.
     explicit Forward(const Pass& pass);
 
     terms::Variable x(Int variable) const {

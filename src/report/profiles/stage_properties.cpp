@@ -13,7 +13,7 @@
 namespace tower {
 namespace {
 
-const Fractions pureWater = {1.0};
+constexpr Real pureWater[] = {1.0};
 
 void store(const Fractions& values, Profile& profile, Int stage) {
     std::copy(values.begin(), values.end(), profile.from(stage));

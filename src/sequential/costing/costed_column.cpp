@@ -46,7 +46,8 @@ CostedColumn::Molar CostedColumn::pureWater(Int stage) const {
     auto options = freeWaterOptions(tower, stage);
     options[1] = tower.stageOptions(stage)[6];
     const Phases phases(1, &tower.componentList()[CU_NTCM14[Ntcm14::WaterPosition]], options.data());
-    return {phases.liquidVolume(liquidTemperature[stage], pressure[stage], {1}), phases.molarMass({1})};
+    const Fractions pure = {1.0};
+    return {phases.liquidVolume(liquidTemperature[stage], pressure[stage], pure), phases.molarMass(pure)};
 }
 
 Bulk CostedColumn::mixed(Molar a, Real flowA, Molar b, Real flowB) {
