@@ -1,5 +1,5 @@
-// The tower library as a host sees it: loaded while the program runs, reached through the addresses of its
-// routines.
+// The tower library, loaded while the program runs, as a host loads it. Its routines are called through their
+// addresses.
 #pragma once
 
 #include <string>
@@ -19,8 +19,8 @@ class HOST_SYMBOL Library {
     }
 
   public:
-    /// Looks beside devhost itself, then where the system looks. Throws std::runtime_error when there is no
-    /// library or it lacks a routine.
+    /// Loads the given file. Without a name it looks in the folder of devhost first, then where the system looks.
+    /// Throws std::runtime_error if the library can't be loaded or lacks a routine.
     explicit Library(const std::string& file = {});
     Library(const Library&) = delete;
     Library& operator=(const Library&) = delete;

@@ -1,4 +1,4 @@
-// Host routines that answer what answers.h says, the clock among them.
+// Host routines that return the values of answers.h, including the clock.
 #include "devhost/host/answers.h"
 
 #include <algorithm>
@@ -35,7 +35,7 @@ void SZR_TRAYDIMENSION_DEF(const Int&, Int&, Real&, Real& capDiameter, Real*, Re
     if (!tower::given(capDiameter)) capDiameter = usual;
 }
 
-/// Caps without a diameter can't be counted.
+/// Without a cap diameter, the number of caps is 0.
 void SZR_NUMBEROFCAPS(Int& passes, Real&, Int*, Int*, Real*, Real*, Real*, Real*, Real*, Real&, Real& capDiameter,
                       Real&, Real&, Int* capsOfPanels, Int*) {
     std::fill_n(capsOfPanels, passes, tower::given(capDiameter) ? answers().bubbleCaps : 0);

@@ -1,5 +1,5 @@
-// What the host answers where a real one would ask its user, its database or its other libraries. A test changes
-// the answer and looks at what the tower makes of it; resetHost() restores these.
+// Results that a real host would get from its user, its database or its other libraries. Tests change them to
+// check how the library reacts; resetHost() restores these defaults.
 #pragma once
 
 #include <deque>
@@ -9,63 +9,63 @@
 
 namespace devhost {
 
-/// What a solution that is copied back may hold. Flows and fractions may lie a little below 0: a total condenser's
-/// vapour is 0 but for rounding.
+/// The valid range of a solution that is copied back. Flows and fractions may be slightly below 0, since a total
+/// condenser's vapour is 0 only within rounding.
 struct SolutionLimits {
     Real lowestTemperature = 50, highestTemperature = 1400;  // K
     Real lowestPressure = 1, highestPressure = 1e8;          // Pa
     Real lowestFraction = -1e-8, lowestFlow = -1e-8;         // kmol/s
 };
 
-/// By the host's numbers.
+/// A range of the host's component numbers.
 struct ComponentRange {
     Int first = 1, last = 9999;
 };
 
-/// One return of the solver for nonlinear systems, which then calculates nothing.
+/// A return of the solver for nonlinear systems that a test has set, without any calculation.
 struct ScriptedReturn {
     Int request = 0;
     bool propertyFails = false;  // in the evaluation that follows
 };
 
 struct Answers {
-    // Of the configuration of an equation-oriented model.
+    // The configuration of an equation-oriented model.
     ComponentRange dependentComponents, keyComponents;
     bool standardVolumes = true;
-    bool waterFugacity = false;  // the free-water rows take the fugacity coefficient of steam
+    bool waterFugacity = false;  // the free-water rows use the fugacity coefficient of steam
     bool blockInNames = false;   // names start with "TOWER.BLK."
     Int perturbation = 2;        // see KNFBLK_INQ_PERTURB
 
     SolutionLimits limits;
 
     Int equationOption = 0;          // 1: the block takes part in the equation-oriented run
-    Int openFormFlag = 1;            // what the runner of the open form is to be told
-    bool ownMainMethod = false;      // the block names a main method of its own
+    Int openFormFlag = 1;            // the flag for the runner of the open form
+    bool ownMainMethod = false;      // the block selects its own main method
     bool equationRun = false;        // the input check belongs to an equation-oriented run
     bool namesAfterStreams = false;  // the model names its variables after streams, pumparounds and strippers
-    Int iteration = 1;               // that the equation-oriented solver is in
-    Int groupsInOnePass = 100;       // of the derivatives
-    bool groupingFails = false;      // the engine gives up grouping a model's variables
-    bool checksStructure = true;     // or it lets every model pass
+    Int iteration = 1;               // the equation-oriented solver's present iteration
+    Int groupsInOnePass = 100;       // limit for one pass of derivatives
+    bool groupingFails = false;      // the engine can't group a model's variables
+    bool checksStructure = true;     // false: it accepts every model
     Int bubbleCaps = 10;             // on each panel of a tray
-    Int sizingError = 0;             // the word of SZR_TPERR in which sizing and rating report one
-    Int sizingCode = 0;              // what they leave in their own error word
+    Int sizingError = 0;             // the word of SZR_TPERR in which sizing and rating report an error
+    Int sizingCode = 0;              // the error code that sizing and rating return
     Int sectionInError = 0;          // with pressure updating: the section whose record reports an error
-    Int sectionOffItsDrop = 0;       // ... and the one whose given pressure drop isn't met
-    Int packingMethod = 0;           // not 0: the packing library takes this one, and shows every vendor's data
+    Int sectionOffItsDrop = 0;       // with pressure updating: the section whose given pressure drop isn't met
+    Int packingMethod = 0;           // not 0: the packing library selects this method, and shows all vendors' data
     bool packingIgnoresEfficiencies = false;
-    Int substreams = 1;           // more: the streams could carry solids, though none does
-    Int targetingError = 0;       // not 0: column targeting fails, and gives the block this status
-    Int goodFlashes = 0;          // so many pass before the next entry counts
-    Int failingFlashes = 0;       // so many of the next flashes fail
-    bool flashEndsBlock = false;  // ... and in the worse way
-    Int failingProperties = 0;    // the same of the property calls of the equation-oriented engine
+    Int substreams = 1;           // above 1: the streams could contain solids, though none does
+    Int targetingError = 0;       // not 0: column targeting fails, and sets this block status
+    Int goodFlashes = 0;          // number of flashes that succeed before failingFlashes applies
+    Int failingFlashes = 0;       // number of the next flashes that fail
+    bool flashEndsBlock = false;  // a failing flash also ends the block
+    Int failingProperties = 0;    // number of the engine's next property calls that fail
     Int failingAllocation =
-        0;  // the library's allocations count down to the one that fails, see tests/entry/starved
-    std::optional<Int> solverCode;             // what the column solver answers; it solves the column all the same
-    std::deque<ScriptedReturn> newtonScript;   // when it has run out, the real solver begins
-    Real secondsUsed = 0, secondsPerLook = 0;  // the clock goes on with every look at it
-    Int interruptAtPoll = 0;                   // counts down to the poll at which the user has stopped the run
+        0;  // counts down with each allocation of the library; the one that reaches 0 fails (tests/entry/starved)
+    std::optional<Int> solverCode;             // the column solver's return code; it still solves the column
+    std::deque<ScriptedReturn> newtonScript;   // when it is empty, the real solver starts
+    Real secondsUsed = 0, secondsPerLook = 0;  // each query advances the clock
+    Int interruptAtPoll = 0;                   // counts down to the query that reports an interrupt by the user
 };
 
 HOST_SYMBOL Answers& answers();

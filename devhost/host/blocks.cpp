@@ -1,4 +1,4 @@
-// The host's data blocks, and the state in which a host hands them to a block before its first calculation pass.
+// The host's data blocks, and their state before the first calculation pass of a block.
 #include <stdexcept>
 #include <string_view>
 
@@ -28,7 +28,7 @@ void wipe(auto& block) {
 }
 }  // namespace
 
-// Every block is defined and wiped by the same list.
+// One list defines and clears all data blocks.
 // clang-format off
 #define ALL_BLOCKS(DO)                                                                                       \
     DO(HDB_GLOBAL) DO(HDB_RGLOB) DO(HDB_RPTGLB) DO(HDB_WORK) DO(HDB_STWKWK) DO(HDB_ERRTWO) DO(HDB_HDB)       \
@@ -64,7 +64,7 @@ PropertyModel& currentModel() {
     return instance;
 }
 
-/// The host's global record names the record with the run's name and that of the property scalers.
+/// Creates the host's global record, which refers to the record with the run's name and to the property scalers.
 void layOutGlobalRecord() {
     using namespace tower::GlobalRecord;
     constexpr Int globalWords = 200, nameOffset = tower::RunNameRecord::NameOffset, nameWords = 64;

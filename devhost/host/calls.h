@@ -1,4 +1,4 @@
-// What the library asked of the host, in order, for calls whose result nothing reads: a test looks them up here.
+// The library's calls to the host, in order. Tests check calls here whose results nothing else reads.
 #pragma once
 
 #include <functional>
@@ -14,13 +14,13 @@ namespace devhost::calls {
 
 struct Call {
     std::string name;
-    std::vector<Real> arguments;  // the scalar ones that go in, as far as someone may ask for them
+    std::vector<Real> arguments;  // the scalar inputs that a test may need
 };
 
 HOST_SYMBOL const std::vector<Call>& all();
 HOST_SYMBOL std::vector<std::string> names();
 HOST_SYMBOL Int count(std::string_view name);
-/// The latest call of that name; throws std::out_of_range when there was none.
+/// Returns the latest call of that name. Throws std::out_of_range if there was none.
 HOST_SYMBOL const Call& last(std::string_view name);
 HOST_SYMBOL void clear();
 
@@ -32,11 +32,12 @@ void record(const char* name, const Scalars&... scalars) {
     add({name, {static_cast<Real>(scalars)...}});
 }
 
-/// Where the arguments of a call lie, the first one first.
+/// The addresses of a call's arguments, in order.
 using Places = std::span<const void* const>;
 
-/// While it lives, `look` gets every call of the routine as it comes in, if the routine shows its arguments. For
-/// the long lists of which devhost itself needs little. One at a time.
+/// Passes the arguments of every call of a routine to `look`, as long as this object exists. It works for routines
+/// that call show(): those with long argument lists of which devhost needs little. Only one Watch can exist at a
+/// time.
 class HOST_SYMBOL Watch {
   public:
     Watch(std::string routine, std::function<void(Places)> look);

@@ -13,8 +13,8 @@
 
 namespace {
 
-/// Where value (row, component) of an array stands: rows fastest in the solver's arrays, components fastest in
-/// tables.
+/// The index that varies fastest in an array of values by row and component: the row in the solver's arrays, the
+/// component in tables.
 enum class Fastest { Row, Component };
 
 std::size_t place(Int row, Int component, Int rows, Int components, Fastest fastest) {
@@ -22,8 +22,8 @@ std::size_t place(Int row, Int component, Int rows, Int components, Fastest fast
                                                             : row * components + component);
 }
 
-/// Mode 1 spreads the column's components to the host's component numbers, mode 0 gathers them back. `narrow` and
-/// `wide` may be the same array.
+/// Mode 1 copies the column's components (`narrow`) to the positions of the host's component numbers (`wide`),
+/// mode 0 copies them back. Both may be the same array.
 void repack(Int rows, Int columnComponents, Int components, const Int* list, Real* narrow, Fastest narrowOrder,
             Real* wide, Fastest wideOrder, Int mode) {
     const bool spread = mode == 1;
@@ -93,7 +93,7 @@ void CU_NCPROF(const Int& sections, const Int& stages, const Int* sectionStages,
         interpolate(first, first + sectionStages[k]);
         first += sectionStages[k];
     }
-    // A section of which nothing is known takes after its neighbours.
+    // A section without any value takes the values of its neighbours.
     if (std::none_of(profile, profile + stages, [](Real value) { return tower::given(value); }))
         std::fill_n(profile, stages, 0.0);
     interpolate(profile, profile + stages);
@@ -106,7 +106,7 @@ void CU_GETPA(const Int& connections, const Int& stages, const Int& kind, Int& s
               Real& fraction, Int& connection) {
     using namespace tower::Arrival;
     const Int* const counts[] = {wholeLiquidCounts, wholeVapourCounts, liquidCounts, vapourCounts};
-    // The two counters are the host's to use up.
+    // The host may change the two counters, and sets them to 0.
     const Int to = std::exchange(stage, 0), which = std::exchange(occurrence, 0);
     connection = 0;
     drawStage = 0;
@@ -121,7 +121,7 @@ void CU_GETPA(const Int& connections, const Int& stages, const Int& kind, Int& s
     fraction = draw > 0 && tower::given(flow) ? flow / draw : 0;
 }
 
-/// Packing takes its efficiencies as they are given, whatever the tower is told.
+/// Leaves the efficiencies of packing as they are, even if it reports that they are ignored.
 void CU_EFFPCK(const Int&, const Int&, const Int&, const Int&, const Int*, const Int*, Real*, const Real&,
                Int& ignored, const Int*, const Int&) {
     ignored = tower::logical(devhost::answers().packingIgnoresEfficiencies);
@@ -151,7 +151,7 @@ void CU_FFINNC(const Int& components, const Int& stages, const Int* feedMark, co
     add(liquidStage[f], change - vapour, liquidEnthalpy[f], liquidComposition + f * components);
 }
 
-// devhost does not size equipment: a segment's record tells its stages and what flows through them, the rest is 0.
+// devhost doesn't size column segments: the record has the segment's stages and flows, and is otherwise 0.
 void CU_UDLSIZ(const Int& segment, const Int& feeds, const Real& temperature, const Real& pressure, const Real* a5,
                const Real* a6, const Int& a7, const Int* a8, const Int* a9, const Int& a10, Real* sizes,
                const Real& liquid, const Real& vapour, const Int& a14, const Int& a15, const Int& firstStage,

@@ -15,7 +15,7 @@ namespace {
 
 constexpr Int nameWords = 3, idWords = 2;
 
-/// Tables begin behind their offset: component c stands at pool word offset + c.
+/// Returns the offset of a new table: component c is at pool word offset + c.
 Int allocateTable(Int words) {
     return pool::allocate(words).location - 1;
 }
@@ -26,7 +26,7 @@ Int tableOf(const std::function<Real(int)>& value) {
     return offset;
 }
 
-/// The stream work areas: room for the phases of a flash and for what the library keeps there itself.
+/// Allocates the stream work areas, for the phases of a flash and for values that the library keeps there.
 void layOutStreamWork() {
     using tower::StreamWork;
     struct Array {

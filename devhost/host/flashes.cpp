@@ -1,4 +1,4 @@
-// The host's flashes, answered by the property model. The work area keeps what the last one found.
+// The host's flashes, calculated with the property model. The work area keeps the results of the last one.
 #include <algorithm>
 
 #include "block/words/results.h"
@@ -15,7 +15,7 @@ namespace devhost {
 
 namespace {
 
-/// Raw codes, none of which is an answer of VLQ_FLSTAT.
+/// Status codes of a flash. None of them is a value that VLQ_FLSTAT returns.
 enum FlashStatus : Int { Good = 70, NotConverged = 71, EndsBlock = 72 };
 
 Int finish(bool converged) {
@@ -29,7 +29,7 @@ Int finish(bool converged) {
     return converged ? Good : NotConverged;
 }
 
-/// Amounts of the listed components among all components of the flowsheet.
+/// Returns the amounts of all the flowsheet's components, which are 0 except for the listed ones.
 std::vector<double> spread(const Int* list, Int components, const Real* fractions) {
     std::vector<double> z(static_cast<std::size_t>(model().size()), 0.0);
     for (Int i = 0; i < components; ++i) z[static_cast<std::size_t>(list[i] - 1)] = fractions[i];
@@ -40,7 +40,7 @@ void gather(const std::vector<double>& all, const Int* list, Int components, Rea
     for (Int i = 0; i < components; ++i) fractions[i] = all[static_cast<std::size_t>(list[i] - 1)];
 }
 
-/// The library names the water component where water may form a liquid of its own.
+/// Free water is possible if the library passes the number of the water component.
 FreeWater freeWater(Int water) {
     return water >= 1 && water <= model().size() ? FreeWater::Yes : FreeWater::No;
 }
@@ -49,7 +49,7 @@ Real* streamWork(tower::StreamWork place) {
     return reinterpret_cast<Real*>(HDB_PLEX + HDB_STWKWK[tower::StreamWorkInt::Reals] + XST_STWORK[place] - 1);
 }
 
-/// What a flash found, for the listed components.
+/// Stores the results of a flash in the work area, for the listed components.
 void publish(const FlashResult& flash, const std::vector<Int>& list) {
     using tower::StreamWork;
     using enum tower::StreamWorkReal;

@@ -1,11 +1,11 @@
-// The host decides whether a message is printed. This one prints all, unless a test closes its gate.
+// The host decides whether a message is printed. devhost prints all of them, unless a test closes this gate.
 #pragma once
 
 #include "host/types.h"
 
 namespace devhost::messages {
 
-/// Until the host starts anew no message is printed, or kept.
+/// Suppresses all further numbered messages until resetHost(). They aren't stored either.
 HOST_SYMBOL void closeGate();
 
 }  // namespace devhost::messages

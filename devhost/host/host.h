@@ -1,4 +1,5 @@
-// The small host as a whole: start here. Its services have a header each: pool, streams, messages, calls, answers.
+// devhost as a whole: start here. Each of its services has a separate header: pool, streams, messages, calls,
+// answers.
 #pragma once
 
 #include <string>
@@ -9,17 +10,16 @@
 
 namespace devhost {
 
-/// A newly started host before its first calculation pass: an empty pool, no components, no messages, no calls,
-/// the answers of answers.h and all data blocks as a host sets them. Every stream and pool block made before is
-/// gone.
+/// Restarts the host, as before its first calculation pass: with an empty pool, without components, messages and
+/// calls, with the defaults of answers.h and initialised data blocks. Deletes all streams and pool blocks.
 HOST_SYMBOL void resetHost();
 
-/// Gives the flowsheet its components, numbered from 1 for the library, and fills the host's component tables.
-/// Once, after resetHost() and before the first stream.
+/// Sets the flowsheet's components, numbered from 1 for the library, and fills the host's component tables. Call
+/// it once, after resetHost() and before the first stream is created.
 HOST_SYMBOL void useComponents(std::vector<Component> components);
 /// The property model of these components.
 HOST_SYMBOL const PropertyModel& model();
-/// Throws std::invalid_argument for an id that none of them has.
+/// Throws std::invalid_argument for an unknown id.
 Int componentNumber(const std::string& id);
 
 }  // namespace devhost

@@ -1,4 +1,4 @@
-// The gate and the printer of numbered messages, the messages that a failed flash assembles, and the block status.
+// Stores and prints numbered messages and the messages of failed flashes, and keeps the block status.
 #include "devhost/host/messages.h"
 
 #include <algorithm>
@@ -32,13 +32,13 @@ State& state() {
 }
 
 void setStatus(BlockStatus::Kind kind, Int code, std::string text) {
-    // Every equation-oriented request repeats the status.
+    // Every equation-oriented request repeats the status, so only changes are printed.
     const bool news = kind != state().status.kind || code != state().status.code || text != state().status.text;
     state().status = {kind, code, std::move(text)};
     if (state().echo && news) std::cout << "block status: " << blockStatusText() << '\n';
 }
 
-/// The host's own texts, for codes that the library's table does not cover.
+/// Returns the host's text for a code that isn't in the library's table.
 std::string standardText(Int code) {
     if (code == 0) return "CONVERGED";
     if (code == -9998) return "RUN INTERRUPTED BY THE USER";

@@ -1,4 +1,4 @@
-// What the tower told its engineer: numbered messages and the block status.
+// The messages of a tower to its engineer: numbered messages and the block status.
 #pragma once
 
 #include <string>
@@ -19,23 +19,23 @@ struct Message {
 
 HOST_SYMBOL const std::vector<Message>& all();
 HOST_SYMBOL void clear();
-/// A message of the host itself.
+/// Adds a message of the host itself.
 void add(const Message&);
-/// Shows messages and block status on standard output, too, as they come.
+/// Sets whether messages and block status are also printed on standard output, as they come.
 HOST_SYMBOL void echo(bool toStdout);
 
 }  // namespace messages
 
 struct BlockStatus {
     enum Kind { None, Good, Warning, Error } kind = None;
-    Int code = 0;      // as the host's status routine got it
-    std::string text;  // as the library or the host words it
+    Int code = 0;      // as passed to the host's status routine
+    std::string text;  // from the library's table or the host
 };
-/// The latest one; None before the first.
+/// Returns the latest status. Its kind is None before the first.
 HOST_SYMBOL const BlockStatus& blockStatus();
-/// The host overrules what the block said of itself.
+/// Replaces the status that the block has reported by an error.
 void failBlock(Int code, const std::string& text);
-/// One line for the user, for example "ERROR: COLUMN DRIES UP".
+/// Returns one line for the user, for example "ERROR: COLUMN DRIES UP".
 HOST_SYMBOL std::string blockStatusText();
 
 }  // namespace devhost

@@ -1,4 +1,4 @@
-// The numbered output units of devhost: they keep their lines, so that a test can read what the tower printed.
+// The numbered output units of devhost. They keep their lines, so that tests can read the library's output.
 #pragma once
 
 #include <string>
@@ -8,11 +8,11 @@
 
 namespace devhost {
 
-/// What the user would see on the terminal.
+/// The unit for output on the user's terminal.
 constexpr Int terminalUnit = -1;
 
 HOST_SYMBOL const std::vector<std::string>& unitLines(Int unit);
-/// Shows the lines of this unit on standard output, too, as they come.
+/// Also prints the lines of this unit on standard output, as they come.
 HOST_SYMBOL void echoUnit(Int unit);
 HOST_SYMBOL void clearUnit(Int unit);
 HOST_SYMBOL void clearUnits();

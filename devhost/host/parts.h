@@ -1,4 +1,4 @@
-// What resetHost() asks of the services, and what they share.
+// Functions of the services that resetHost() needs or that several services share.
 #pragma once
 
 #include "devhost/thermo/flash.h"
@@ -12,10 +12,10 @@ void reset();
 
 /// Places the host's component tables and the stream work area in the pool.
 void layOutComponents();
-/// The scratch streams that the library may copy a stream into.
+/// Creates the scratch streams into which the library may copy a stream.
 void layOutScratchStreams();
 
-/// Writes the state that a flash found into a material stream's vector, whose flows stand there already.
+/// Writes the results of a flash into a material stream's vector, which must already have its flows.
 void describeState(Real* vector, const FlashResult& flash);
 
 }  // namespace devhost

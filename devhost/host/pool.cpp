@@ -12,8 +12,8 @@
 
 namespace {
 constexpr Int poolWords = Int{1} << 24;
-constexpr Int handleZone = Int{1} << 20;  // never given out: where handles point that are taken for locations
-constexpr Int guardWords = 8;             // behind every block
+constexpr Int handleZone = Int{1} << 20;  // never allocated: a handle that is used as a location points here
+constexpr Int guardWords = 8;             // after every block
 constexpr Int firstHandle = 1001;
 }  // namespace
 
@@ -102,7 +102,7 @@ class Pool {
         }
     }
 
-    /// 0 for a handle that names no block.
+    /// Returns 0 for an unknown handle.
     Int find(Int handle, const char* purpose) {
         const auto found = locations_.find(handle);
         if (found != locations_.end()) return found->second;
@@ -125,7 +125,7 @@ class Pool {
     std::map<Int, Held> blocks_;    // by location
     std::map<Int, Int> locations_;  // by handle
     std::map<Int, Int> gaps_;       // words by location
-    Int used_ = handleZone;         // last word that was ever given out
+    Int used_ = handleZone;         // last word that was ever allocated
     Int held_ = 0;
     Int limit_ = -1;
     Int nextHandle_ = firstHandle;

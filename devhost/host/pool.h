@@ -1,9 +1,10 @@
-// The data pool of devhost, HDB_PLEX: one array that never moves. The library takes and gives back its blocks
-// through HDB_ALLOCI and its neighbours (host/hdb.h) and EQX_IMALLOC and its neighbours (host/engine/eqx.h).
+// The data pool of devhost, HDB_PLEX: one array that never moves. The library allocates and frees its blocks
+// through HDB_ALLOCI and similar routines (host/hdb.h), and through EQX_IMALLOC and similar ones
+// (host/engine/eqx.h).
 //
-// It is built to show mistakes. Handles look nothing like locations, and the words that a handle would point at
-// when it is taken for a location belong to nobody. With the address sanitizer every word outside a held block is
-// poisoned.
+// The pool is built to reveal mistakes. Handles differ from all locations, and the words at which a handle would
+// point if it were used as a location are never allocated. The address sanitizer reports access to any word
+// outside the allocated blocks.
 #pragma once
 
 #include <string>
@@ -18,19 +19,20 @@ struct Block {
     Int location = 0;  // pool word of its first element
 };
 
-/// Handle 0 when the pool has no room for it. A fixed handle is for the few records that the host knows by number.
+/// Returns handle 0 if the pool is full. A fixed handle is for the few records that the host finds by number.
 HOST_SYMBOL Block allocate(Int words, Int fixedHandle = 0);
 
-/// A record whose reals stand behind its integers: HDB_LOCATR answers so many words further on.
+/// Sets the offset of a record's reals, which follow its integers. HDB_LOCATR adds it to the record's location.
 void placeReals(Int handle, Int offset);
 
 HOST_SYMBOL Int heldBlocks();
 HOST_SYMBOL Int heldWords();
-/// What was done wrong so far: unknown or twice freed handles, blocks of no words.
+/// The errors so far: unknown handles, blocks freed twice, blocks without words.
 HOST_SYMBOL const std::vector<std::string>& errors();
-/// Gives everything back and wipes it.
+/// Frees all blocks, and sets their words to 0.
 HOST_SYMBOL void clear();
-/// Leaves room for so many more words only, to see what the library does in a full pool; negative: no such limit.
+/// Limits further allocations to this number of words, to test the library with a full pool. A negative number
+/// removes the limit.
 HOST_SYMBOL void limit(Int words);
 
 }  // namespace devhost::pool

@@ -1,4 +1,4 @@
-// The streams on the ports of the block that is being called, for the host routines that are asked about a port.
+// The streams on the ports of the block that is being called, for the host routines about ports.
 #pragma once
 
 #include <vector>
@@ -7,13 +7,13 @@
 
 namespace devhost::ports {
 
-/// Stream references, the material ones first.
+/// Takes stream references, those of material streams first.
 void connect(Int block, const std::vector<Int>& inlets, const std::vector<Int>& outlets);
 
 struct Counts {
     Int inlets, heatInlets, outlets, heatOutlets;
 };
-/// Of any block, from its record.
+/// Returns the numbers of streams of any block, from its record.
 Counts countsOf(Int block);
 
 }  // namespace devhost::ports

@@ -1,5 +1,6 @@
-// Pressure drops that are given over ranges of stages. A stage's drop lies between it and the stage above. The top
-// stage keeps its pressure, of two ranges over one stage the later counts, and a stage in no range has no drop.
+// Pressures from pressure drops that are given for ranges of stages. A stage's drop is between it and the stage
+// above. The top stage keeps its pressure. If two ranges contain a stage, the later one applies; a stage outside
+// all ranges has no drop.
 #include <algorithm>
 #include <vector>
 
@@ -13,12 +14,12 @@ using namespace tower;
 
 namespace {
 
-/// The ranges of one section; its entries stand `stride` words apart.
+/// The ranges of one section. Their entries are `stride` words apart.
 struct DropRanges {
     const Int *first, *last;
     const Real* drop;
     Int count, stride;
-    bool overSegment;  // a drop is that of its whole range, not of each stage
+    bool overSegment;  // a drop applies to the whole range, not to each stage
 };
 
 void spread(const DropRanges& ranges, List<Real> pressure, Int stages) {
@@ -37,7 +38,7 @@ void spread(const DropRanges& ranges, List<Real> pressure, Int stages) {
 
 }  // namespace
 
-/// A column without any pressure stays without, and so does the result.
+/// Missing pressures stay missing, and `result` doesn't change.
 void CU_NCPDRP(const Int* firstStages, const Int* lastStages, const Real* drops, const Int& ranges,
                const Int* stripperFirst, const Int* stripperLast, const Real* stripperDrops,
                const Int& stripperRanges, const Int& dropKind, const Int& strippers, const Int&, const Int& stages,
@@ -53,7 +54,7 @@ void CU_NCPDRP(const Int* firstStages, const Int* lastStages, const Real* drops,
         const List<Real> own = all.from(top);
         bool hasPressure = false;
         for (Int e = 0; e < givenCount; ++e) hasPressure = hasPressure || given(givenPressures[s + e * strippers]);
-        // Without a pressure of its own a stripper goes with the stage that takes its vapour.
+        // The top of a stripper without a given pressure has the pressure of the stage that takes its vapour.
         const Real shift = hasPressure ? 0 : all[stripperReturns[s]] - own[1];
         for (Int j = 1; j <= sectionStages[s + 1]; ++j) own[j] += shift;
         spread({stripperFirst + s, stripperLast + s, stripperDrops + s, stripperRanges, strippers,

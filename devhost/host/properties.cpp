@@ -25,7 +25,7 @@ class Phase {
 
     Int components() const { return components_; }
 
-    /// Of a component in the phase; a liquid's is its K-value, since the vapour is an ideal gas.
+    /// A liquid's fugacity coefficients are its K-values, since the vapour is an ideal gas.
     Property fugacityCoefficient(Int i) const {
         if (!liquid_) return {1, 0};
         const int c = component(i);
@@ -64,7 +64,7 @@ class Phase {
   private:
     int component(Int i) const { return static_cast<int>(list_[i] - 1); }
 
-    /// Water is a stranger in hydrocarbon, not in water.
+    /// The activity coefficient of water is high in hydrocarbon, and 1 in pure water.
     Real activity(Int i) const {
         return component(i) == model().water() && fractions_[i] < 1 - 1e-12 ? waterActivity : 1;
     }
@@ -93,13 +93,13 @@ void answer(const Property& property, Real& value, Real& derivative) {
     derivative = property.derivative;
 }
 
-/// Free water has an option set of its own kind.
+/// Checks that the library uses the option set for free water if the liquid is pure water.
 void checkOptions(Int components, const Int* list, const Int* options) {
     if (components != 1 || list[0] - 1 != model().water()) return;
     strict::require(options[0] == options[4] && options[5] == 3, "that is no option set for free water");
 }
 
-/// Only what is wanted is written: the other places may be nobody's.
+/// Writes only the requested properties: the arguments for the others may have no storage.
 void answerAll(const Phase& phase, Int wantFugacity, Int wantEnthalpy, Int wantEntropy, Int wantFreeEnergy,
                Int wantVolume, Real* fugacity, Real& enthalpy, Real& entropy, Real& freeEnergy, Real& volume,
                Real* dFugacity, Real& dEnthalpy, Real& dEntropy, Real& dFreeEnergy, Real& dVolume) {

@@ -1,9 +1,9 @@
-// Host routines that devhost only records: it notes that they were called. Most give the tower nothing back;
-// CU_ILANAX, CU_CHKT1, CU_PHSADJ and SZR_SETDOWNCOMERARRAYS would on a real host.
+// Host routines whose calls devhost only records. Most have no results; on a real host, CU_ILANAX, CU_CHKT1,
+// CU_PHSADJ and SZR_SETDOWNCOMERARRAYS have some.
 //
-// Some take more than a hundred arguments, none of which is looked at. So they are defined without any, and this
-// file doesn't see their declarations; calling conventions on all our platforms let the caller clean up. The few
-// whose arguments a test reads stand in recorded_arguments.cpp.
+// Some of them have more than a hundred arguments, and devhost reads none. So they are defined without arguments,
+// and this file doesn't include their declarations. That works because the caller cleans up the arguments on all
+// our platforms. The few routines whose arguments a test reads are in recorded_arguments.cpp.
 #include "devhost/host/calls.h"
 
 #define RECORDED(NAME)                         \

@@ -1,4 +1,4 @@
-// The few recorded host routines (recorded.cpp) whose arguments tell whether the tower got it right.
+// The few recorded host routines (recorded.cpp) whose arguments are checked, here or by a test.
 #include <algorithm>
 #include <cmath>
 #include <cstdarg>
@@ -16,12 +16,13 @@
 using devhost::calls::record;
 using devhost::strict::require;
 
-/// The arguments are the duties.
+/// Records the duties.
 void HDB_MSTAS1(const Int&, const Int&, const Int&, const Int&, const Int& dutyCount, const Real* duties) {
     devhost::calls::add({"HDB_MSTAS1", {duties, duties + dutyCount}});
 }
 
-/// The tower calls only the runner of the open form this way. The arguments are the block and the runner's flag.
+/// Records the block and the flag of the open form's runner, the only routine that the library calls through this
+/// one.
 void HDB_DOCALL(void (*routine)(), ...) {
     std::va_list arguments;
     va_start(arguments, routine);
@@ -30,7 +31,7 @@ void HDB_DOCALL(void (*routine)(), ...) {
     record("HDB_DOCALL", block, flag);
 }
 
-/// The arguments are the code, then each outlet with its phase.
+/// Records the code, then each outlet with its phase.
 void QSU_PEQST1(const Int& code, const Int&, const Int* phases, const Int&, Int& status, const Int& count,
                 const Int* outlets) {
     devhost::calls::Call call{"QSU_PEQST1", {static_cast<Real>(code)}};
@@ -45,7 +46,7 @@ void QSU_PEQST1(const Int& code, const Int&, const Int* phases, const Int&, Int&
     status = 0;
 }
 
-/// The arguments are the outlet, its state, and the molar masses of liquid and vapour.
+/// Records the outlet, its state, and the molar masses and enthalpies of liquid and vapour.
 void QSU_PEQPT4(const Int& outlet, const Real& temperature, const Real& pressure, const Real& vapourFraction,
                 const Real* liquid, const Real* vapour, const Real* enthalpies, const Real*, const Real*,
                 const Real* molarMasses, const Real* mixed) {
@@ -68,15 +69,15 @@ void OPX_SETOPTFIL(const Int& used, const char* prefix, std::size_t length) {
             "OPX_SETOPTFIL: the lengths are not those of the text");
 }
 
-/// Works with the gate's words, and counts in one that is its own.
+/// Changes the words of the message gate, and counts its calls in word 8, which is outside of them.
 void HDB_MBUFX() {
     record("HDB_MBUFX");
     for (const Int word : tower::gateWords) HDB_ERRTWO[tower::ErrorWord(word)] = -1;
     ++HDB_ERRTWO[tower::ErrorWord(8)];
 }
 
-/// Takes its copies for scratch words, as it may. The arguments are the curve's kind, list length, owner and
-/// stages, then its items, and last where the option stands.
+/// Records the curve's kind, list length, owner and stages, then the other items, and last the address of the
+/// option. Then overwrites its arguments, as a host may.
 void VCK_ZUHCRV(Int& word1, Int& word2, Real& word3, Int& word4, Int& listLength, const Real*, Int& word7,
                 Int& word8, Int& word9, Int& word10, Int& two, Int& curveKind, const Int& option, const Int*,
                 const Int&, Int& item, Int& stages) {
@@ -86,8 +87,8 @@ void VCK_ZUHCRV(Int& word1, Int& word2, Real& word3, Int& word4, Int& listLength
     word3 = -1;
 }
 
-/// The arguments are the codes of the packing as the offsets find them, its methods and measures, and last the
-/// targets of a sizing.
+/// Records the packing's codes, found through their offsets, then its methods and dimensions, and last the targets
+/// of a sizing.
 void CU_CHKPACK(const Int&, const Int& entry, const Int&, const char*, const char*, const Int* INT, const Real*,
                 const Int& typeOffset, const Int& materialOffset, const Int& vendorOffset, const Int& sizeOffset,
                 const Int& approachOffset, const Int&, const Int&, const Int&, const Int&, const Int& method,

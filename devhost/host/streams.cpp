@@ -27,7 +27,7 @@ namespace {
 
 enum StreamClass : Int { MaterialClass = 1, HeatClass = 2 };
 
-// Words of the descriptor behind its location. The library itself writes further ones (13, 29).
+// Words of the descriptor, counted from its location. The library itself writes further ones (13, 29).
 constexpr Int classWord = 1, idWord = tower::StreamRecord::Id, idWords = 2, descriptorWords = 40;
 
 Int vectorWords(Int streamClass) {
@@ -176,7 +176,7 @@ void XST_LOCATS(const Int& stream, Int& descriptor, Int& vector, Int& streamClas
     streamClass = descriptor == 0 ? 0 : Stream(stream).streamClass;
 }
 
-// Only the first substream holds anything, so nothing stands before its vector.
+// Only the first substream has contents, and its vector has offset 0.
 Int XST_NPHASE(const Int&) {
     return devhost::answers().substreams;
 }
@@ -242,7 +242,7 @@ Real XST_SAVEMW(const Int& vector) {
     return moles > 0 ? mass / moles : tower::missingReal();
 }
 
-/// At the lowest of their pressures.
+/// Mixes streams at the lowest of their pressures.
 void XST_SMIX(const Int& count, const Int* list, const Int& streamClass, const Int& vector, const Int& workStart,
               Int* workList, const Int& workLength, Int* work, Int*) {
     using namespace devhost;

@@ -1,5 +1,5 @@
-// The streams of the flowsheet. The library knows a stream by its reference, the handle of its pool record: a
-// descriptor with the stream's id and marks, then its vector (host/streams/xst.h).
+// The streams of the flowsheet. The library uses a stream's reference, the handle of its pool record. The record
+// has a descriptor with the stream's id and marks, then its vector (host/streams/xst.h).
 #pragma once
 
 #include <string>
@@ -9,17 +9,17 @@
 
 namespace devhost::streams {
 
-/// A material stream in equilibrium at T (K) and P (Pa); flows in kmol/s in the order of the components.
+/// Creates a material stream in equilibrium at T (K) and P (Pa); flows in kmol/s in the order of the components.
 HOST_SYMBOL Int material(const std::string& id, const std::vector<Real>& flows, Real T, Real P);
-/// A material stream yet to be calculated: an outlet.
+/// Creates a material stream without values, for an outlet.
 HOST_SYMBOL Int material(const std::string& id);
-/// A heat stream; its duty is missing when the library is to calculate it.
+/// Creates a heat stream. Without a duty, its value is missing, for the library to calculate.
 HOST_SYMBOL Int heat(const std::string& id, Real duty);
 HOST_SYMBOL Int heat(const std::string& id);
 
 HOST_SYMBOL std::string id(Int stream);
 HOST_SYMBOL bool isMaterial(Int stream);
-/// False for a stream whose values are missing.
+/// Whether the values of a stream are known, not missing.
 HOST_SYMBOL bool calculated(Int stream);
 
 struct Material {

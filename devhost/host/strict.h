@@ -1,4 +1,4 @@
-// What a real host would not have borne. devhost goes on, and notes it here for the tests.
+// Errors that a real host wouldn't tolerate. devhost continues, and records them here for the tests.
 #pragma once
 
 #include <string>
@@ -9,7 +9,7 @@
 namespace devhost::strict {
 
 HOST_SYMBOL const std::vector<std::string>& complaints();
-/// Property brackets that are open now.
+/// The number of open property brackets.
 HOST_SYMBOL Int openBrackets();
 
 void require(bool holds, const char* otherwise);

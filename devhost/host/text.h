@@ -1,4 +1,4 @@
-// How the small host reads the packed texts that it is handed, and fills the text arguments of its routines.
+// Reads the packed texts that devhost gets from the library, and fills the text arguments of host routines.
 #pragma once
 
 #include <algorithm>
@@ -17,7 +17,7 @@ inline std::string unpackTrimmed(const Int* words, Int count) {
     return trimmed(tower::unpackText(words, count));
 }
 
-/// Fills a text argument of fixed length with blanks behind the text.
+/// Copies a text into a text argument of fixed length, and fills the rest with blanks.
 inline void fillText(std::string_view text, char* target, std::size_t length) {
     std::fill(target + text.copy(target, length), target + length, ' ');
 }

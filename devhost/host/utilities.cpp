@@ -10,7 +10,7 @@
 
 namespace {
 
-/// The order in which `count` keys are sorted; equal keys keep theirs.
+/// Returns the order that sorts `count` keys. Equal keys keep their order.
 template <class Key>
 std::vector<std::size_t> sortedOrder(const Key* keys, Int count, bool ascending) {
     std::vector<std::size_t> order(static_cast<std::size_t>(std::max<Int>(count, 0)));

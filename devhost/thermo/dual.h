@@ -1,16 +1,16 @@
-// A number that carries its derivative along, so that a property written once gives its value and its slope.
+// A dual number for forward-mode differentiation: a property that is written once gives its value and its slope.
 #pragma once
 
 #include <cmath>
 
 namespace devhost {
 
-/// A value with its derivative to one variable.
+/// A value with its derivative with respect to one variable.
 struct Dual {
     double value, slope;
 
     constexpr Dual(double v, double s = 0) : value(v), slope(s) {}  // NOLINT: constants mix freely with duals
-    /// The variable itself.
+    /// The variable itself, with slope 1.
     static constexpr Dual variable(double value) { return {value, 1}; }
 
     friend Dual operator+(Dual a, Dual b) { return {a.value + b.value, a.slope + b.slope}; }

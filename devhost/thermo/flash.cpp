@@ -1,5 +1,5 @@
-// One flash at temperature and pressure; all others search for the temperature that gives what they were asked
-// for.
+// The flash at temperature and pressure. All other flashes search for the temperature at which it has the given
+// enthalpy, entropy or vapour fraction.
 #include "devhost/thermo/flash.h"
 
 #include <algorithm>
@@ -10,7 +10,8 @@ namespace devhost {
 
 namespace {
 
-/// Vapour fraction of a mixture z with these K-values: 0 below its bubble point, 1 above its dew point.
+/// Returns the vapour fraction of a mixture z with these K-values (Rachford-Rice): 0 below its bubble point, 1
+/// above its dew point.
 double vapourFractionOf(const std::vector<double>& z, const std::vector<double>& K) {
     double boils = 0, condenses = 0;
     for (std::size_t c = 0; c < z.size(); ++c) {
@@ -97,7 +98,7 @@ class Flash {
         return s;
     }
 
-    /// The state where `property`, which never falls with temperature, reaches `target`.
+    /// Returns the state in which `property`, which never falls with rising temperature, has the value `target`.
     template <class Property>
     FlashResult search(Property property, double target) const {
         Phases low = at(coldest), high = at(hottest);
@@ -106,7 +107,8 @@ class Flash {
         for (int i = 0; i < 100 && high.T - low.T > 1e-12 * high.T; ++i) {
             Phases middle = at(0.5 * (low.T + high.T));
             const double value = property(middle);
-            // On a plateau (all liquid, all vapour) its end next to the two-phase region is meant.
+            // Vapour fractions 0 and 1 hold over a range of temperatures: return its end next to the two-phase
+            // region.
             if (value < target || (value == target && target <= 0)) {
                 low = std::move(middle);
                 below = value;
@@ -156,8 +158,8 @@ class Flash {
         normalise(p.y);
     }
 
-    /// With free water present, the vapour and the hydrocarbon liquid are both saturated with water: what is left
-    /// is an ordinary two-phase split of the dry components. False when there isn't enough water for that.
+    /// Splits a mixture with free water. Vapour and hydrocarbon liquid are then saturated with water, which leaves
+    /// an ordinary two-phase split of the dry components. Returns false if there is no free water.
     bool splitWithFreeWater(Phases& p) const {
         const std::size_t w = static_cast<std::size_t>(water_);
         const double inVapour = model_.vapourPressure(water_, p.T) / P_, inLiquid = 1 / waterActivity;
@@ -183,7 +185,7 @@ class Flash {
         return true;
     }
 
-    /// Two neighbouring states mixed: a pure component passes from liquid to vapour between them.
+    /// Interpolates between two neighbouring states: a pure component changes from liquid to vapour between them.
     static Phases blend(const Phases& low, const Phases& high, double share) {
         Phases p = low;
         const auto mix = [share](double a, double b) { return (1 - share) * a + share * b; };

@@ -1,8 +1,8 @@
-// Phase equilibrium of a stream: what devhost answers when the block asks for a flash.
+// Phase equilibrium of a stream: the flashes of devhost.
 //
-// Every flash is a search for one temperature between 100 K and 1400 K in a function that only rises, so it always
-// ends. A pure component (steam!) boils at one temperature: there the phases are split to meet the enthalpy or
-// vapour fraction asked for.
+// If the temperature isn't given, a flash finds it by bisection between 100 K and 1400 K, in a function that never
+// falls, so the search always ends. A pure component such as steam boils at one temperature. Its phases are then
+// split to give the required enthalpy or vapour fraction.
 #pragma once
 
 #include <vector>
@@ -17,20 +17,20 @@ struct FlashResult {
     double T = 0, P = 0;           // K, Pa
     double vapourFraction = 0;     // mole vapour per mole of the stream
     double hydrocarbonLiquid = 1;  // share of the liquid (in moles) that is not free water
-    std::vector<double> x, y;      // mole fractions of the hydrocarbon liquid and of the vapour; when the phase is
-                                   // absent, those it would start with
+    std::vector<double> x, y;      // mole fractions of the hydrocarbon liquid and of the vapour; an absent
+                                   // phase has the composition with which it would form
     double enthalpy = 0;           // J/kmol of the whole stream
     double entropy = 0;            // J/(kmol K)
     double volume = 0;             // m3/kmol
-    bool converged = false;        // false: no such state between 100 K and 1400 K, or nothing to flash
+    bool converged = false;        // false: no such state between 100 K and 1400 K, or invalid input
 
     double freeWater() const { return (1 - vapourFraction) * (1 - hydrocarbonLiquid); }  // per mole of the stream
 };
 
-/// With free water, water beyond its solubility in the hydrocarbon liquid is a liquid of its own.
+/// Whether water beyond its solubility in the hydrocarbon liquid forms a separate liquid.
 enum class FreeWater { No, Yes };
 
-/// The amounts z need not add up to 1; negative ones count as 0.
+/// The amounts z don't have to add up to 1. Negative amounts count as 0.
 HOST_SYMBOL FlashResult flashTP(const PropertyModel&, const std::vector<double>& z, double T, double P,
                                 FreeWater = FreeWater::Yes);
 HOST_SYMBOL FlashResult flashPH(const PropertyModel&, const std::vector<double>& z, double P, double enthalpy,

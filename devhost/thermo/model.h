@@ -1,12 +1,12 @@
-// The one property model of devhost: every flash, column and property call of the small host rests on it.
+// The property model of devhost, for all its flashes, columns and property calls.
 //
-// It is ideal, and exact in itself: enthalpy, entropy and vapour pressure of a component come from the same latent
-// heat, which fades linearly to nothing at 1500 K. So K-values rise with temperature up to there, a flash has one
-// answer, and two roads to one property agree.
+// The model is ideal and consistent: enthalpy, entropy and vapour pressure of a component follow from the same
+// latent heat, which falls linearly to 0 at 1500 K. So K-values rise with temperature up to there, a flash has one
+// solution, and different ways to calculate a property agree.
 //   liquid    heat capacity linear in temperature, constant volume, ideal mixing
 //   vapour    ideal gas
-//   water     hardly soluble in hydrocarbon: a constant activity coefficient there; what exceeds its solubility
-//             is a phase of pure water (flash.h, and the decant of the column)
+//   water     barely soluble in hydrocarbon, with a constant activity coefficient; water beyond its solubility
+//             forms a phase of pure water (flash.h, and the water draws of the column)
 // All per kmol in SI units: J/kmol, J/(kmol K), m3/kmol, kg/kmol, K, Pa. Enthalpy and entropy are 0 for the liquid
 // at 298.15 K.
 #pragma once
@@ -23,7 +23,7 @@ namespace devhost {
 constexpr double gasConstant = 8314.46;          // J/(kmol K)
 constexpr double atmosphere = 101325;            // Pa
 constexpr double referenceTemperature = 298.15;  // K
-constexpr double noLatentHeat = 1500;            // K, where the latent heat of every component has faded to 0
+constexpr double noLatentHeat = 1500;            // K, where the latent heat of every component becomes 0
 constexpr double waterActivity = 300;            // activity coefficient of water dissolved in hydrocarbon
 constexpr double waterDensity = 999;             // kg/m3 at 15 C
 
@@ -40,9 +40,9 @@ struct Component {
 };
 
 HOST_SYMBOL Component water();
-/// Methane to pentanes and the common gases: C1 C2 C3 IC4 NC4 IC5 NC5 N2 CO2 H2S.
-/// Another name ends the program with these names and exit status 1: a data sheet is filled in before anything
-/// could catch an exception.
+/// Returns a component by its name: methane to pentanes and the common gases (C1 C2 C3 IC4 NC4 IC5 NC5 N2 CO2
+/// H2S). Any other name prints this list and ends the program with exit status 1, since no code catches exceptions
+/// while a data sheet is filled in.
 HOST_SYMBOL Component lightEnd(const std::string& id);
 HOST_SYMBOL Component petroleumFraction(std::string id, double boilingPoint, double gravity);
 
@@ -62,14 +62,14 @@ class HOST_SYMBOL PropertyModel {
         return fading(c) * (noLatentHeat - T);
     }
 
-    /// Of the pure component.
+    /// The vapour pressure of the pure component.
     template <class S>
     S vapourPressure(int c, S T) const {
         using std::exp;
         return atmosphere * exp(logReducedPressure(c, T));
     }
 
-    /// Vapour over liquid mole fraction; water as dissolved in hydrocarbon.
+    /// The mole fraction in the vapour divided by the one in the liquid. Water counts as dissolved in hydrocarbon.
     template <class S>
     S kValue(int c, S T, double P) const {
         return vapourPressure(c, T) * ((c == water_ ? waterActivity : 1.0) / P);
@@ -95,7 +95,7 @@ class HOST_SYMBOL PropertyModel {
         return liquidEnthalpy(c, T) + latentHeat(c, T);
     }
 
-    /// Of the pure component; mixing adds -R ln x (flash.h does).
+    /// The entropy of the pure component. flash.h adds the entropy of mixing, -R ln x.
     template <class S>
     S liquidEntropy(int c, S T) const {
         using std::log;
@@ -115,10 +115,12 @@ class HOST_SYMBOL PropertyModel {
     }
 
   private:
-    /// Loss of latent heat per K: how much less the vapour's heat capacity is than the liquid's.
+    /// The decrease of latent heat per K, which is also the difference between the heat capacities of liquid and
+    /// vapour.
     double fading(int c) const { return (*this)[c].latentHeat / (noLatentHeat - (*this)[c].boilingPoint); }
 
-    /// ln(vapour pressure in atm): the integral of latent heat / (R T2) from the boiling point.
+    /// ln(vapour pressure in atm): the integral of latent heat / (R T2) from the boiling point
+    /// (Clausius-Clapeyron).
     template <class S>
     S logReducedPressure(int c, S T) const {
         using std::log;

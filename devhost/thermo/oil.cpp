@@ -7,10 +7,10 @@
 namespace devhost {
 namespace {
 
-constexpr double spread = 12;               // K: how far a component boils around its boiling point
+constexpr double spread = 12;               // K: width of a component's boiling range
 constexpr double reidTemperature = 310.93;  // K
 
-/// What a property is made from, beside the specific gravity.
+/// The quantity from which a property is calculated, in addition to the specific gravity.
 enum Source { VolumeCurve, MassCurve, MiddlePoint, TenPercentPoint, VapourPressure, MolarMass, Gravity };
 
 struct Formula {
@@ -22,14 +22,14 @@ struct Formula {
 Dual itself(Dual source, Dual, double) {
     return source;
 }
-/// A flask separates worse than a column: its curve is flatter.
+/// Distillation in a flask separates less sharply than in a column, so its curve is flatter.
 Dual d86(Dual point, Dual, double percent) {
     return point + 0.3 * (50 - percent);
 }
 Dual d1160(Dual point, Dual, double percent) {
     return point + 0.1 * (50 - percent);
 }
-/// At 10 mm of mercury.
+/// The boiling point at a pressure of 10 mm of mercury.
 Dual vacuum(Dual point, Dual, double) {
     return 0.75 * point;
 }
@@ -114,8 +114,8 @@ class Sample {
         return withSlopes(value, [&](int c) { return (above(c) - value * below(c)) / total; });
     }
 
-    /// The temperature at which this share of the sample has boiled. The curve's ends lie at infinity, so the
-    /// first and the last half percent count as its initial and final point.
+    /// Returns the temperature at which this percentage of the sample has boiled. The ends of the curve are at
+    /// infinity, so the points at 0.5 % and 99.5 % count as its initial and final point.
     template <class Weight>
     OilProperty point(Weight weight, double percent) const {
         const double share = std::clamp(percent, 0.5, 99.5) / 100;

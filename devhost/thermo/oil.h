@@ -1,9 +1,9 @@
-// What a refinery measures of a product: points of its distillation curves and the properties that follow from
+// Laboratory properties of a refinery product: points of its distillation curves, and properties that follow from
 // them.
 //
-// There is one boiling curve. Each component boils over some 25 K around its boiling point, so that the curve is
-// smooth in the composition; the laboratory's other curves, the flash point and the rest are simple formulas on
-// it, right in size and trend and no more. Water is left out, as the laboratory dries its samples.
+// All follow from one boiling curve. Each component boils over some 25 K around its boiling point, so the curve is
+// smooth in the composition. The other curves, the flash point and the rest are simple functions of it, with
+// realistic values and trends but no accuracy. Water is left out, since laboratories dry their samples.
 #pragma once
 
 #include <optional>
@@ -14,15 +14,15 @@
 
 namespace devhost {
 
-/// In SI units, with its slope to the amount of each of the model's components.
+/// A property in SI units, with its slopes with respect to the amounts of all components of the model.
 struct OilProperty {
     double value = 0;
     std::vector<double> slopes;
 };
 
-/// The property of that name ("TBPT", "D86T", "FLPT-API" ...; oil.cpp lists them) for these amounts in moles.
-/// `percent` is the share distilled, for the points of a curve. Nothing for an unknown name or a sample without
-/// oil.
+/// Returns the property of that name ("TBPT", "D86T", "FLPT-API" ...; oil.cpp lists them) for these amounts in
+/// moles. `percent` is the distilled percentage, for the points of a curve. Returns std::nullopt for an unknown
+/// name or a sample without oil.
 HOST_SYMBOL std::optional<OilProperty> oilProperty(const PropertyModel&, std::string_view name, double percent,
                                                    const std::vector<double>& amounts);
 

@@ -10,14 +10,14 @@ namespace devhost {
 
 namespace {
 
-/// A stream of which one quantity may carry a slope.
+/// A stream. Formulas are differentiated with respect to the quantity whose slope is 1.
 struct Sample {
     const PropertyModel& model;
     double qualifier;
     Dual T, P, flow;
     std::vector<Dual> liquid, vapour;
 
-    /// By moles, of what each component has as liquid and as vapour.
+    /// Returns the mean by moles of a quantity that differs between liquid and vapour.
     Dual mean(const auto& ofLiquid, const auto& ofVapour) const {
         Dual sum = 0, total = 0;
         const auto add = [&](const std::vector<Dual>& amounts, const auto& of) {

@@ -1,5 +1,5 @@
-// The properties that a property set can name, for the report, the column solver and the equation-oriented engine
-// alike: those of a stream as it flows, and those that the laboratory finds of its oil (oil.h).
+// The properties that a property set can contain, for the report, the column solver and the equation-oriented
+// engine: properties of the flowing stream, and laboratory properties of its oil (oil.h).
 #pragma once
 
 #include <optional>
@@ -12,27 +12,28 @@ namespace devhost {
 
 struct PropertyName {
     std::string_view name;
-    /// The share distilled in percent for a point of a curve; for MOLEFRAC the component's number, from 1.
+    /// The distilled percentage for a point of a curve; the component's number, from 1, for MOLEFRAC.
     double qualifier = 0;
 };
 
-/// Liquid and vapour hold amounts by component of the model, in any one unit; a phase that isn't there is empty.
+/// Liquid and vapour are the amounts by component of the model, both in the same unit. An absent phase is empty.
 struct StreamState {
     double T = 0, P = 0, flow = 0;
     std::vector<double> liquid = {}, vapour = {};
 };
 
-/// In SI units, with its slopes.
+/// A property in SI units, with its slopes.
 struct StreamProperty {
     double value = 0;
     double toTemperature = 0, toPressure = 0, toFlow = 0;
-    std::vector<double> toAmounts = {};  // by component; of a stream that has one phase
+    std::vector<double> toAmounts = {};  // by component; only for a stream with one phase
 };
 
-/// TEMP, MOLEFLOW, MW, RHO, MU and MOLEFRAC. All others are the oil's and depend on the composition alone.
+/// Whether the property is one of TEMP, MOLEFLOW, MW, RHO, MU and MOLEFRAC. All others are properties of the oil
+/// and depend on the composition alone.
 HOST_SYMBOL bool isFlowingProperty(std::string_view name);
 
-/// Nothing for an unknown name, or for an oil property of a stream without oil.
+/// Returns std::nullopt for an unknown name, or for an oil property of a stream without oil.
 HOST_SYMBOL std::optional<StreamProperty> streamProperty(const PropertyModel&, PropertyName, const StreamState&);
 
 }  // namespace devhost

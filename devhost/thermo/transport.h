@@ -1,5 +1,5 @@
-// Viscosity and surface tension of the pure components: smooth formulas of the right size, no more. Mixtures take
-// the mean by moles.
+// Viscosity and surface tension of the pure components: smooth formulas with realistic values but no accuracy.
+// Mixtures have the mean by moles.
 #pragma once
 
 #include <cmath>
@@ -8,20 +8,20 @@
 
 namespace devhost {
 
-/// N s/m2. Most liquids have about 0.25 mN s/m2 where they boil, and are thicker the further below that they are.
+/// In N s/m2. Most liquids have about 0.25 mN s/m2 at their boiling point, and more at lower temperatures.
 template <class S>
 S liquidViscosity(const Component& c, S T) {
     using std::exp;
     return 2.5e-4 * exp(3.0 * (c.boilingPoint / T - 1.0));
 }
 
-/// N s/m2: it rises with temperature, and small molecules have more.
+/// In N s/m2. It rises with temperature, and is higher for small molecules.
 template <class S>
 S vapourViscosity(const Component& c, S T) {
     return T * (3.2e-8 * std::pow(18 / c.molarMass, 0.25));
 }
 
-/// N/m: about 0.014 for a boiling hydrocarbon, 0.059 for boiling water.
+/// In N/m: about 0.014 for a boiling hydrocarbon, 0.059 for boiling water.
 template <class S>
 S surfaceTension(const Component& c, S T) {
     using std::exp;

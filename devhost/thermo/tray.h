@@ -1,5 +1,4 @@
-// What a tray does to the streams that cross it, by the textbook's formulas for a sieve tray; this host rates
-// every kind of tray so.
+// The hydraulics of a tray, by textbook formulas for sieve trays. devhost uses them for every kind of tray.
 #pragma once
 
 #include <cmath>
@@ -7,13 +6,13 @@
 
 namespace devhost {
 
-/// kg/s and kg/m3.
+/// Flows in kg/s and densities in kg/m3.
 template <class S>
 struct TrayLoads {
     S liquid, vapour, liquidDensity, vapourDensity;
 };
 
-/// What of a tray matters here, in m.
+/// The dimensions of a tray that the formulas use, in m.
 struct TrayShape {
     double diameter;
     double passes = 1;
@@ -30,15 +29,15 @@ S flowParameter(const TrayLoads<S>& loads) {
     return loads.liquid / loads.vapour * pow(loads.vapourDensity / loads.liquidDensity, 0.5);
 }
 
-/// The vapour's volume flow, weighted by how little it takes to lift the liquid: m3/s.
+/// Returns the vapour load in m3/s: the volume flow, weighted by how easily this vapour lifts the liquid.
 template <class S>
 S reducedVapour(const S& volumeFlow, const S& liquidDensity, const S& vapourDensity) {
     using std::pow;
     return volumeFlow * pow(vapourDensity / (liquidDensity - vapourDensity), 0.5);
 }
 
-/// The reduced vapour flow per open area at which trays of that spacing (m) flood: m/s. It is a fit of the
-/// textbook's chart, which holds for a surface tension of 0.02 N/m.
+/// Returns the vapour load per open area, in m/s, at which trays with this spacing (m) flood. It is a fit of
+/// Fair's chart, which holds for a surface tension of 0.02 N/m.
 inline double floodingCapacity(double flowParameter, double surfaceTension, double spacing) {
     const double chart =
         0.0105 + 0.1496 * std::pow(spacing, 0.755) * std::exp(-1.463 * std::pow(flowParameter, 0.842));
@@ -51,7 +50,8 @@ struct TrayDrop {
     S liquidHead;  // m of clear liquid
 };
 
-/// The vapour passes the holes, then the aerated liquid that weir and crest hold on the tray.
+/// Returns the pressure drop of the vapour in the holes and in the aerated liquid, whose height follows from the
+/// weir and the crest over it.
 template <class S>
 TrayDrop<S> trayDrop(const TrayShape& tray, const TrayLoads<S>& loads, const S& aeration) {
     using std::pow;
