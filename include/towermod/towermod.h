@@ -91,8 +91,8 @@ TOWERMOD_API void TOWR_ZUDL14(int64_t* block, int64_t* block_word, int64_t* stat
  *   - an equation-oriented request when word 1530 of `ints` is not 0. The words behind it, where not 0, ask for
  *       1531 the configuration, which leaves the numbers of variables, equations and nonzeros in 1520 to 1522
  *       1532 the build: names, fixed variables, pattern; so does 1539, and 1535 with the configuration reset
- *       1533 a sequential solve; it makes no results, so start values such as the fixed flows, pressures and
- *            duties remain those of the last calculation or copy-back
+ *       1533 a sequential solve; the next start values come from its solution, but the streams stay as they are
+ *            unless 1538 is asked for as well
  *       1534 start values from the stored solution, with configuration and build
  *       1536 the residuals, or else 1537 the Jacobian
  *       1538 the variables copied back as the block's solution; not together with the residuals
