@@ -14,11 +14,11 @@
 namespace tower {
 namespace {
 
-/// The stage ranges with property options of their own: of the main column, or of all strippers.
+/// Stage ranges with separate property options, for the main column or for all strippers.
 struct PropertyRanges {
     IntWord entries;
     IntList first, last;
-    IntList options;  // five lists in a row, see RangeOption
+    IntList options;  // the first of five consecutive lists, see RangeOption
     bool ofStrippers;
     Layout title, heading1, heading2, row;
 };
@@ -47,7 +47,7 @@ std::string optionSetName(Int id) {
     return name > 0 ? unpackText(&poolInt(name), 2) : "";
 }
 
-/// Blank for a number that the host's list doesn't have.
+/// The name of a Henry set; blank for a number that isn't in the host's list.
 std::string henrySetName(Int number) {
     if (number < 1 || !given(number)) return "";
     const Int list = locate(globalRecordWord(GlobalRecord::HenrySets));
@@ -59,7 +59,7 @@ std::string henrySetName(Int number) {
     return name;
 }
 
-/// PSCWRP and PSSWRP in one. A range without any option of its own isn't shown.
+/// Prints the ranges of the main column (PSCWRP) or of the strippers (PSSWRP). Ranges without options are omitted.
 void PSCWRP(const BlockInput& tower, const PropertyRanges& ranges) {
     const Int owners = ranges.ofStrippers ? tower.count(Strippers) : 1;
     std::vector<std::vector<Field>> rows;
@@ -91,7 +91,7 @@ void PSCWRP(const BlockInput& tower, const PropertyRanges& ranges) {
     for (const auto& row : rows) print(ranges.row, row);
 }
 
-/// The host finds the balance in scratch arrays at the start of RWORK; the tower has no reactions.
+/// Calls the host's balance, with scratch arrays at the start of RWORK; the tower has no reactions.
 void hostBalance(const ColumnBlock& tower, Int mode) {
     const auto& host = tower.host;
     const Int components = HDB_NCOMP[ComponentCount::Components],

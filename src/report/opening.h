@@ -1,17 +1,18 @@
-// What the report says of the block as a whole, before its input and results.
+// The first part of the report: the block as a whole, before its input and results.
 #pragma once
 
 #include "block/column_block.h"
 
 namespace tower {
 
-/// Asks for the room of the stream table, too. `description` is the pool id of the text, 0 for none.
+/// Prints the block's description, and reserves the lines of the stream table. `description` is the pool id of the
+/// text, 0 for none.
 void printDescription(const ColumnBlock& tower, Int description);
-/// Every inlet and outlet with the place where it enters or leaves; the same for the summary.
+/// Prints every inlet and outlet with its section and stage, and writes the same to the summary.
 void printStreamTable(const ColumnBlock& tower);
-/// Those of the block, and of the stages that have their own.
+/// Prints the property options of the block, and of stage ranges with different options.
 void printPropertyOptions(const ColumnBlock& tower);
-/// The host's mass and energy balance, as a summary table as well.
+/// Prints the host's mass and energy balance, and writes it to the summary.
 void printBalance(const ColumnBlock& tower);
 
 }  // namespace tower

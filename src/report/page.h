@@ -1,5 +1,5 @@
-// The pages of the run report: lines go out through print(), room for them is asked first, and a table that is
-// longer than the page is cut into pieces.
+// The pages of the run report. needLines() reserves lines on a page, print() writes them, and inPieces() divides a
+// table that is longer than the page.
 #pragma once
 
 #include <functional>
@@ -16,12 +16,12 @@ Int reportUnit();
 void print(Layout layout, std::initializer_list<Field> fields = {});
 void print(Layout layout, std::span<const Field> fields);
 
-/// A name of ours as a field for "2A4" (8 characters), "3A4" (12) and so on.
+/// A text as a field for "2A4" (8 characters), "3A4" (12) and so on.
 inline Field inWords(std::string_view text, std::size_t words) {
     return Field::packed(text, words);
 }
 
-/// A line that ends in a units label and a value text, or in the text alone when the type is none.
+/// Prints a line that ends in a units label and the value, or only in the value if `type` is None.
 void printValue(Layout layout, Int type, Real value, NumberForm form = lineForm);
 
 Int linesPerPage();
@@ -30,19 +30,19 @@ inline Int linesLeft() {
     return linesPerPage() - linesUsed();
 }
 
-/// The next so many lines stay on one page.
+/// Keeps the next `lines` lines on one page; `newPage` not 0 starts a new one.
 void needLines(Int lines, Int newPage = 0);
 
-/// How a table is cut. All four count lines beside its rows; they differ from table to table.
+/// Where a table is divided. All four count lines in addition to its rows, and differ from table to table.
 struct PageCut {
-    Int fits;      // the rest of the table is cut when the page hasn't room for it and so many lines
-    Int pageHead;  // what is lost of a new page, which is taken when fewer than 10 lines are left
-    Int keptFree;  // of the room, when the piece is sized
-    Int asked;     // of the host, with the rows of each piece
+    Int fits;      // the table is divided if the page has less room than for its remaining rows and these lines
+    Int pageHead;  // lines lost on a new page, which is started if fewer than 10 lines are left
+    Int keptFree;  // lines of the page that a piece doesn't use
+    Int asked;     // lines reserved together with the rows of each piece
 };
 
-/// Asks for the room of each piece and has it printed: its heading, and the rows `first` to `last`, counted
-/// from 1. Every piece has a row, however short the page; a table without rows is one piece.
+/// Reserves the lines of each piece and calls `printPiece` for its heading and the rows `first` to `last`, counted
+/// from 1. A piece has at least one row, even on a short page; a table without rows is one piece.
 void inPieces(Int rows, const PageCut& cut, const std::function<void(Int first, Int last)>& printPiece);
 
 }  // namespace tower

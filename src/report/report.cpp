@@ -1,5 +1,5 @@
-// The table of contents of the report. The opening stands beside this file, the input in echo/, the results in
-// results/, their stage profiles in profiles/.
+// The table of contents of the report. The opening is in this folder, the input in echo/, the results in results/,
+// their stage profiles in profiles/.
 #include "report/report.h"
 
 #include <algorithm>
@@ -21,11 +21,11 @@ int64_t TOWR_CVXGLB[1] = {};
 namespace tower {
 namespace {
 
-/// Whether a run that ended so has left something worth showing: a solution, or the state in which it gave up.
+/// Whether a run with this status has results to show: a solution, or the state in which the run stopped.
 bool hasResults(Int status) {
     using namespace BlockStatus;
     constexpr struct {
-        Int first, last;  // downwards
+        Int first, last;  // in descending order
     } withResults[] = {
         {NotConverged, ColumnDry},
         {Diverged, PressureNotUpdated},
@@ -45,7 +45,7 @@ bool curvesWanted(const BlockInput& tower) {
            0;
 }
 
-/// Tells the host's writers which block this is, and how many sections it shows.
+/// Gives the host's writers the id of this block and its number of sections.
 void announce(const ColumnBlock& tower) {
     TOWR_CVXGLB[0] = tower.sectionCount();
     const Int record = HDB_LOCATI(tower.host.handle);
@@ -55,7 +55,7 @@ void announce(const ColumnBlock& tower) {
     CU_NCRRPT[SubcooledInt::Reactions] = 0;
 }
 
-/// While it lives, messages belong to this block's report.
+/// Assigns messages to this block's report as long as the object exists.
 class MessageBuffer {
   public:
     MessageBuffer(const Int& block, Int buffer) : block_(block), buffer_(buffer) { HDB_MBUFR(buffer_); }

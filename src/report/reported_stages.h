@@ -1,4 +1,4 @@
-// The stages of a section that a table shows, and the numbers it shows them by.
+// The stages of a section in a table, and the numbers that the table shows for them.
 #pragma once
 
 #include <vector>
@@ -14,7 +14,7 @@ struct ReportedStages {
     std::vector<Int> list = {};  // global numbers, ascending
 
     Int rows() const { return static_cast<Int>(list.size()); }
-    /// Of the stage in a row; rows count from 1.
+    /// The global number of the stage in a row; rows count from 1.
     Int global(Int row) const { return list[static_cast<std::size_t>(row) - 1]; }
     Int fromTop(Int row) const { return global(row) - first + 1; }
     Int number(Int row) const { return direction < 0 ? inSection + 1 - fromTop(row) : fromTop(row); }

@@ -1,4 +1,4 @@
-// The table of inlets and outlets: where each stream meets the tower, and what it is there.
+// The table of inlets and outlets, with the section, stage and type of each stream.
 #include <initializer_list>
 #include <optional>
 #include <string>
@@ -17,11 +17,11 @@ constexpr std::string_view material = "MATERIAL", heat = "HEAT", shownStage = "P
 
 struct Port {
     std::string_view type;
-    Int section = 0;  // 0: the stream belongs nowhere
+    Int section = 0;  // 0: the stream isn't connected to a section
     Int stage = missingInt();
 };
 
-/// The lists that name inlets, or those that name outlets.
+/// The lists in which strippers and pumparounds name their inlets, or their outlets.
 struct PortLists {
     IntList stripperBottom, stripperReboiler, stripperReturn, pumparound;
 };
@@ -57,7 +57,7 @@ Port inletPort(const ColumnBlock& tower, Int inlet) {
     return isHeat ? atPumparound(tower, inletLists, inlet).value_or(plain) : plain;
 }
 
-/// An outlet that only shows a stream inside the tower.
+/// A pseudo stream: an outlet that shows an internal stream.
 Port shownPort(const ColumnBlock& tower, Int outlet) {
     const auto [kind, number] = outletKind(tower, outlet);
     switch (kind) {
@@ -88,7 +88,8 @@ Port outletPort(const ColumnBlock& tower, Int outlet) {
     return isHeat ? atPumparound(tower, outletLists, outlet).value_or(Port{heat}) : shownPort(tower, outlet);
 }
 
-/// Answers the column as the summary names it. A stream that has a column but no stage gets no line.
+/// Prints the line of a stream and returns the column's name for the summary. A stream with a column but without a
+/// stage gets no line.
 std::string printPort(const BlockInput& tower, const std::string& stream, const Port& port) {
     const Field id = inWords(stream, 2), type = inWords(port.type, 4);
     if (port.section == 0) print("(15X,2A4,29X,4A4)", {id, type});
@@ -114,7 +115,7 @@ struct Side {
     std::string_view set, table;
 };
 
-/// Each port has a table of one row in the summary.
+/// Prints the inlets or the outlets. In the summary, each stream has a table of one row.
 void printSide(const ColumnBlock& tower, const Side& side, std::optional<Int> properties) {
     using namespace summary;
     for (Int i = 1; i <= side.ports; ++i) {

@@ -1,4 +1,4 @@
-// Lines that show one value each: a group of them is written as a table.
+// Report lines with one value each, so that a group of lines can be written as a table.
 #pragma once
 
 #include <optional>
@@ -17,7 +17,7 @@ struct ValueLine {
     Real value;  // in internal units
     Int type;    // physical
     Scaling scaling = AsItIs;
-    std::optional<Layout> ifZero = {};  // what is said instead of a value of exactly 0
+    std::optional<Layout> ifZero = {};  // printed instead of a value of exactly 0
 };
 
 inline void print(const ValueLine& line) {
@@ -38,7 +38,7 @@ inline void printAll(std::span<const ValueLine> lines) {
     for (const ValueLine& line : lines) print(line);
 }
 
-// Lines that input and results share.
+// Lines for both input and results.
 inline constexpr Layout noCondenserLine = "(3X,' NO CONDENSER')", noReboilerLine = "(3X,' NO REBOILER')";
 inline constexpr Layout reboilerDutyLine = "(3X,' REBOILER DUTY                ',2X,2A4,9X,5A4)";
 inline constexpr Layout dutyLine = "(3X,' DUTY                         ',2X,2A4,9X,5A4)";

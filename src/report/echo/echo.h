@@ -1,4 +1,4 @@
-// INPUT DATA: the report repeats what the engineer asked for. What wasn't given gets no line.
+// INPUT DATA: the report repeats the engineer's input. Missing values get no line.
 #pragma once
 
 #include "block/column_block.h"
@@ -7,17 +7,17 @@ namespace tower {
 
 void printInput(const ColumnBlock& tower);
 
-// Its parts. Where they take a stripper, 0 stands for the main column.
-/// The specifications of main column, furnace, pumparounds and strippers.
+// The parts of printInput(). If they take a stripper, 0 means the main column.
+/// Prints the specifications of main column, furnace, pumparounds and strippers.
 void SPCWRP(const ColumnBlock& tower);
-/// Heaters, pressures and given liquid flows of the main column; pressures of a stripper.
+/// Print heaters, pressures and specified liquid flows of the main column; pressures of a stripper.
 void HTRWRP(const BlockInput& tower);
 void PRSWRP(const BlockInput& tower, Int stripper);
-/// Efficiencies of stages and of components.
+/// Prints the efficiencies of stages and of components.
 void EFFWRP(const ColumnBlock& tower, Int stripper);
 void printTemperatureEstimates(const BlockInput& tower, Int stripper);
 
-/// The entries of one section in the lists of an input sentence: the strippers share theirs.
+/// Reads the entries of one section from the lists of an input sentence; all strippers share the same lists.
 struct SectionEntries {
     const BlockInput& tower;
     Int stripper;

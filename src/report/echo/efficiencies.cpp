@@ -1,5 +1,5 @@
-// The efficiencies of a section as they were given: by component, by stage and by ranges of stages, then the
-// thermal ones.
+// The input efficiencies of a section: by component, by stage and by ranges of stages, then the thermal
+// efficiencies.
 
 #include <algorithm>
 #include <optional>
@@ -13,7 +13,7 @@
 namespace tower {
 namespace {
 
-/// The title by the value of a word of the block, from `firstCode` on; other values get none.
+/// The titles for the values `firstCode` and `firstCode` + 1 of a word of the block; other values have no title.
 struct Titles {
     IntWord kind;
     Int firstCode;
@@ -33,7 +33,7 @@ constexpr Titles componentTitles = {EfficiencyKind, 0, "(/,/,3X,'**** COMPONENT 
 struct Group {
     Titles titles;
     EfficiencySentences sentences;
-    bool sparse;  // the main column's entries without a value are left out, and so is an empty stripper's title
+    bool sparse;  // omits the main column's entries without a value, and the title of a stripper without values
 };
 
 constexpr Group groups[] = {
@@ -85,10 +85,10 @@ void printGroup(const SectionEntries& at, const Group& group) {
     for (const Int entry : shown) printRow(at, lists, entry, entry == shown.front());
 }
 
-/// Stages with a row of all the flowsheet's components each, as the host prints them.
+/// A table for the host's printer: for each stage a row with all the flowsheet's components.
 class ComponentRows {
   public:
-    /// A row without any value is dropped.
+    /// Adds a row unless all its values are missing.
     void add(Int stage, const std::vector<Real>& row) {
         if (std::none_of(row.begin(), row.end(), [](Real value) { return given(value); })) return;
         stages_.push_back(stage);

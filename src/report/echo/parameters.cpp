@@ -1,4 +1,4 @@
-// The head of the input echo: what holds for the whole tower.
+// The first part of the reported input: parameters of the whole tower.
 #include "block/words/sizing.h"
 #include "block/words/strippers.h"
 #include "report/echo/echo.h"

@@ -1,5 +1,5 @@
-// What fixes the main column, the furnace, each pumparound and each stripper. The captions are the report's own,
-// misspellings included: readers know them so.
+// The specifications of the main column, the furnace, each pumparound and each stripper. The captions are fixed
+// texts, and their misspellings are intended: readers know them.
 #include <utility>
 
 #include "block/furnace.h"
@@ -130,7 +130,7 @@ std::vector<ValueLine> stripperLines(const BlockInput& tower, Int s) {
     });
 }
 
-/// A stripper without any of its lines is left out whole, its pressures and efficiencies too.
+/// Omits a stripper without any of these lines completely, with its pressures and efficiencies.
 void printStrippers(const ColumnBlock& tower) {
     bool first = true;
     for (Int s = 1; s <= tower.count(Strippers); ++s) {

@@ -1,4 +1,4 @@
-// What was given for single stages and ranges of them: duties, pressures, liquid flows, temperature estimates.
+// The input for single stages and ranges of stages: duties, pressures, liquid flows, temperature estimates.
 #include <utility>
 
 #include "block/flows.h"
@@ -14,14 +14,14 @@ constexpr Layout stageRow = "(4X,I3,11X,5A4)";
 constexpr Layout pressureTitle = "(/,/,'   ****  PRESSURE SPECIFICATIONS ****',/)";
 constexpr Layout pressureHeading = "(3X,' STAGE',15X,' PRESSURE ',/,3X,22X,2A4)";
 
-/// Rows of one value each, under a heading with its units that is repeated on every new page.
+/// Rows with one value each. Their heading shows the units and is repeated on every new page.
 class UnitRows {
   public:
     UnitRows(Layout heading, Int type, NumberForm form) : heading_(heading), type_(type), form_(form) {}
 
     bool empty() const { return empty_; }
 
-    /// Makes room for the row and answers the value's text.
+    /// Reserves the line of the next row and returns the text of its value.
     Field next(Real value) {
         const bool pageFull = linesLeft() == 0;
         needLines(1);

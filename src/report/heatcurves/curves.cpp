@@ -16,7 +16,7 @@ namespace tower {
 namespace {
 
 enum : Int { NoStripperNumber = 1, OneStage = 2, NoPumparound = 3 };
-// The single characters are the host's quotes.
+// The fields {A1} are for the host's quote character.
 constexpr Message texts[] = {
     {NoStripperNumber, Warning,
      "STRIPPER NUMBER NOT SUPPLIED FOR {A1}STR-REB-HCURVE{A1}\n"
@@ -31,7 +31,7 @@ constexpr Message texts[] = {
 };
 constinit const Messages messages("UDL14H", Messages::Level::Block, texts);
 
-/// A column that ended with one of these has profiles worth a curve.
+/// The statuses after which the profiles are good enough for curves.
 constexpr Int solvedEnough[] = {BlockStatus::Converged,
                                 BlockStatus::VaryAtBound,
                                 BlockStatus::VaryOutsideBounds,
@@ -59,7 +59,8 @@ void trace(Layout layout, std::initializer_list<Field> fields) {
     if (KU_NTCOL6[Ntcol6::SimulationLevel] >= fromLevel) write(HDB_GLOBAL[Global::HistoryUnit], layout, fields);
 }
 
-/// Where a curve's exchanger stands; nothing, and a message, when the tower has no such one.
+/// Returns the place of a curve's exchanger. If the tower doesn't have this exchanger, issues a message and
+/// returns nothing.
 std::optional<ExchangerPlace> findExchanger(const HeatCurve& curve) {
     const BlockInput& tower = curve.tower;
     const Exchanger kind = curve.sentence.exchanger;
@@ -104,7 +105,7 @@ class CurveMaker {
     }
 
   private:
-    /// An exchanger whose stream stands in the scratch stream, in the state in which it enters.
+    /// An exchanger whose stream is in the scratch stream, in its inlet state.
     struct Prepared {
         ExchangerPlace place;
         Int phases;
@@ -127,14 +128,14 @@ class CurveMaker {
         return flashed ? std::optional(exchanger) : std::nullopt;
     }
 
-    /// One that is heated may boil.
+    /// False for a heated pumparound, which may boil.
     bool cooledToGivenTemperature(Int pumparound) const {
         if (orZero(tower.reals(ConnectionDutyResult)[pumparound]) > 0) return false;
         const Int known = tower.ints(ConnectionSpec)[pumparound];
         return known == ConnectionGiven::FlowAndTemperature || known == ConnectionGiven::FlowAndChange;
     }
 
-    /// It enters as the boiling liquid of its draw stage.
+    /// Flashes a pumparound, which enters as the boiling liquid of its draw stage.
     bool flashPumparound(Prepared& exchanger) const {
         const Int p = exchanger.place.pumparound;
         const Real pressure = tower.reals(StagePressure)[globalStage(exchanger.place)];
@@ -148,7 +149,8 @@ class CurveMaker {
                      atInlet);
     }
 
-    /// Condenser and reboilers: with the duty taken back, at the pressure of the stage that feeds them.
+    /// Flashes the stream of a condenser or reboiler. The inlet state follows from reversing the duty, at the
+    /// pressure of the stage that feeds the exchanger.
     bool flashStage(Prepared& exchanger) const {
         const ExchangerPlace& place = exchanger.place;
         const bool condenser = place.kind == Exchanger::Condenser;
@@ -162,7 +164,7 @@ class CurveMaker {
         Real duty = tower.reals(condenser ? CondenserDuty : ReboilerDuty)[place.section];
         if (!given(duty)) duty = tower.reals(condenser ? TopDuty : BottomDuty)[place.section];
         exchanger.duty = duty;
-        // The flashes know only the saturated condensate; the curve runs on to the subcooled one.
+        // The flashes end at the saturated condensate; the curve continues to the subcooled condensate.
         if (condenser && tower.given(SubcoolingDuty, 1)) {
             exchanger.outletTemperature = tower.reals(SubcooledTemperature)[1];
             exchanger.duty += tower.reals(SubcoolingDuty)[1];
@@ -229,11 +231,11 @@ class CurveMaker {
     Int* const vectors1 = call.iwork(CurveSubstreams1);
     Int* const vectors2 = call.iwork(CurveSubstreams2);
     static constexpr Int vapour = 1, liquid = 2;
-    Int onePhase = vapour;  // which one a flash of one phase means; nothing sets it back
+    Int onePhase = vapour;  // the phase of a one-phase flash; never set back to vapour
     std::optional<Prepared> ready;
 };
 
-/// However the call ends, the host's messages quote no keyword afterwards, and the block has its status back.
+/// At the end of the call, clears the keyword for the host's messages and restores the block's status.
 struct Leaving {
     Int& status;
     const Int found = status;
@@ -261,7 +263,7 @@ void UDL14H(const CurveCall& call) {
     const auto asked = [&](const CurveSentence& sentence) { return tower.count(sentence.curves) > 0; };
     if (std::ranges::none_of(curveSentences, asked) || std::ranges::count(solvedEnough, leaving.found) == 0)
         return;
-    // The status of a block that was never calculated is 0 as well, and so is that of one with new stages.
+    // The status is also 0 for a block that was never calculated, or whose stages have changed since.
     if (tower.integer(StoredSections) != tower.sectionCount() ||
         tower.integer(StoredStages) != tower.sections().total())
         return;

@@ -1,14 +1,14 @@
-// Heating and cooling curves. For each one the stream through its exchanger is put together from the solved column
-// (exchanger_stream.h) and flashed twice: to the state in which it leaves, and from there back to that in which it
-// enters. The host calculates the points in between and reports them.
+// Heating and cooling curves. For each curve the stream through its exchanger is assembled from the solved column
+// (exchanger_stream.h) and flashed twice: to its outlet state, and from there back to its inlet state. The host
+// calculates the points in between and reports them.
 #pragma once
 
 #include "block/column_block.h"
 
 namespace tower {
 
-/// What the curves need of a block; the host may ask for them outside a run. The compositions have their stored
-/// form, by the host's component numbers.
+/// The data of a block for its curves, which the host may also request outside a run. Compositions are in their
+/// stored form, by the host's component numbers.
 struct CurveCall {
     BlockInput tower;
     const Int* inletList;
@@ -20,20 +20,20 @@ struct CurveCall {
     Int components;  // of the column
     const Int* locations;
     bool waterOnStages;
-    Int &hostWord1, &hostWord2;  // handed on
+    Int &hostWord1, &hostWord2;  // passed to the host
 
     Int& status(StatusWord word) const { return statusWords[static_cast<Int>(word) - 1]; }
-    /// The work areas are those that HDB_WORK places.
+    /// The work arrays are in the areas at HDB_WORK.
     Int* iworkAt(Int start) const;
     Int* iwork(IntWork array) const { return iworkAt(locations[array - 1]); }
     Real* rwork(RealWork array) const;
 };
 
-/// Whatever becomes of them, the block's status stays as it is.
+/// Calculates all curves. Restores the block's status, even after a failure.
 void UDL14H(const CurveCall& call);
 
-/// The same in a report pass. It comes last, when the compositions have their stored form again and no bracket of
-/// property calls is open.
+/// Calculates the curves in a report pass, as its last part: the compositions must be in their stored form again,
+/// and no bracket of property calls may be open.
 void heatingCurves(const ColumnBlock& tower);
 
 }  // namespace tower

@@ -10,7 +10,7 @@
 namespace tower {
 namespace {
 
-/// A product is the same to the exchanger whether it is drawn in total or not, and its hydrocarbon liquid is
+/// The phase of a product in the exchanger. A total draw counts as an ordinary one, and hydrocarbon liquid as
 /// liquid.
 Int phaseInExchanger(Int productPhase) {
     const Int phase = drawnPhase(productPhase);
@@ -28,7 +28,7 @@ class StreamBuilder {
         XST_SMISS(scratch.streamClass, scratch.vector);
     }
 
-    /// The liquid of a condenser's stage holds its liquid product already.
+    /// Adds only the vapour products, because the liquid of a condenser's stage includes its liquid product.
     void condenser(bool withDecant) {
         mixProducts(Phase::Vapour, withDecant);
         addInternalFlow(StageLiquid, LiquidFraction);
@@ -81,7 +81,8 @@ class StreamBuilder {
         word(StreamWord::TotalFlow) += flow;
     }
 
-    /// Otherwise the molar mass stays that of the products, until the first flash finds the true one.
+    /// Adds an internal flow of the stage. If it isn't 0, the molar mass remains the products' until the first
+    /// flash corrects it.
     Real addInternalFlow(RealList flows, RealList fractions) const {
         const Real flow = tower.reals(flows)[stage];
         add(flow, fractions);

@@ -1,4 +1,4 @@
-// The stream that passes through an exchanger: all that leaves it, taken together again.
+// The stream through an exchanger: the sum of all streams that leave it.
 #pragma once
 
 #include "block/heat_curves.h"
@@ -10,14 +10,14 @@ namespace tower {
 struct ExchangerPlace {
     Exchanger kind;
     Int section;
-    Int stage;       // within it; of a pumparound the draw stage
-    Int pumparound;  // missing for the others
+    Int stage;       // within the section; for a pumparound the draw stage
+    Int pumparound;  // missing for other exchangers
 
     bool operator==(const ExchangerPlace&) const = default;
 };
 
-/// Leaves flows and vapour fraction in the scratch stream. False when nothing flows. `withDecant`: the free water
-/// that is drawn from the stage is part of it.
+/// Stores flows and vapour fraction in the scratch stream. Returns false if there is no flow. `withDecant`: the
+/// stream includes the free water that is drawn from the stage.
 bool buildExchangerStream(const CurveCall& call, const ExchangerPlace& place, bool withDecant,
                           const ScratchStream& scratch);
 

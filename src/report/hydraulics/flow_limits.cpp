@@ -1,5 +1,5 @@
-// The hydraulic analysis of a section: what flows on each stage, beside the least that would do and the most that
-// its trays or packing bear.
+// The hydraulic analysis of a section: the flows on each stage, with the ideal minimum and with the maximum for
+// its trays or packing.
 #include <optional>
 #include <vector>
 

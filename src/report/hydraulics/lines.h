@@ -1,5 +1,5 @@
-// What the reports on packing and trays have in common: their kinds of line, the title, the opening of a section's
-// block, the columns of a profile, and the warning about a section that is near its limit.
+// The common parts of the reports on packing and trays: kinds of lines, the title, the start of a section's block,
+// the columns of a profile, and the limit for warnings.
 #pragma once
 
 #include <deque>
@@ -14,31 +14,31 @@
 
 namespace tower::hydraulics {
 
-/// The name of a code, from 1; blank for one that the table lacks.
+/// The name of a code, counted from 1; blank for a code outside the table.
 std::string_view nameOf(std::span<const std::string_view> table, Int code);
 
-// The values of all these stand in one column.
+// All these functions print their values in the same column.
 void valueLine(std::string_view label, Int type, Real value);
 void lengthLine(std::string_view label, Real value);
 void ratioLine(std::string_view label, Real value);
 void countLine(std::string_view label, Int count);
 void nameLine(std::string_view label, std::string_view name, std::size_t width);
 
-/// Underlined, in a field of that width.
+/// Prints an underlined heading in a field of this width.
 void subHeading(std::string_view text, std::size_t width);
 void resultsHeading(std::string_view text, std::size_t indent);
 
-/// One of the reports: its title, and a block for each section of the main column, then of the strippers.
+/// One of the reports: a title, and a block for each section of the main column, then of the strippers.
 struct SectionReport {
     const SectionList* lists;
     std::string_view title;
-    bool packing;  // its title and the names of its columns stand a little apart from those of the trays
-    /// The room that the title asks for when it opens this list, and that a later section's block asks for.
+    bool packing;  // titles and column names of packing reports are indented slightly differently
+    /// The lines to reserve for the title if it precedes this list, and for the block of each later section.
     std::function<Int(const SectionList&)> titleLines;
     std::function<Int(const SizedSection&)> sectionLines;
-    /// All that follows banner, column and stages.
+    /// Prints a section's block after banner, column name and stages.
     std::function<void(const SizedSection&)> body;
-    /// What has to be settled before the first line of a section's block.
+    /// Called before the first line of a section's block.
     std::function<void(const SizedSection&)> prepare = {};
 };
 void writeReport(const BlockInput& tower, const SectionReport& report);
@@ -48,11 +48,12 @@ class ProfileColumns {
   public:
     ProfileColumns(const SizedSection& section, std::size_t labels);
 
-    /// The label of its unit goes to that slot, counted from 1. The column lives as long as this object.
+    /// Adds a column and stores its units label in `slot`, counted from 1. The column exists as long as this
+    /// object.
     const Real* add(Int type, std::size_t slot, const std::function<Real(Int stage)>& value);
     const Real* add(Int type, std::size_t slot, RealList result);
     const Int* labels() const { return labels_.data(); }
-    /// Of the tower.
+    /// The number of stages in the tower.
     Int allStages() const { return section_.block().sections().total(); }
 
   private:
@@ -61,7 +62,7 @@ class ProfileColumns {
     std::vector<Int> labels_;
 };
 
-/// Above this share of its limit a section is worth a warning.
+/// A section above this fraction of its limit gets a warning.
 constexpr Real warningShare = 0.8;
 /// The 8 characters of the block's id, for the warnings.
 std::string blockId(const ColumnBlock& tower);

@@ -48,11 +48,11 @@ constexpr Name structuredPackings[] = {
     // 100, 200, 300
     "GRID", "GOODLOE", "DURAPACK",
 };
-/// Where the hundreds from 301 to 901 start in that list, and the three single codes.
+/// The positions in that list of the first names for 301, 401 and so on up to 901, and for the codes up to 300.
 constexpr Int firstOfHundred[] = {48, 44, 27, 20, 15, 11, 1};
 constexpr Int firstGrid = 54;
 
-// The first list of sizes, from entry 0, and what follows its long gap.
+// The first list of sizes, from entry 0, and its second part after a long gap.
 constexpr Name sizes[] = {
     // 0
     "1.5-MM", "2-MM", "2.5-MM", "3-MM", "4-MM", "5-MM", "6-MM", "10-MM", "12-MM", "15-MM", "16-MM", "19-MM",
@@ -80,7 +80,7 @@ constexpr Name lateSizes[] = {
     // 216
     "NO-15", "", "", "NO-25", "", "", "NO-40", "", "NO-50", "NO-70",
 };
-// The second list: these, the vendors, the styles.
+// The second list consists of the grades, the vendors and the styles.
 constexpr Name grades[] = {
     "200", "300", "400", "700", "28", "48", "88", "25", "50", "250", "1T", "2T", "3T", "4T", "5T", "1YHC", "2YHC",
     "", "", "700Y",
@@ -112,7 +112,7 @@ constexpr struct {
     {800, 899, firstList, 673},  {900, 1999, firstList, 917}, {2000, 2999, firstList, 1895},
 };
 
-/// Steel and polypropylene, 8 and 9, go by their kind.
+/// Codes 8 and 9, steel and polypropylene, are shown as metal and plastic.
 constexpr Name materials[] = {
     "PLASTIC", "METAL", "CERAMIC", "CARBON", "METAL-32", "METAL-16", "STANDARD", "METAL", "PLASTIC", "GLASS",
 };

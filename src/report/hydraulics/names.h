@@ -1,4 +1,4 @@
-// The names of trays, valves, packings and their methods, by the codes of the input. A code that has none gives an
+// The names of trays, valves, packings and their methods, by the codes of the input. An unknown code gives an
 // empty name.
 #pragma once
 
@@ -9,13 +9,14 @@
 namespace tower::hydraulics {
 
 std::string_view TRYTYP(Int trayType);
-/// Ballast and float-valve trays have their own flooding method, whatever the input says.
+/// Ballast and float-valve trays always have the same flooding method, whatever `method` is.
 std::string_view FLDMTH(Int trayType, Int method);
 std::string_view VLVTYP(Int valveType);
 std::string_view VLVMAT(Int material);
 std::string_view DCEDGE(Int edge);
 
-// The names of packings and of their sizes are parts of long lists: a code behind the last of its range reads on.
+// The names of packings and of their sizes are in long lists: a code after the last of its range returns a later
+// name.
 std::string_view PCKTYP(Int packingType);
 std::string_view PCKSIZ(Int size);
 std::string_view PCKMAT(Int material);

@@ -1,4 +1,4 @@
-// The report on packed sections: first those that were sized, then the rated ones.
+// The report on packed sections: first the sized sections, then the rated ones.
 #include <optional>
 
 #include "block/packings.h"
@@ -23,7 +23,7 @@ constexpr Message texts[] = {
 };
 constinit const Messages messages("PCKWRP", Messages::Level::Input, texts);
 
-/// Missing where one of the two is, or the divisor is 0.
+/// Missing if one of the two is missing, or if the divisor is 0.
 Real quotient(Real value, Real divisor) {
     return given(value) && given(divisor) && divisor != 0 ? value / divisor : missingReal();
 }
@@ -35,7 +35,7 @@ class PackedBed {
           section(bed),
           packing{bed.integer(words.type), bed.integer(words.vendor), bed.integer(words.size),
                   bed.integer(words.dropMethod), words.sized()} {
-        // Whether the vendor's data may be shown is for the host's library to say, and so is the method.
+        // The host's library decides whether the vendor's data may be shown, and selects the method.
         Int dataShown = packing.hasPublishedData() ? 1 : section.block().integer(PackingData);
         Int method = section.integer(words.method), unused1 = 0, unused2 = 0;
         SZR_PACKMETH(words.mode, packing.type, packing.vendor, packing.dropMethod, method, packing.dropMethod,
@@ -118,7 +118,7 @@ class PackedBed {
         ratioLine("THIRD STICHLMAIR CONSTANT", section.real(words.stichlmair, 2));
     }
 
-    /// One of the two heights follows from the other.
+    /// If only one of the two heights is given, the other is calculated from it.
     void heights() const {
         const Real hetp = real(words.hetp), height = real(words.givenHeight);
         const auto stages = static_cast<Real>(section.length());

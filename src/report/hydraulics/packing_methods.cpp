@@ -8,7 +8,7 @@ namespace {
 
 enum DropMethod : Int { Fair = 9, Stichlmair = 13 };
 
-/// Pressure-drop methods that bring their own capacity, and which holdup goes with them.
+/// Pressure-drop methods that also calculate the capacity, with their holdup methods.
 constexpr struct {
     Int method;
     std::string_view holdup;
@@ -30,7 +30,7 @@ bool calculatedByVendor(const Packing& p) {
     return p.vendor == Vendor::Raschig || p.type == 802 || within(p.type, 903, 905);
 }
 
-/// Of a random packing, a grid, or one of the first two structured families.
+/// The methods for a random packing, a grid, or a structured packing of a type up to 500.
 MethodNames generalMethods(const Packing& p) {
     constexpr Int imtp = 9, usersOwn = 99;
     const bool listed = p.type < usersOwn;

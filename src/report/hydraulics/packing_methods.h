@@ -1,6 +1,5 @@
-// What the codes of a packing tell the report: which correlations it was calculated by, and which of its data
-// there are to show. Types below 100 are random packings; the structured ones come in families of a hundred
-// (names.cpp).
+// Derives from a packing's codes the correlations of its calculation and the data to report. Types below 100 are
+// random packings; structured packings have a range of a hundred codes for each family (names.cpp).
 #pragma once
 
 #include <string_view>
@@ -9,7 +8,7 @@
 
 namespace tower::hydraulics {
 
-/// Those that the report tells apart.
+/// The vendors that the report treats differently.
 namespace Vendor {
 enum : Int { Mtl = 3, Sulzer = 8, Raschig = 9, Montz = 15 };
 }
@@ -25,16 +24,16 @@ struct Packing {
 
     MethodNames methodNames() const;
 
-    /// Its data are shown whatever the block's option says.
+    /// Whether its data are shown regardless of the block's option.
     bool hasPublishedData() const;
-    /// It is known by material, size and vendor.
+    /// Whether material, size and vendor identify the packing.
     bool inCatalogue() const { return type < 100 || type > 700 || size > 600; }
-    /// Its pressure drop follows from the shape of its channels.
+    /// Whether the pressure drop is calculated from the shape of the packing's channels.
     bool describedByChannels() const;
     bool madeOfSheets() const { return type >= 501 && type <= 599; }
-    /// The thickness of those, m; missing where none is usual.
+    /// The default thickness of the sheets, m; missing if there is none.
     Real usualSheet() const;
-    /// The room that its specifications ask for, without the lines about channels.
+    /// The lines to reserve for its specifications, without the lines about channels.
     Int specificationLines() const;
 };
 

@@ -1,5 +1,5 @@
-// Whether the tower floods: the reports on flow limits, packing and trays. The report pass calls them in this
-// order.
+// The reports that show whether the tower floods: flow limits, packing and trays. The report pass calls them in
+// this order.
 #pragma once
 
 #include "block/column_block.h"
@@ -8,11 +8,11 @@
 
 namespace tower {
 
-/// The hydraulic analysis of a section, once for each profile entry. `withTitle`: the host hasn't opened the
-/// targeting results before it.
+/// Prints the hydraulic analysis of a section, once for each profile entry. `withTitle`: also the title of the
+/// targeting results, which the host hasn't printed before.
 void TRGWRP(const HydraulicAnalysis& analysis, const ReportedStages& stages, bool withTitle);
 
-/// After the last section: packing sized and rated, trays sized, trays rated.
+/// These follow the last section: packing sized and rated, trays sized, trays rated.
 void PCKWRP(const ColumnBlock& tower);
 void TSZWRP(const ColumnBlock& tower);
 void TRTWRP(const ColumnBlock& tower);

@@ -13,8 +13,8 @@
 namespace tower::hydraulics {
 namespace {
 
-/// Panels, or downcomers, that stand side by side under one heading. Those of a one-pass tray stand `alone`, on
-/// the report's ordinary lines.
+/// Panels, or downcomers, that are side by side under one heading. The only one of a one-pass tray is `alone`, and
+/// uses the report's ordinary lines.
 struct Group {
     Layout heading;
     std::size_t first, count;
@@ -35,7 +35,7 @@ constexpr Group offCentreOfThree{
 constexpr Group offCentreOfFour{
     "(/T43,'OFF-CENTER',T66,'OFF-CENTER'/T43,'(NEAR WALL)',T64,'(NEAR CENTER)'/T43,11('-'),T65,12('-'))", 2, 2};
 
-/// By the number of passes.
+/// The groups for each number of passes.
 using Groups = const Group* const[4][2];
 constexpr Groups panelGroups = {{&onePanel}, {&panelsAB}, {&panelsAB, &panelC}, {&panelsAB, &panelsCD}};
 constexpr Groups downcomerGroups = {
@@ -45,12 +45,12 @@ Int passesOf(const SizedSection& trays) {
     return std::clamp<Int>(trays.integer(TrayRatingPasses), 1, 4);
 }
 
-/// From three passes on there are two groups, which stay on one page.
+/// Reserves the lines of all groups. With three or more passes there are two groups, which stay on one page.
 void needGroups(const SizedSection& trays, Int linesOfGroup) {
     needLines(passesOf(trays) >= 3 ? 2 * linesOfGroup : linesOfGroup);
 }
 
-/// Gives each its heading.
+/// Prints the heading and the lines of each group.
 template <class Lines>
 void forEachGroup(const SizedSection& trays, const Groups& groups, Lines&& writeLines) {
     for (const Group* group : groups[passesOf(trays) - 1]) {
@@ -60,7 +60,7 @@ void forEachGroup(const SizedSection& trays, const Groups& groups, Lines&& write
     }
 }
 
-/// Without a label the line has no unit either.
+/// Omits the unit if there is no label.
 void panelValues(const Group& group, std::string_view label, const ByPanel<Real>& values,
                  Int type = PhysicalType::Length) {
     if (group.alone) return valueLine(label, type, values[0]);
@@ -80,7 +80,7 @@ ByPanel<Real> onAllPanels(Real value) {
     return {value, value, value, value};
 }
 
-/// Caps, rows or valves. The last number that was entered holds for the panels behind it.
+/// The numbers of caps, rows or valves. The last number in the input also applies to all later panels.
 struct PanelCounts {
     bool entered;
     ByPanel<Int> values;
@@ -92,7 +92,7 @@ struct PanelCounts {
     }
 };
 
-// Caps of three and four inches, m.
+// Caps of three and four inches diameter, m.
 constexpr Real smallCap = 0.0762, largeCap = 0.1016;
 
 Real capDiameter(const SizedSection& trays) {
@@ -113,7 +113,7 @@ bool anyGiven(const ByPanel<Real>& values) {
 
 struct Downcomers {
     ByPanel<Real> weirs, clearances, topWidths, bottomWidths, heights;
-    bool sloped = anyGiven(bottomWidths);  // as entered: the host gives the others a bottom width, too
+    bool sloped = anyGiven(bottomWidths);  // from the input, because the host sets a width for all downcomers
 
     explicit Downcomers(const SizedSection& trays)
         : weirs(weirsOfPanels(trays)),
@@ -165,7 +165,7 @@ void writeValveLayout(const SizedSection& trays) {
             panelValues(group, group.first == 0 ? "VALVE DENSITY" : "", onAllPanels(density),
                         PhysicalType::CountPerArea);
         if (!valves.entered) return;
-        if (&group == &panelC)  // unlike its caps, its valves don't stand under the heading
+        if (&group == &panelC)  // its valves, unlike its caps, are printed in the ordinary column
             countLine("NUMBER OF VALVES", valves.values[group.first]);
         else
             panelCounts(group, "NUMBER OF VALVES", valves.values);
@@ -177,7 +177,7 @@ void writeDowncomers(const SizedSection& trays) {
     needGroups(trays, 8 + withEdges);
     const Downcomers d(trays);
     forEachGroup(trays, downcomerGroups, [&](const Group& group) {
-        // The two off-centre columns are the two sides of one downcomer.
+        // The two off-centre columns are the two sides of one downcomer, which has only one width.
         Group widths = group;
         if (group.first > 0) widths.count = 1;
         panelValues(group, "WEIR HEIGHT", d.weirs);

@@ -1,5 +1,5 @@
-// The part of a rated tray that differs from panel to panel and from downcomer to downcomer. What the engineer
-// left out is shown with its usual value; the block's input stays as it is.
+// The dimensions of rated trays that differ between panels or between downcomers. Missing input is shown with its
+// default value; the block's input doesn't change.
 #pragma once
 
 #include "block/sized_section.h"

@@ -1,4 +1,5 @@
-// The report on rated trays: the tray as it is built, how near it comes to its limits and where, and the warnings.
+// The report on rated trays: the tray's dimensions, how near it is to its limits and on which stage, and the
+// warnings.
 #include <cmath>
 
 #include "block/tray_panels.h"
@@ -76,7 +77,7 @@ void specifications(const SizedSection& trays) {
     writeDowncomers(trays);
 }
 
-/// What a worst value is found on. A weir's panel is named even where the tray has only one.
+/// The part of a tray where a maximum occurs. The panel of a weir is named even if the tray has only one.
 enum class Found { OnPanel, InDowncomer, OnWeir };
 
 std::string placeName(Found found, char panel, Int passes) {
@@ -108,7 +109,7 @@ void results(const SizedSection& trays) {
     valueLine("WEIR LOADING", PhysicalType::FlowPerLength, trays.real(TrayRatingWeirLoading));
     valueLine("SECTION PRESSURE DROP", PhysicalType::PressureDrop, trays.real(TrayRatingDrop));
     ratioLine("MAX APPROACH TO SYSTEM LIMIT", trays.real(TrayRatingSystemLimit));
-    // The real marker is too large for an integer.
+    // The marker for a missing real is too large for an integer.
     const Real stage = trays.real(TrayRatingSystemLimitStage);
     const bool isStage = std::abs(stage) < static_cast<Real>(missingInt());
     print("(4X,'STAGE-MAX SYSTEM LIMIT',T61,I3)", {isStage ? static_cast<Int>(stage) : missingInt()});
@@ -135,7 +136,7 @@ void profile(const SizedSection& trays) {
               d.approach, d.velocity, d.velocityShare, d.backup, d.backupShare, d.drop, columns.labels());
 }
 
-/// A result that is missing is no reason for a warning.
+/// Issues the warnings; a missing result causes none.
 void warn(const ColumnBlock& tower, const SizedSection& trays) {
     constexpr Real spareBackup = 0.75;
     const Real flood = orZero(trays.real(TrayRatingApproach)), backup = trays.real(TrayRatingBackupShare);

@@ -1,4 +1,4 @@
-// The report on sized trays: what was asked for, and the tray on the stage that needs the largest diameter.
+// The report on sized trays: the design parameters, and the tray on the stage that needs the largest diameter.
 #include "block/words/sizing.h"
 #include "block/words/sizing_results.h"
 #include "host/hydraulics/szr_report.h"
@@ -64,7 +64,7 @@ void results(const SizedSection& trays) {
 }
 
 void profile(const SizedSection& trays) {
-    constexpr Real circle = 0.7853981625;  // nearly a quarter of pi; reports have always had it so
+    constexpr Real circle = 0.7853981625;  // slightly less than pi / 4; reports have always used this value
     const auto diameters = trays.profile(TraySizingStageDiameter);
     ProfileColumns columns(trays, 2);
     const Real* diameter = columns.add(PhysicalType::Length, 1, TraySizingStageDiameter);

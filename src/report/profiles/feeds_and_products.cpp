@@ -1,4 +1,4 @@
-// What enters and leaves each stage from outside: feeds, products, pumparounds and heat.
+// The feeds, products, pumparounds and heat that enter or leave each stage.
 #include <algorithm>
 #include <cmath>
 #include <optional>
@@ -25,7 +25,7 @@ class Material {
     Real total() const { return tail(StreamWord::TotalFlow); }
     Real vapourFraction() const { return tail(StreamWord::VapourFraction); }
     Real molarMass() const { return tail(StreamWord::MolarMass); }
-    /// Of the column's components.
+    /// The flows of the column's components, divided by `divisor`.
     Fractions flows(const ColumnBlock& tower, Real divisor = 1) const {
         Fractions result;
         for (Int c = 1; c <= tower.columnComponents; ++c)
@@ -54,7 +54,7 @@ class SectionTraffic {
             if (tower.given(FeedStage, inlet)) {
                 if (section == 1) addFeed(inlet, tower.ints(FeedStage)[inlet], tower.ints(FeedConvention)[inlet]);
             } else if (section > 1 && steamedStripper(tower, inlet) == section - 1) {
-                // Steam enters below the last tray, so both its parts count on that tray.
+                // Steam enters below the last stage, so its vapour and its liquid both count for that stage.
                 addFeed(inlet, stages + 1, FeedEntry::VapourAbove);
             }
         }
@@ -72,15 +72,16 @@ class SectionTraffic {
         }
     }
 
-    /// A pumparound is a product of its draw stage and a feed of its return stage, in the phase that is drawn.
+    /// Adds each pumparound as a product of its draw stage and a feed of its return stage, in the phase that is
+    /// drawn.
     void addPumparounds() {
         for (Int p = 1; p <= tower.count(Pumparounds); ++p) {
             const Int arrival = tower.ints(ConnectionClass)[p];
             if (arrival < Arrival::WholeLiquid || arrival > Arrival::Vapour) continue;
             const bool vapour = arrival == Arrival::WholeVapour || arrival == Arrival::Vapour;
-            // The stored compositions are those of the phases it returns with: a heater may have boiled a part.
+            // The stored compositions are of the returning phases, because a heater may have boiled a part.
             const Real found = tower.reals(ConnectionReturnVapour)[p];
-            const Real share = given(found) ? found : vapour ? 1 : 0;  // as drawn, where its flash failed
+            const Real share = given(found) ? found : vapour ? 1 : 0;  // the drawn phase if the flash failed
             const Fractions y = compositionOf(ConnectionVapourFraction, p);
             Fractions z = compositionOf(ConnectionLiquidFraction, p);
             const bool composed = allGiven(y) && allGiven(z);  // false after a run without results
@@ -117,7 +118,7 @@ class SectionTraffic {
     }
 
   private:
-    /// Stages beyond the section's ends count as these.
+    /// A stage beyond an end of the section counts as the end stage.
     Int global(Int stage) const { return offset + std::clamp<Int>(stage, 1, stages); }
 
     static bool allGiven(const Fractions& fractions) {
@@ -128,7 +129,7 @@ class SectionTraffic {
         return {row, row + tower.columnComponents};
     }
 
-    /// A flow that the calculation left missing makes the stage's missing.
+    /// Adds a flow to the sums of a stage. If the flow is missing, the sums are missing too.
     void add(FlowKind kind, Int stage, Real moles, const Fractions& z, std::optional<Real> molarMass = {}) const {
         const auto count = [&](Basis basis, Real perMole) {
             Real& sum = all.flow(basis, kind)[stage];
@@ -160,7 +161,7 @@ class SectionTraffic {
             const bool intoFurnace = convention == FeedEntry::IntoFurnace && tower.furnaceHasStage();
             return add(FlowKind::MixedFeed, intoFurnace ? tower.totalStages : global(stage), feed);
         }
-        // A flash that fails at once may leave nothing, and what stands there is another block's.
+        // If a flash fails at once it may store no results, and these words still have another block's values.
         HDB_STWKWK[StreamWorkInt::FlashComponents] = 0;
         HDB_STWKWK[StreamWorkReal::FlashVapourFraction] = orZero(feed.vapourFraction());
         flashScratch(global(stage));
@@ -170,8 +171,8 @@ class SectionTraffic {
         add(FlowKind::LiquidFeed, global(stage), total - vapour, ofColumn(found, found.liquid));
     }
 
-    /// Brings the copy of a feed to the pressure of its stage. After a failure the report goes on with what the
-    /// flash has left.
+    /// Flashes the copy of a feed at the pressure of its stage. After a failure the report continues with the
+    /// results so far.
     void flashScratch(Int stage) const {
         constexpr Int forFeeds = -1;
         const Int phaseCode = FlashPhases::Two + FlashPhases::WithFreeWater * tower.status(StatusWord::FreeWater);

@@ -14,7 +14,7 @@
 namespace tower {
 namespace {
 
-/// A switch of a profile entry: 0 off, 1 on, anything else as the run says.
+/// A switch of a profile entry: 0 is off, 1 is on, for any other value the run's option applies.
 bool entrySwitch(Int value, bool ofRun) {
     return value == 1 || (value != 0 && ofRun);
 }
@@ -57,7 +57,7 @@ Int componentBasis(const BlockInput& tower) {
     return entrySwitch(ofEntry, runOption(RunReportRecord::ComponentBasis) == 1) ? 1 : 0;
 }
 
-/// The host's plots find their units in a table with 27 places of four words.
+/// The units for the host's plots are in a table with 27 places of four words.
 std::vector<Int> labelTable(const ProfileLabels& labels) {
     constexpr std::size_t places = 27, words = 4;
     const struct {
@@ -96,7 +96,7 @@ class SectionProfilesWriter {
                                      scaledRows(results, stages),
                                      properties ? &*properties : nullptr,
                                      componentBasis(tower)};
-            // The records come once, before the last form.
+            // The records are written only once, before the last form.
             if (entry.form == ProfileLayout::Both) PRFWRP(shown, entry.propertyTable);
             if (properties && entry.recorded) properties->record(tower, section);
             if (entry.form == ProfileLayout::ByStage || entry.form == ProfileLayout::Both)
@@ -156,7 +156,7 @@ StageProfiles scaledRows(const Results& results, const ReportedStages& stages) {
         for (const FlowKind kind :
              {Liquid, Vapour, LiquidFeed, VapourFeed, MixedFeed, LiquidProduct, VapourProduct})
             scale(rows.flow(on.basis, kind));
-    // The two liquids are scaled by moles only.
+    // For the two liquids, only the molar flows are scaled.
     for (const FlowKind kind : {FirstLiquid, FreeWater}) scale(rows.flow(Basis::Mole, kind));
     return rows;
 }

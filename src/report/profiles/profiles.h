@@ -13,27 +13,27 @@ void printProfiles(const Results& results, const ReportedSection& section);
 /// `choice` is a StageChoice.
 ReportedStages chooseStages(const Results& results, const ReportedSection& section, Int choice, Int direction);
 
-/// What one entry shows of a section.
+/// The data of one profile entry for a section.
 struct ShownProfile {
     const Results& results;
     const ReportedSection& section;
     const ReportedStages& stages;
-    StageProfiles rows;               // of these stages, times the report factor where that applies
-    const PropertyTable* properties;  // none without property sets
+    StageProfiles rows;               // of these stages, multiplied by the report factor if it applies
+    const PropertyTable* properties;  // null without property sets
     Int componentBasis;               // for the host's table printers: 0 or 1
 
     Int option(ReportOption word) const { return results.option(word); }
-    /// Whether the subcooled liquid stands below this row: only the section's top stage has one.
+    /// Whether the subcooled liquid follows this row. Only the section's top stage can have one.
     bool subcooledAfter(Int row) const { return stages.fromTop(row) == 1 && section.subcooledLiquid; }
 };
 
-/// The rows of these stages, with flows and duties scaled.
+/// Returns the rows of these stages, with flows and duties scaled.
 StageProfiles scaledRows(const Results& results, const ReportedStages& stages);
 
-/// The feeds and products of the rows on one basis, as the host writes them; from element 0.
+/// The texts for the flows of feeds and products on one basis, in the host's format; row 1 is element 0.
 struct FlowTexts {
     FlowTexts(const StageProfiles& rows, Basis basis);
-    /// For "2A4,A2".
+    /// The text as a field for "2A4,A2".
     Field operator()(FlowKind kind, Int row) const {
         return texts[static_cast<std::size_t>(kind)][static_cast<std::size_t>(row) - 1].field(3);
     }
@@ -41,13 +41,13 @@ struct FlowTexts {
     std::array<std::vector<ValueText>, flowKinds> texts;
 };
 
-/// The two forms: tables over the stages, or a block for each stage.
+/// Print a profile in one of two forms: tables over the stages, or a block for each stage.
 void PRFWRP(const ShownProfile& shown, bool withPropertyTable);
 void printStageBlocks(const ShownProfile& shown);
 
-/// Column targeting and hydraulic analysis, printed and for the summary.
+/// Prints column targeting and hydraulic analysis, and writes them to the summary.
 void printTargeting(const Results& results, const ReportedSection& section, const ReportedStages& stages);
-/// The host's table of the hydraulic results.
+/// Prints the host's table of the hydraulic results.
 void printHydraulics(const Results& results, const ReportedSection& section, const ReportedStages& stages);
 
 }  // namespace tower

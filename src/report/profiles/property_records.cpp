@@ -1,5 +1,5 @@
-// The stage properties of a profile entry for the results browser: a table for each value when the summary holds
-// everything, otherwise a record for each stage.
+// The stage properties of a profile entry for the results browser: a table for each value if the summary level is
+// Everything, otherwise a record for each stage.
 #include <optional>
 
 #include "block/names.h"
@@ -20,10 +20,10 @@ void PropertyTable::record(const ColumnBlock& tower, const ReportedSection& sect
     for (Int row = 1; row <= rows_; ++row) recordStage(row);
 }
 
-/// The sets and tables of this writer start by ending the record before them, and some of their lists stand
-/// between literal parentheses.
+/// Each set or table here first ends the preceding record, and the parentheses around some lists are separate
+/// texts.
 void PropertyTable::SUMPRF(const ColumnBlock& tower, Int section, const std::vector<Int>& codes) const {
-    if (count_ < 1) return;  // only the first value would end the set of the stages
+    if (count_ < 1) return;  // without values, the set of the stages would have no end item
     summary::end();
     std::optional<Int> stripper;
     if (section > 1) stripper = summary::stripperSet(tower, section - 1);
@@ -60,7 +60,7 @@ void PropertyTable::SUMPRF(const ColumnBlock& tower, Int section, const std::vec
     }
 }
 
-/// The rest of a set whose one member is a property with what qualifies it.
+/// Writes the rest of a set whose only member is a property with its qualifiers.
 void PropertyTable::recordProperty(Int value, Int code) const {
     constexpr struct {
         Heading piece;
@@ -83,7 +83,7 @@ void PropertyTable::recordProperty(Int value, Int code) const {
     summary::end();
 }
 
-/// The phase is named where it changes.
+/// Writes the phase only if it differs from the last value's.
 void PropertyTable::recordName(Int value, std::string& phase) const {
     if (const std::string own = headingText(value, PhaseName); own != phase)
         summary::text(phase = own, summary::GroupName);
@@ -112,7 +112,7 @@ void PropertyTable::recordStage(Int row) const {
             }
         }
     }
-    // This end item carries a 0 in place of the host's default.
+    // The integer of this end item is 0 instead of the host's default.
     constexpr Int zero = 0;
     HDB_SUMOUT(missingInt(), 0, &zero, HDB_INITV[InitialReal::Real]);
 }

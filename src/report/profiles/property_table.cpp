@@ -15,25 +15,25 @@
 namespace tower {
 namespace {
 
-/// Never empty, so that the host has a place to point at.
+/// Never empty, because the host needs a valid address.
 std::vector<Int> words(Int count) {
     return std::vector<Int>(static_cast<std::size_t>(std::max<Int>(count, 1)));
 }
 
-/// What the host tells of the sets before they are evaluated.
+/// The host's data about the sets, which their evaluation needs.
 struct Evaluation {
     explicit Evaluation(const BlockInput::Numbers& ids) : sets(ids) {
         KPK_UPPNPT(sets.count, sets.list.data(), count, needs[0], needs[1], needs[2], needs[3]);
     }
 
-    /// The stage's liquid and vapour together. Its values stay missing when nothing flows there.
+    /// Evaluates the mixture of the stage's liquid and vapour. The values stay missing if there is no flow.
     void onStage(const Results& results, Int stage, Real* values) const {
         const ColumnBlock& tower = results.tower;
         const StageProfiles& all = results.profiles.stages;
         const Real liquid = tower.reals(StageLiquid)[stage], vapour = tower.reals(StageVapour)[stage];
         if (!(liquid + vapour > 0) || !given(liquid + vapour)) return;
         const Real share = vapour / (liquid + vapour);
-        // The profiles' own flows weigh the mixture that the host is told: they count dissolved water, too.
+        // The composition of the mixture is calculated with the profiles' flows, which include dissolved water.
         const Real L = all.flow(Basis::Mole, FlowKind::Liquid)[stage],
                    V = all.flow(Basis::Mole, FlowKind::Vapour)[stage];
 
@@ -66,10 +66,10 @@ struct Evaluation {
     BlockInput::Numbers sets;
     Int count = 0;
     Int needs[4] = {};
-    std::vector<Int> types, units;  // of each value; its units take four words
+    std::vector<Int> types, units;  // for each value; its units have four words
 };
 
-/// The components that a set's properties go by: the first run of its qualifiers, until they start again.
+/// The components for which a set's properties have values: the qualifiers up to their first repetition.
 std::vector<Int> qualifiersOf(Int record) {
     const auto entries = propertySetInts(record, PropertySetWord::Components);
     std::vector<Int> run;
@@ -92,7 +92,7 @@ PropertyTable::PropertyTable(const Results& results, const ReportedStages& stage
     unitCodes_ = words(2 * (count_ + 1));
     plotCodes_ = words(count_);
 
-    // What the one routine tells the other about each value.
+    // The first routine's data about each value, for the second one.
     auto names = words(2 * count_), notes1 = words(count_), notes2 = words(count_), notes3 = words(count_),
          notes4 = words(count_);
     Scratch<3> scratch(count_);
@@ -115,7 +115,7 @@ PropertyTable::PropertyTable(const Results& results, const ReportedStages& stage
 }
 
 void PropertyTable::sortValues() {
-    std::vector<std::size_t> setOf;  // of each value, from 1; 0 for one of the stage
+    std::vector<std::size_t> setOf;  // for each value, from 1; 0 for a value of the whole stage
     for (Int p = 1; p <= sets_.count; ++p) {
         const Int record = HDB_LOCATI(sets_[p]);
         const auto kinds = propertySetInts(record, PropertySetWord::Kinds);

@@ -1,8 +1,8 @@
 // The values of a profile entry's property sets on the reported stages. The host evaluates, names and converts
-// them; here they are kept, printed and passed to the summary.
+// them; this class stores and prints them, and passes them to the summary.
 //
-// A property belongs to the stage as a whole, or it has a value for each of some components, its set's
-// qualifiers, which stand one behind the other.
+// A property has either one value for the whole stage, or consecutive values for several components, which are the
+// qualifiers of its set.
 #pragma once
 
 #include <string>
@@ -18,20 +18,20 @@ class PropertyTable {
     PropertyTable(const Results& results, const ReportedStages& stages, const BlockInput::Numbers& sets);
 
     void plot(const ColumnBlock& tower, const ReportedStages& stages, Int entry) const;
-    /// All stages in one table, or the properties of the stage in one row.
+    /// Print all stages in one table, or only one stage.
     void print(Int componentBasis) const;
     void printStage(Int row, Int componentBasis) const;
-    /// For the summary.
+    /// Writes the table to the summary.
     void record(const ColumnBlock& tower, const ReportedSection& section) const;
 
   private:
-    /// The properties of one set that go by component.
+    /// The properties of one set that have a value for each component.
     struct ByComponent {
         std::vector<Int> components;  // by their numbers in the flowsheet
         std::vector<Int> starts;      // the first value of each property
     };
 
-    /// The heading of a value has 12 words; these start its pieces.
+    /// The heading of a value has 12 words; these are the first words of its parts.
     enum Heading : Int {
         PropertyName = 1,
         PhaseName = 3,
@@ -46,12 +46,12 @@ class PropertyTable {
     const Int* heading(Int value) const { return &headings_[static_cast<std::size_t>(value * headingWords)]; }
     std::string headingText(Int value, Heading piece, Int words = 2) const;
     bool hasHeading(Int value, Heading piece) const { return headingText(value, piece, 1) != "    "; }
-    /// Missing beyond the last value.
+    /// The value is missing for numbers after the last one.
     Real at(Int row, Int value) const { return value <= count_ ? values_(row, value + 1) : missingReal(); }
 
     void sortValues();
     void printByComponent(const ByComponent& set, Int row) const;
-    /// The table as records of the summary.
+    /// Writes a summary table for each value.
     void SUMPRF(const ColumnBlock& tower, Int section, const std::vector<Int>& codes) const;
     void recordProperty(Int value, Int code) const;
     void recordStage(Int row) const;

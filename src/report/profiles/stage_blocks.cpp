@@ -9,7 +9,7 @@
 namespace tower {
 namespace {
 
-/// A row of the flow block, without and with the phase's enthalpy before its other fields.
+/// The layouts of a row in the flow block: without the phase's enthalpy, and with it as the first field.
 struct FlowRow {
     Layout plain, withEnthalpy;
 };

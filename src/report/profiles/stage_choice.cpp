@@ -1,4 +1,4 @@
-// Which stages of a section a profile shows.
+// Chooses the stages of a section that a profile shows.
 #include <algorithm>
 #include <set>
 
@@ -8,7 +8,7 @@
 namespace tower {
 namespace {
 
-/// Global stages; what lies outside the section is dropped.
+/// A set of global stages; stages outside the section are ignored.
 class Marks {
   public:
     explicit Marks(const ReportedSection& section) : section_(section) {}
@@ -34,7 +34,7 @@ void markSignificant(const StageProfiles& all, const ReportedSection& section, M
     }
     for (const FlowKind kind : {Vapour, Liquid}) {
         const Profile& flow = all.flow(Basis::Mole, kind);
-        Int largest = section.first, smallest = section.first;  // of equal ones the lowest
+        Int largest = section.first, smallest = section.first;  // the lowest stage if several are equal
         for (Int stage = section.first; stage <= section.last; ++stage) {
             if (flow[stage] >= flow[largest]) largest = stage;
             if (flow[stage] <= flow[smallest]) smallest = stage;
@@ -44,7 +44,7 @@ void markSignificant(const StageProfiles& all, const ReportedSection& section, M
     }
 }
 
-/// The ranges count as the profile numbers its stages.
+/// Marks the ranges of the input, which use the profile's numbering of the stages.
 void markListed(const BlockInput& tower, const ReportedSection& section, Int direction, Marks& marks) {
     const auto global = [&](Int stage) {
         return direction < 0 ? section.last - stage + 1 : section.first + stage - 1;

@@ -1,4 +1,5 @@
-// Enthalpies, K-values and flows by mass and volume of every stage, from the host's property monitors.
+// Calculates the enthalpies, K-values, mass flows and volume flows of every stage with the host's property
+// monitors.
 #include <algorithm>
 #include <vector>
 
@@ -24,14 +25,15 @@ class Stage {
     Stage(Results& results, Int stage) : found(results), g(stage) {
         store(x, all.liquid, g);
         store(y, all.vapour, g);
-        // A solution that didn't reach for its thermal efficiencies has no equilibrium streams of their own.
+        // There are no separate equilibrium streams if the solution doesn't include the thermal efficiencies.
         const bool apart = !none && tower.given(StageEquilibriumFlow, g);
         store(apart ? fractionsOn(tower, StoredStageComposition, g) : ofVapour ? y : x, all.equilibrium, g);
     }
 
     void findWithOneLiquid() const {
-        // With a thermal efficiency the K-values are taken at the temperature of the phase that it acts on. That
-        // is not the temperature of the equilibrium, so there they aren't the ratios of the equilibrium fractions.
+        // With a thermal efficiency, the K-values are calculated at the temperature of the phase that it acts on.
+        // This isn't the equilibrium temperature, so the K-values differ from the ratios of the equilibrium
+        // fractions.
         const Fractions xe = none || ofVapour ? x : all.equilibrium.of(g),
                         ye = ofVapour ? all.equilibrium.of(g) : y;
         const Real T = tower.reals(StageTemperature)[g];
@@ -150,7 +152,7 @@ void findEfficiencies(Results& results) {
             {{List(values, stages * components), components}, List(flags.data(), stages), vaporization, murphree});
     if (!isTrue(vaporization) && !isTrue(murphree)) return;
 
-    // Packing whose pressures were updated has had no efficiencies.
+    // The calculation has ignored the efficiencies of packing if it updated the packing's pressures.
     Int ignored = False;
     CU_EFFPCK(3, 0, stages, components, tower.INT().data(), results.sections.list().data(), values,
               HDB_INITV[InitialReal::Real], ignored, KU_NTCOL6.words, tower.integer(PackingEfficiencyOption));

@@ -11,7 +11,7 @@
 namespace tower {
 namespace {
 
-/// A table whose heading takes so many lines; a subcooled liquid takes one more.
+/// The division of a table with this many heading lines; a subcooled liquid takes one more line.
 PageCut cutFor(Int heading, bool subcooled = false) {
     const Int beside = heading + (subcooled ? 1 : 0);
     return {heading, heading, beside, beside};
@@ -51,7 +51,7 @@ void printSubcooledState(const ShownProfile& shown) {
 }
 
 void printStageTable(const ShownProfile& shown) {
-    // By enthalpies, then by whether liquid and vapour have temperatures of their own.
+    // First index: with enthalpies. Second index: with different temperatures for liquid and vapour.
     constexpr Layout layouts[2][2] = {
         {"(1X,I3,1X,G12.5,6X,G12.5,11X,2A4,A2)", "(1X,I3,2(1X,G12.5),6X,G12.5,11X,2A4,A2)"},
         {"(1X,I3,1X,G12.5,2(2X,G12.5),1X,G12.5,2X,2A4,A2)", "(1X,I3,2(1X,G12.5),2(1X,G12.5),1X,G12.5,1X,2A4,A2)"}};
@@ -101,8 +101,8 @@ void printTwoLiquids(const ShownProfile& shown, Basis basis) {
     });
 }
 
-/// The molar table, PRFMAS and PRFVOL in one. A subcooled liquid is what the top product is drawn from, so that
-/// stands in its row.
+/// Prints the molar table, the mass table (PRFMAS) or the volume table (PRFVOL). The liquid top product is drawn
+/// from the subcooled liquid, so it is in that liquid's row.
 void printFlowTable(const ShownProfile& shown, Basis basis, Layout title) {
     using enum FlowKind;
     const FlowTexts text(shown.rows, basis);
@@ -157,7 +157,7 @@ void printThermalEfficiencies(const ShownProfile& shown) {
     });
 }
 
-/// A thermal efficiency acts on one phase; the other one is its own equilibrium phase.
+/// A thermal efficiency acts on one phase; the other phase already has its equilibrium composition.
 Profile equilibriumRows(const ShownProfile& shown, bool ofVapour) {
     Profile rows = ofVapour ? shown.rows.vapour : shown.rows.liquid;
     for (Int row = 1; row <= shown.rows.stages; ++row) {

@@ -1,5 +1,5 @@
 // Column targeting: how far each section is from a reversible one, and how far from flooding. The host's library
-// does the work; its results stay in lists of the block, where targeting_reports.cpp finds them.
+// calculates the results and stores them in lists of the block, for targeting_reports.cpp.
 #include "block/words/targeting.h"
 
 #include <vector>
@@ -17,14 +17,14 @@
 namespace tower {
 namespace {
 
-/// How the key components of a section are to be chosen.
+/// The input for the choice of a section's key components.
 struct KeyInput {
     Int method, option;
     Real tolerance1, tolerance2, tolerance3, ambientTemperature;
-    std::vector<Int> candidates = {0};  // their count, then they
+    std::vector<Int> candidates = {0};  // their count, then the components
 
-    // The engineer's own keys: ranges of stages with two groups of components each. Two pair lists place the
-    // groups; they start at these words of the table.
+    // The keys in the input: ranges of stages, each with two groups of components. The groups are located by two
+    // pair lists, which start at these words of the table.
     Int entries = 0;
     std::vector<Int> from = {}, to = {}, table = {};
     Int firstGroups = 1, secondGroups = 1;
@@ -46,7 +46,7 @@ KeyInput columnKeys(const BlockInput& tower) {
     return keys;
 }
 
-/// The strippers share their lists of keys, so those of one are gathered into lists of its own.
+/// Copies the keys of one stripper to separate lists, because the strippers share their lists.
 void gatherGivenKeys(const BlockInput& tower, Int stripper, KeyInput& keys) {
     std::vector<Int> places;  // in the stripper grids
     for (Int entry = 1; entry <= tower.count(StripperKeyEntries); ++entry) {
@@ -79,8 +79,8 @@ KeyInput stripperKeys(const BlockInput& tower, Int s) {
     return keys;
 }
 
-/// The host's targeting knows a top stage by its hydrocarbon liquid at the stage's temperature. Subcooling and the
-/// decant lose exergy besides.
+/// Corrects the exergy loss of the top stage. The host's targeting only considers its hydrocarbon liquid at the
+/// stage's temperature; subcooling and the decant lose exergy too.
 void correctTopExergy(const ColumnBlock& tower, Real ambient) {
     Real& loss = tower.reals(ExergyLoss)[1];
     if (!given(loss)) return;
@@ -107,7 +107,7 @@ class SectionTargeting {
   public:
     SectionTargeting(const Results& found, Int number) : results(found), section(number) {}
 
-    /// Whether it has succeeded.
+    /// Returns whether the targeting has succeeded.
     bool run() {
         chooseKeys();
         findTargets();
@@ -131,7 +131,7 @@ class SectionTargeting {
         SectionProducts products = results.products[static_cast<std::size_t>(section) - 1];
         const Int count = std::ssize(products.stages);
         std::vector<Real> splits(static_cast<std::size_t>(std::max(tower.totalStages, count) * components));
-        // An empty list must still be a place to point at.
+        // The host needs a valid address even for an empty list.
         for (auto* list : {&products.stages, &keys.from, &keys.to, &keys.table}) list->push_back(0);
         products.flows.push_back(0);
         if (keys.method == KeyChoice::BySplitFractions)
@@ -165,7 +165,7 @@ class SectionTargeting {
                   keys.ambientTemperature);
     }
 
-    /// The host tells the engineer what went wrong, and sets a block status by its own numbers.
+    /// The host issues the messages about errors, and sets a block status with its own numbers.
     void judge() {
         Int& blockStatus = tower.status(StatusWord::Status);
         TGT_KEYERR(section, stages, stageNotes[0].data(), stageNotes[1].data(), stageNotes[2].data(),
@@ -178,7 +178,7 @@ class SectionTargeting {
             if (blockStatus == host) blockStatus = ours;
     }
 
-    /// The vapour's maximum is the calculation's (entry/hydraulics.h).
+    /// Finds all limits except the vapour's maximum, which is a result of the calculation (entry/hydraulics.h).
     void findFlowLimits() const {
         constexpr Int massAndVolume = -1;
         const Int volumes = logical(results.option(ReportOption::VolumeFlows) == 1);
@@ -202,16 +202,16 @@ class SectionTargeting {
     const Int* const componentList = tower.componentList().data();
     KeyInput keys = section == 1 ? columnKeys(tower) : stripperKeys(tower, section - 1);
 
-    // What the host's three routines tell each other.
+    // Data that the host's three routines pass to each other.
     std::vector<Int> keyMarks = work(components);
     std::vector<Int> stageNotes[4] = {work(1), work(1), work(1), work(1)};
     Int notes[4] = {};
     Int status = 0;
 };
 
-/// The state in which the host's targeting wants the tower: without a furnace section, and with the compositions
-/// stage by stage. These take the place of the stored ones by host component, which the next equation-oriented
-/// start reads; so those are written anew at the end.
+/// The tower as the host's targeting needs it: without a furnace section, and with the compositions by stage.
+/// These overwrite the stored compositions by host component, which the next start of the equation-oriented model
+/// needs, so the destructor restores them.
 class TargetingView {
   public:
     explicit TargetingView(const ColumnBlock& tower) : tower_(tower) {

@@ -1,4 +1,4 @@
-// What follows the profiles of a section: its column targeting, its flows beside their limits, and the host's
+// The reports after the profiles of a section: its column targeting, its flows with their limits, and the host's
 // table of its hydraulic results.
 #include <algorithm>
 #include <array>
@@ -17,7 +17,7 @@
 namespace tower {
 namespace {
 
-/// The section's part of lists that go by global stage.
+/// The section's part of a list by global stage.
 struct Part {
     const BlockInput& tower;
     const ReportedSection& section;
@@ -29,7 +29,7 @@ struct Part {
     }
 };
 
-/// The arguments that the host's writers start with.
+/// The first arguments of the host's writers.
 auto rowsOf(const ReportedSection& section, const ReportedStages& stages) {
     static constexpr Int none = 0;
     return std::tuple(section.number, stages.inSection, section.first - 1, stages.direction, stages.rows(),
@@ -56,7 +56,7 @@ HydraulicAnalysis analysisOf(const Results& results, const ReportedSection& sect
             .liquidMaximumKnown = rated && part.complete(MaximumLiquid)};
 }
 
-/// The lists of a family, one pointer word behind the other.
+/// The lists of a family, whose pointer words are consecutive.
 template <std::size_t count>
 std::array<const Real*, count> family(RealList first, const auto& place) {
     std::array<const Real*, count> lists;

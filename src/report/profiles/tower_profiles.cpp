@@ -11,7 +11,8 @@
 namespace tower {
 namespace {
 
-/// Only the equation-oriented model reaches thermal efficiencies, for the host or within the block.
+/// Whether thermal efficiencies apply. Only the equation-oriented model includes them, in the host's simultaneous
+/// solve or the in-block Newton solve.
 bool thermalEfficienciesHold(const BlockInput& tower) {
     return tower.integer(NewtonAllowed) != 0 || isTrue(KU_STEXTR[Request::EquationMode]);
 }

@@ -1,5 +1,5 @@
-// What the writers of the results share during a report pass, and the steps that find it. The column solver leaves
-// temperatures, pressures, molar flows and compositions; everything else that the profiles show is found here.
+// The data that the writers of the results share during a report pass, and the steps that calculate them. The
+// column solver stores only temperatures, pressures, molar flows and compositions.
 #pragma once
 
 #include <array>
@@ -14,7 +14,7 @@
 
 namespace tower {
 
-/// Something for each of the three bases.
+/// A value for each of the three bases.
 template <class T>
 struct ByBasis {
     T& operator[](Basis basis) { return values[static_cast<std::size_t>(basis) - 1]; }
@@ -22,10 +22,10 @@ struct ByBasis {
     std::array<T, 3> values = {};
 };
 
-/// What leaves a section for good, as the choice of key components wants it.
+/// The streams that leave a section and don't return to it, for the choice of its key components.
 struct SectionProducts {
     std::vector<Int> stages;  // within the section
-    std::vector<Real> flows;  // for each of them, of every column component
+    std::vector<Real> flows;  // for each of these stages, the flows of all column components
 };
 
 struct ProfileLabels {
@@ -40,24 +40,24 @@ struct Results {
 
     const ColumnBlock& tower;
     const Sections sections;
-    const bool twoLiquids;           // stages carry free water
-    const bool thermalEfficiencies;  // somewhere in the tower liquid and vapour have temperatures of their own
+    const bool twoLiquids;           // stages have free water
+    const bool thermalEfficiencies;  // on some stages liquid and vapour have different temperatures
 
     TowerProfiles profiles;  // in internal units until convertProfiles()
     ProfileLabels labels;
-    std::vector<SectionProducts> products;  // per section, from element 0
-    std::vector<bool> targeted;             // the same: its column targeting has succeeded
+    std::vector<SectionProducts> products;  // for each section, from element 0
+    std::vector<bool> targeted;             // for each section: whether its column targeting has succeeded
 };
 
-// The steps, in their order. From the second on the stored compositions must stand by column component, from the
-// third on a bracket of property calls must be open.
+// The steps, in their order. From the second on, the stored compositions must be by column component; from the
+// third on, a bracket of property calls must be open.
 void addFeedsProductsAndDuties(Results& results);
 void findEfficiencies(Results& results);
 void findStageProperties(Results& results);
 void findTargets(Results& results);
 void convertProfiles(Results& results);
 
-/// The section whose turn it is.
+/// The section that is being reported.
 struct ReportedSection {
     ReportedSection(const ColumnBlock& tower, Int section);
 
@@ -66,17 +66,18 @@ struct ReportedSection {
     Int number;
     Int first, last;  // global stages
     bool isFurnace;
-    bool thermalEfficiencies = false;  // on one of its own stages
-    /// Where its top liquid is subcooled: the flow of that, in report units. CU_NCRRPT has its state.
+    bool thermalEfficiencies = false;  // on a stage of this section
+    /// The flow of the top liquid after subcooling, in report units; empty if it isn't subcooled. Its state is in
+    /// CU_NCRRPT.
     std::optional<ByBasis<Real>> subcooledLiquid;
 };
 
-/// Whether the calculation has found the hydraulic results of the stages.
+/// Whether the calculation has found hydraulic results for the stages.
 bool hasHydraulicResults(const BlockInput& tower);
-/// The composition of the top stage's liquid behind its subcooling.
+/// The composition of the top stage's liquid after subcooling.
 Fractions subcooledLiquid(const ColumnBlock& tower);
 
-/// Arrays of one length that a routine of the host works in.
+/// Work arrays of equal length for a routine of the host.
 template <std::size_t count>
 class Scratch {
   public:

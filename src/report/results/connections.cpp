@@ -1,5 +1,5 @@
-// The streams that stay inside the tower: those of the furnace, the pumparounds, and those of each stripper. Every
-// group has a table of conditions and one of flows.
+// The connections inside the tower: the furnace's streams, the pumparounds, and the streams of each stripper.
+// Every group has a table of conditions and one of flows.
 #include "block/connections.h"
 
 #include <algorithm>
@@ -23,7 +23,7 @@ struct Conditions {
     Converted temperature, pressure, vapour;
 };
 
-/// The line of the units, then a row for each stream; a pumparound has a row of its own kind.
+/// Prints the units, then a row for each stream; the layout of a row depends on the kind of stream.
 void printConditions(const ColumnBlock& tower, const Connections& streams, Layout units) {
     Int row = 0;
     for (const Int i : streams) {
@@ -136,7 +136,7 @@ void printStripperTitle(const BlockInput& tower, Int stripper) {
 void printStrippers(const ColumnBlock& tower) {
     using namespace ConnectionKind;
     if (tower.count(Strippers) == 0) return;
-    // The further feeds of the strippers end the table of connections.
+    // The additional feeds of the strippers are last in the table of connections.
     const Int lastRegular = connectingStreams(tower) - std::ssize(connectionsOf(tower, {StripperFeed}));
     for (Int s = 1; s <= tower.count(Strippers); ++s) {
         const Connections streams = connectionsOfStripper(tower, s);

@@ -1,4 +1,4 @@
-// Where the manipulated variables ended, and how well the design specifications are met.
+// The final values of the manipulated variables, and the errors of the design specifications.
 #include <algorithm>
 
 #include "block/names.h"
@@ -10,7 +10,7 @@
 namespace tower {
 namespace {
 
-/// What a line names before the units and the value.
+/// The names in a line before the units and the value.
 enum class Names { StageOfColumn, Column, ColumnOrStripper, Pumparound, Feed, Nothing };
 
 struct VaryLine {
@@ -18,7 +18,7 @@ struct VaryLine {
     Names names;
     NamedLine line;
     NamedLine ofStripper = {"", ""};
-    Basis basis = Basis::None;  // none: any
+    Basis basis = Basis::None;  // None: any basis
 };
 
 constexpr VaryLine varyLines[] = {
@@ -92,7 +92,7 @@ constexpr VaryLine varyLines[] = {
 void printVary(const ColumnBlock& tower, const VaryList& varies, Int i) {
     const Int code = varies.codes[i];
     VaryType type = varyType(code >= 1 && code <= std::ssize(varyTypes) ? code : 1);
-    // The only stage of a column counts as its bottom.
+    // The only stage of a column counts as its bottom, so its duty is a reboiler duty.
     if (type.kind == VaryKind::CondenserDuty && tower.integer(Stages) <= 1) type.kind = VaryKind::ReboilerDuty;
     const VaryLine& row = *std::find_if(std::begin(varyLines), std::end(varyLines), [&](const VaryLine& line) {
         return line.kind == type.kind && (line.basis == Basis::None || line.basis == type.basis);
@@ -146,13 +146,13 @@ class DesignSpec {
     }
 
   private:
-    /// The first member stands behind its caption, the others below it.
+    /// Prints the first member after the caption, the other members below it.
     static void printList(Layout caption, const BlockInput::Numbers& members, Int from, const auto& name) {
         for (Int i = from; i <= members.count; ++i)
             tower::print(i == 1 ? caption : Layout("(31X,2A4)"), {name(members[i])});
     }
 
-    /// The values, with what places the specification: a stage, streams or a pumparound.
+    /// Prints the values, and the place of the specification: a stage, streams or a pumparound.
     void printFirstLines() const {
         const auto [specified, calculated] = specTarget(tower, j);
         const Field keyword = inWords(type.keyword, 3), unit = specified.unit();

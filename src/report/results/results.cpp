@@ -16,8 +16,8 @@
 namespace tower {
 namespace {
 
-/// The block keeps its compositions by the flowsheet's component numbers. While this lives they stand by position
-/// in the column's component list, as all writers of the results read them.
+/// The block stores compositions by the flowsheet's component numbers. As long as this object exists, they are in
+/// the order of the column's component list, which all writers of the results need.
 class ColumnCompositions {
   public:
     explicit ColumnCompositions(const ColumnBlock& tower)

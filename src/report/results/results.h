@@ -1,4 +1,4 @@
-// RESULTS: what the calculation found, first for the tower as a whole, then section by section.
+// RESULTS: the results of the calculation, first for the whole tower, then for each section.
 #pragma once
 
 #include "block/column_block.h"
@@ -8,19 +8,19 @@ namespace tower {
 
 void printResults(const ColumnBlock& tower);
 
-// Its parts, in their order.
+// The parts of printResults(), in their order.
 
-/// The streams between furnace, main column and strippers, and the pumparounds.
+/// Prints the connections between furnace, main column and strippers, and the pumparounds.
 void CNXWRP(const ColumnBlock& tower);
-/// How many there are.
+/// The number of connections, without placeholders.
 Int connectingStreams(const ColumnBlock& tower);
-/// Manipulated variables and design specifications.
+/// Prints the manipulated variables and the design specifications.
 void DSPWRP(const ColumnBlock& tower);
-/// Notes section and stage of every inlet, in the block and for the summary.
+/// Stores the section and stage of every inlet, in the block and for the summary.
 void placeInlets(const ColumnBlock& tower, TowerProfiles& profiles);
-/// Writes the section's summary records, and finds what its profiles show of a subcooled top stage.
+/// Writes the section's summary records, and calculates the subcooled state of its top stage for the profiles.
 void recordSection(Results& results, ReportedSection& section);
-/// Banner, temperatures and flows at its ends, ratios, duties.
+/// Prints the section's banner, temperatures and flows at its ends, ratios and duties.
 void printSectionResults(const ColumnBlock& tower, const ReportedSection& section);
 
 }  // namespace tower

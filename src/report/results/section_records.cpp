@@ -1,5 +1,5 @@
-// Hands a section to the summary writers. A subcooled top stage has two states: the summary shows the subcooled
-// one in its place, the printed profiles show both.
+// Passes a section to the summary writers. A subcooled top stage has two states: the summary shows only the
+// subcooled state, the printed profiles show both.
 #include <numeric>
 #include <vector>
 
@@ -21,7 +21,7 @@ bool decants(const ReportedSection& section) {
     return section.number == 1 && isTrue(CU_NTCM13[Ntcm13::DecantOnTop]);
 }
 
-/// Leaves the subcooled state in CU_NCRRPT.
+/// Calculates the subcooled state and stores it in CU_NCRRPT.
 void findSubcooledState(const ColumnBlock& tower, const ReportedSection& section) {
     const Fractions liquid = decants(section) ? subcooledLiquid(tower) : fractionsOn(tower, LiquidFraction, 1);
     const Real temperature = tower.reals(SubcooledTemperature)[section.number];
@@ -50,7 +50,7 @@ SectionProfiles forSummary(const TowerProfiles& whole, const ReportedSection& se
 void writeRecords(const Results& results, const ReportedSection& section, bool subcooled) {
     const ColumnBlock& tower = results.tower;
     if (summaryLevel() == Summary::Ports) {
-        // Unlike all other items, these two come with the missing marker as their idle real.
+        // Unlike in all other items, the unused real of these two is the missing marker.
         HDB_SUMOUT(summary::Opens, 4, packed<1>("COL ").data(), missingReal());
         HDB_SUMOUT(summary::Plain, 0, &section.number, missingReal());
         SUMCNX(tower, section.number);
@@ -64,7 +64,8 @@ void writeRecords(const Results& results, const ReportedSection& section, bool s
     }
 }
 
-/// The stored liquid of the top stage is the subcooled one. At the stage's own temperature it holds more water.
+/// Separates the two states of the top liquid. The stored flow is the subcooled liquid's; at the temperature of
+/// the stage, the liquid contains more water.
 void partTopLiquid(Results& results, ReportedSection& section) {
     const ColumnBlock& tower = results.tower;
     CU_NCRRPT[SubcooledInt::WaterAdded] = decants(section) ? 1 : 0;

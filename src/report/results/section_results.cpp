@@ -1,4 +1,4 @@
-// The few lines that sum a section up: temperatures and flows at its ends, its ratios and duties, the decant.
+// The overall results of a section: temperatures and flows at its ends, its ratios and duties, the decant.
 #include "block/furnace.h"
 #include "block/words/efficiencies.h"
 #include "block/words/results.h"
@@ -34,12 +34,12 @@ class SectionLines {
   private:
     Real ofSection(RealList list) const { return tower.reals(list)[section.number]; }
 
-    /// Whether liquid and vapour of an end stage have temperatures of their own.
+    /// Whether the liquid and vapour of an end stage have different temperatures.
     bool split(Int stage) const {
         return isMain && section.thermalEfficiencies && tower.ints(StageThermalType)[stage] != 0;
     }
 
-    /// It may be more than is printed.
+    /// The lines to reserve, which may be more than are printed.
     Int room() const {
         Int lines = single ? 9 : 11;
         for (const RealList list : {CondenserDuty, ReboilerDuty, RefluxRatioUsed, BoilupRatioUsed})
@@ -86,7 +86,7 @@ class SectionLines {
 
     void printFlows() const {
         const auto liquid = tower.reals(StageLiquid), vapour = tower.reals(StageVapour);
-        // At its own temperature the top liquid still holds the water that subcooling drives out.
+        // At the stage's temperature, the top liquid still contains the water that separates on subcooling.
         const Real top =
             liquid[first] + (decants && given(ofSection(SubcoolingDuty)) ? tower.real(DecantDissolved) : 0);
         const auto flow = [](Layout layout, Real value) { printValue(layout, MoleFlow, scaled(value)); };
