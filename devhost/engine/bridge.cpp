@@ -1,5 +1,4 @@
-// What the equation-oriented engine asks of the property model outside its rows: options, constants of components,
-// and the flashes that find start values.
+// The engine's routines for options, component constants and the flashes that find start values.
 #include <algorithm>
 #include <cmath>
 #include <string_view>
@@ -59,7 +58,8 @@ void OPX_COMPNBP(const Int& components, const Int* list, Real* values, Int&) {
     listConstants(components, list, &Component::boilingPoint, values);
 }
 
-// There is only one property model to choose; a test counts these two to see that they come in pairs.
+// devhost has only one property model to select. A test counts the calls of these two routines, which come in
+// pairs.
 void KTS_SET_VQMOD(const Int& one, const Int* propertyOptions) {
     calls::record("KTS_SET_VQMOD", one, propertyOptions[0]);
 }
@@ -89,12 +89,12 @@ void KTS_FINDT(const Int& components, const Int* list, const Int* thermo, const 
     const Mixture mixture(components, list, thermo);
     const bool vapour = phaseCode != PhaseCode::Liquid;
     const auto phase = phaseOf(mixture, vapour, fractions);
-    for (int step = 0; step < 50; ++step) {  // Newton's method on a parabola, whose secant is its tangent
+    for (int step = 0; step < 50; ++step) {  // Newton's method; the difference is exact for a quadratic enthalpy
         Real below = 0, at = 0, above = 0;
         phase.enthalpy(vapour, temperature - 1, {&below}, 0);
         phase.enthalpy(vapour, temperature, {&at}, 0);
         phase.enthalpy(vapour, temperature + 1, {&above}, 0);
-        if (!(above > below)) break;  // nothing is there
+        if (!(above > below)) break;  // the phase has no components
         const double change = 2 * (enthalpy - at) / (above - below);
         temperature = std::max(temperature + change, 0.5 * temperature);
         if (std::abs(change) < 1e-11) break;
@@ -112,7 +112,7 @@ void KTS_PHEQINI(const Int&, const Int&, const Int&, const Int& base, const Int&
     const Real* z = x + inFractions - 1;
     const double flow = x[inFlow - 1], P = x[inPressure - 1];
 
-    // The block has no part for free water, so all of it counts as dissolved.
+    // The flash block has no free-water phase, so all water counts as dissolved.
     const FlashResult flash =
         flashPH(model(), mixture.spread(z, mixture.all()), P, x[inEnthalpy - 1], FreeWater::No);
     if (!flash.converged && flow > 0) ++errors;
@@ -121,7 +121,7 @@ void KTS_PHEQINI(const Int&, const Int&, const Int&, const Int& base, const Int&
     x[temperature - 1] = T;
     x[base] = vapourFraction;
 
-    enum { Flow, Temperature, Pressure, Enthalpy, Volume, Fractions };  // how a part begins
+    enum { Flow, Temperature, Pressure, Enthalpy, Volume, Fractions };  // the first words of a part
     const bool steam = mixture.onlyWater(z, mixture.all());
     x[volume - 1] = 0;
     for (const bool vapour : {true, false}) {

@@ -1,19 +1,19 @@
-// The flash block of the equation-oriented engine: a stream falls into a vapour and a liquid part.
+// The flash block of the equation-oriented engine: it splits a stream into a vapour and a liquid part.
 //
-// Its rows are written once, over a `Block` that gives variables and takes rows. With numbers they are residuals,
-// with sloped numbers rows of the Jacobian, and with sets of columns they are counted and declared: so a row can't
-// depend on a column that it didn't declare.
+// Its rows are written once, as a template over the types of rows and variables. Numbers give the residuals,
+// sloped numbers also the Jacobian, and sets of columns the pattern. So a row can't depend on an undeclared
+// column.
 //
-// The block also closes where there is only one phase. The absent part then has no flow and the fractions that are
-// in equilibrium with the other; they add up to less than 1, and the vapour fraction 0 or 1 takes the place of
-// that sum.
+// The block also has a solution with only one phase. The absent part then has no flow, and fractions in
+// equilibrium with the other part. They add up to less than 1, so the condition that both parts have the same sum
+// is replaced by a vapour fraction of 0 or 1.
 #pragma once
 
 #include "devhost/engine/mixture.h"
 
 namespace devhost {
 
-/// What is known of the flashed stream and of each part. Fractions and fugacity coefficients are runs.
+/// The variables of the flashed stream and of each part. Fractions and fugacity coefficients are arrays.
 template <class Variable>
 struct FlashStream {
     Variable flow, temperature, pressure, enthalpy, volume, fractions;
@@ -23,7 +23,7 @@ struct FlashPart : FlashStream<Variable> {
     Variable sum, fugacities;
 };
 
-/// What a property call found for one part.
+/// The results of a property call for one part.
 template <class Variable>
 struct PartProperties {
     Variable enthalpy, volume, fugacities;
@@ -37,7 +37,7 @@ struct FlashVariables {
     PartProperties<Property> ofVapour, ofLiquid;
 };
 
-/// The variables behind the vapour fraction, and the rows, stand in this order: vapour part, liquid part.
+/// The variables after the vapour fraction, and the rows, are in this order: vapour part, liquid part.
 constexpr Int flashPartWords(Int components) {
     return 2 * components + 6;
 }

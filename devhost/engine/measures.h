@@ -1,4 +1,4 @@
-// The units of measure that the equation-oriented engine knows. A unit's index is its place in the table, from 1.
+// The units of measure of the equation-oriented engine. A unit's index is its position in the table, from 1.
 #pragma once
 
 #include <string_view>
@@ -9,14 +9,14 @@ namespace devhost {
 
 struct Measure {
     std::string_view name;
-    std::string_view si;  // units of one kind share it
-    double size = 1;      // in that unit
+    std::string_view si;  // the SI unit, the same for all units of one kind
+    double size = 1;      // in the SI unit
 };
 
-/// Nothing for an index that no unit has.
+/// Returns nullptr for an unknown index.
 const Measure* measure(Int index);
 
-/// Degrees API are the one unit that is no multiple of another.
+/// Degrees API are the only unit that isn't proportional to the others of its kind.
 template <class S>
 S converted(const S& value, const Measure& from, const Measure& to) {
     const S si = from.name == "API" ? 141.5 / (value + 131.5) : value * from.size;

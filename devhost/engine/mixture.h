@@ -1,4 +1,4 @@
-// The components that a call of the equation-oriented engine is about, and which of them each phase can hold.
+// The components in a call of the equation-oriented engine, and which of them each phase can contain.
 #pragma once
 
 #include <algorithm>
@@ -10,7 +10,7 @@
 
 namespace devhost {
 
-/// Places in a list of components, from 0; `end` is one behind the last.
+/// Positions in a list of components, from 0. `end` is the position after the last one.
 struct Range {
     Int begin, end;
     bool holds(Int k) const { return k >= begin && k < end; }
@@ -23,7 +23,7 @@ class Mixture {
         narrow(thermo[tower::Thermo::FirstInLiquid - 1], thermo[tower::Thermo::LastInVapour - 1]);
     }
 
-    /// These places are those of the whole list: they don't apply to a call about one component.
+    /// The positions refer to the whole list, so they don't apply to a call for one component.
     void narrow(Int firstInLiquid, Int lastInVapour) {
         if (count == 1) return;
         liquid.begin = std::clamp<Int>(firstInLiquid - 1, 0, count);
@@ -45,7 +45,7 @@ class Mixture {
         return amounts;
     }
 
-    /// Water is a liquid of its own only where nothing else is there; otherwise it is dissolved.
+    /// Whether there is only water, as a separate liquid or steam. Otherwise water is dissolved.
     bool onlyWater(const Real* fractions, Range range) const {
         double water = 0, others = 0;
         for (Int k = range.begin; k < range.end; ++k)

@@ -1,4 +1,4 @@
-// The host's part in naming a model: ids of streams and components, and small services on texts.
+// The host's routines for the names of a model: ids of streams and components, and text functions.
 #include "host/engine/model_names.h"
 
 #include <algorithm>
@@ -85,7 +85,7 @@ Int OPX_STRLEN(const char* text, std::size_t length) {
     return static_cast<Int>(length);
 }
 
-/// This host finds variables by their names, so it lets a long name run on to the end of its entry.
+/// devhost finds variables by their names, so a long name may use its whole entry, not only the given words.
 void SCV_STR2R8(const char* text, Real* packed, const Int& words, std::size_t length) {
     const std::string name = trimmed({text, length});
     const std::size_t least = static_cast<std::size_t>(words) * sizeof(Real);

@@ -16,7 +16,7 @@ using namespace tower::SolverRequest;
 
 namespace {
 
-/// Not finite when an entry isn't.
+/// Returns a length that isn't finite if an entry isn't.
 Real length(const std::vector<Real>& vector) {
     return std::sqrt(std::inner_product(vector.begin(), vector.end(), vector.begin(), 0.0));
 }
@@ -43,7 +43,7 @@ Int NewtonSolver::advance(const SparseSystem& system) {
     }
 }
 
-/// Finds the scales for this point; answers the scaled derivatives.
+/// Sets the scales for this point, and returns the scaled derivatives.
 std::vector<Real> NewtonSolver::scale(const SparseSystem& system) {
     columnScales_.clear();
     for (std::size_t j = 0; j < system.x.size(); ++j)
@@ -109,7 +109,7 @@ Int NewtonSolver::judgeTrial(const SparseSystem& system) {
 
 }  // namespace devhost
 
-/// The rows' scales are only looked at: the solver finds better ones in the Jacobian.
+/// The scales of the rows are only checked: the solver calculates better ones from the Jacobian.
 void NMX_NSOLVE(const Int& size, const Int& nonzeros, Int&, Int&, Int&, Real* x, Real* upperBounds,
                 Real* lowerBounds, Real* stepLimits, Real* variableWork, Real* residuals, Int* rows, Int* columns,
                 Real* values, Int&, Int&, Int&, Int&, Int&, Int&, Int&, Real* rowScales, Real* columnScales,

@@ -1,10 +1,9 @@
-// The host's solver for sparse nonlinear systems. It stands behind NMX_NSOLVE and drives the host's own
-// equation-oriented runs.
+// The host's solver for sparse nonlinear systems, for NMX_NSOLVE and the host's simultaneous solve.
 //
-// It is Newton's method with a new Jacobian for every step. A variable counts in units of its own size, or of its
-// typical size if that is larger; a row in units of its largest term. The solve has converged when no row, so
-// measured, exceeds the tolerance. A step is cut off at the bounds, and halved until it leads nearer to the
-// solution: until the step that the same factors would take from there is shorter, or the residuals are smaller.
+// The method is Newton's, with a new Jacobian for each step. The scale of a variable is its size, or its typical
+// size if that is larger; the scale of a row is its largest term. The solve has converged when all scaled
+// residuals are within the tolerance. A step is limited by the bounds, and halved until the residuals decrease, or
+// the next step with the same factors does (natural monotonicity test).
 #pragma once
 
 #include <limits>
@@ -15,7 +14,8 @@
 
 namespace devhost {
 
-/// Square. The caller owns the arrays, and fills residuals or values as the solver asks for them.
+/// A square system. The caller owns the arrays, and calculates residuals or derivatives when the solver requests
+/// them.
 struct SparseSystem {
     std::span<Real> x;
     std::span<const Real> lowerBounds, upperBounds, typicalSizes, residuals;
@@ -28,11 +28,11 @@ struct SparseSystem {
 
 class NewtonSolver {
   public:
-    /// Answers a SolverRequest (host/engine/nmx_solver.h). After a failure x is the best point that was reached.
+    /// Returns a SolverRequest (host/engine/nmx_solver.h). After a failure, x is the last accepted point.
     Int advance(const SparseSystem&);
 
     Int iteration() const { return iteration_; }
-    /// The largest scaled residual at the last point that was accepted.
+    /// The largest scaled residual at the last accepted point.
     Real error() const { return error_; }
 
   private:

@@ -1,5 +1,5 @@
-// Counts and columns of the rows that the host writes itself. Both come from one walk over the rows, so they
-// agree.
+// The numbers of nonzeros and the columns of the rows that the host writes itself. Both come from the same code,
+// so they agree.
 #include <map>
 #include <set>
 
@@ -11,7 +11,7 @@
 namespace devhost {
 namespace {
 
-/// In place of a number: the variables that it depends on.
+/// Takes the place of a number: the variables on which it depends.
 struct Columns {
     std::set<Int> numbers;
 
@@ -36,7 +36,8 @@ struct Calculated {
     const Columns& operator[](Int) const { return columns; }
 };
 
-/// What the results of OPX_THERMO depend on. The vapour is an ideal gas, the liquid an ideal solution.
+/// Returns the variables on which the results of OPX_THERMO depend. The vapour is an ideal gas, the liquid an
+/// ideal solution.
 PartProperties<Calculated> dependences(bool vapour, Range held, Int temperature, Int pressure, Int fractions) {
     Columns composition;
     for (Int k = held.begin; k < held.end; ++k) composition.numbers.insert(fractions + k);

@@ -1,5 +1,5 @@
-// The properties of one phase of a mixture, with or without slopes. Fractions need not add up to 1: they are
-// normalised, over the components that the phase can hold.
+// The properties of one phase of a mixture, with or without slopes. Fractions don't have to add up to 1: they are
+// normalised over the components that the phase can contain.
 #pragma once
 
 #include <type_traits>
@@ -24,7 +24,7 @@ class PhaseOf {
     void mean(Property property, const S& T, Active<S> result, Int word) const {
         if constexpr (sloped) {
             const Int count = held_.end - held_.begin;
-            static std::vector<double> kept;  // so that no call allocates
+            static std::vector<double> kept;  // static, so that calls don't allocate
             if (std::ssize(kept) < count) kept.resize(static_cast<std::size_t>(count));
             double* const toFraction = kept.data();
             Dual sum = 0;
@@ -44,7 +44,7 @@ class PhaseOf {
             result.set(word, sum);
         }
     }
-    /// The same of a constant of the components.
+    /// The same for a constant of the components.
     template <class Constant>
     void mean(Constant constant, Active<S> result, Int word) const {
         mean([&](int c, auto) { return constant(c); }, 0.0, result, word);

@@ -1,5 +1,5 @@
-// The properties and rows that the equation-oriented engine evaluates, each once for its value and its derivative
-// form.
+// The properties and rows that the equation-oriented engine evaluates. Each is written once for its value form and
+// its derivative form.
 #include <algorithm>
 
 #include "devhost/engine/flash_block.h"
@@ -13,7 +13,7 @@
 #include "host/engine/opx_properties.h"
 #include "host/hdb.h"
 
-// The argument lists are the host's; a model as simple as this one needs only some of each.
+// The host's argument lists are fixed, and this simple model needs only some of the arguments.
 #pragma GCC diagnostic ignored "-Wunused-parameter"
 
 namespace devhost {
@@ -32,7 +32,7 @@ void phaseProperties(const Int* thermo, const Mixture& mixture, bool vapour, con
     const PhaseOf<S> phase(mixture, vapour ? mixture.vapour : mixture.liquid, at.fractions);
     phase.volume(vapour, T, P, at.results, ThermoResult::MolarVolume - 1);
     phase.enthalpy(vapour, T, at.results, ThermoResult::Enthalpy - 1);
-    at.results.set(ThermoResult::EnthalpyOffset - 1, 0.0);  // the model knows no heats of formation
+    at.results.set(ThermoResult::EnthalpyOffset - 1, 0.0);  // the model has no heats of formation
     if (thermo[Thermo::Viscosity - 1] == 1)
         phase.mean(
             [&](int c, auto t) {
@@ -42,7 +42,7 @@ void phaseProperties(const Int* thermo, const Mixture& mixture, bool vapour, con
     if (thermo[Thermo::SurfaceTension - 1] == 1 && !vapour)
         phase.mean([](int c, auto t) { return surfaceTension(model()[c], t); }, T, at.results,
                    ThermoResult::SurfaceTension - 1);
-    if (thermo[Thermo::Mode - 1] == ThermoMode::OnePhase) return;  // in equilibrium with nothing
+    if (thermo[Thermo::Mode - 1] == ThermoMode::OnePhase) return;  // no phase equilibrium
     if (!vapour) return phase.liquidFugacities(T, P, at.fugacities);
     for (Int k = 0; k < mixture.count; ++k) at.fugacities.set(k, 1.0);
 }
@@ -77,7 +77,7 @@ struct Residuals {
 
     void set(Int row, const S& value) const { words.set(row - 1, value); }
     void add(Int row, const S& value) const { words.add(row - 1, value); }
-    /// Of three with a >= c.
+    /// Returns the median of three values with a >= c.
     static S median(const S& a, const S& b, const S& c) {
         return valueOf(b) > valueOf(a) ? a : valueOf(b) < valueOf(c) ? c : b;
     }
@@ -92,8 +92,8 @@ void flash(Active<S> residuals, FlashRows at, Int components, Int firstInLiquid,
     flashBlock(rows, at, mixture, variables);
 }
 
-/// A stream of the model has one phase. A property set for all phases doesn't tell which: a vapour is nearer to
-/// its dew point than to its bubble point.
+/// Whether a stream is a vapour. Streams of the model have one phase, but a property set for all phases doesn't
+/// specify which. A vapour is nearer to its dew point than to its bubble point.
 bool isVapour(Int phase, const std::vector<double>& z, double T, double P) {
     enum : Int { Any = 0, Vapour = 1 };
     if (phase != Any) return phase == Vapour;
@@ -171,11 +171,11 @@ DEVHOST_BOTH_FORMS(OPX_STDMVOL, STANDARD_VOLUME)
            {A(computedLiquidEnthalpy), A(computedLiquidVolume), A(computedLiquidFugacity)}})
 DEVHOST_BOTH_FORMS(OPX_FLASH, FLASH)
 
-// The fugacity coefficient of pure water is its vapour pressure over the pressure.
+// The fugacity coefficient of pure water is its vapour pressure divided by the pressure.
 #define SATURATION(A) A(saturation).set(0, A(pureWater)[0])
 DEVHOST_BOTH_FORMS(OPX_MAXSOL_CHECK, SATURATION)
 
-// A property set brings its own qualifier; a property named by the block has the percentage instead.
+// A property set has a qualifier; a property that the block names has the percentage instead.
 #define PROPERTY_ROW(A)                                                                                       \
     calls::record("OPX_PROPSETRES", outletWord);                                                              \
     propertyRow(A(residuals), row, A(value)[0], {components, list},                                           \

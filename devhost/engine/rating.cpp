@@ -1,4 +1,4 @@
-// The rating of one tray for the equation-oriented model; the formulas stand in thermo/tray.h.
+// The rating of one tray for the equation-oriented model. The formulas are in thermo/tray.h.
 #include <algorithm>
 
 #include "devhost/engine/phase.h"
@@ -8,13 +8,13 @@
 #include "host/hdb.h"
 #include "host/hydraulics/szr_rating.h"
 
-// The argument lists are the host's; a model as simple as this one needs only some of each.
+// The host's argument lists are fixed, and this simple model needs only some of the arguments.
 #pragma GCC diagnostic ignored "-Wunused-parameter"
 
 namespace devhost {
 namespace {
 
-/// The control word between SZR_TOTRAYRARRAYS and SZR_FROMTRAYSRARRAYS.
+/// The value of the control word between SZR_TOTRAYRARRAYS and SZR_FROMTRAYSRARRAYS.
 constexpr Int open = 1;
 
 template <class S>
@@ -49,7 +49,7 @@ using namespace devhost;
 #define PARAMETERS(A) hydraulicParameters(LOADS(A), A(vapourVolumeFlow)[0], A(flowParameter), A(reducedVapour))
 DEVHOST_BOTH_FORMS(SZR_HPARAM, PARAMETERS)
 
-// The real inputs are recorded, since these formulas use few of them; of an array its first panel.
+// All real inputs are recorded, since these formulas use only a few. For an array, the first panel is recorded.
 #define RATE(A)                                                                                                  \
     calls::record("SZRX_TRAYRT", diameter, traySpacing, *weirHeights, *clearances, *topWidths, *bottomWidths,    \
                   *downcomerHeights, deckThickness, valveThickness, valveDensity, valveLift, holeAreaFraction,   \

@@ -1,4 +1,4 @@
-// The output units of the equation-oriented engine; devhost/host/output_units.h shows what was written to them.
+// The output units of the equation-oriented engine. devhost/host/output_units.h returns their lines.
 #pragma once
 
 #include "host/types.h"

@@ -1,4 +1,5 @@
-// The engine's answers while a model is checked and configured; answers.h lets a test choose them.
+// The engine's routines that are called while a model is checked and configured. Tests set their results
+// (answers.h).
 #include <algorithm>
 #include <numeric>
 

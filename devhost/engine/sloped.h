@@ -1,9 +1,9 @@
-// How the engine's routines get their derivative forms: each is a template, run with plain numbers or with Sloped
-// ones.
+// Gives the engine's routines their derivative forms (forward-mode differentiation): each routine is a template,
+// evaluated with plain numbers or with Sloped ones.
 //
-// A Sloped number doesn't carry a slope for every direction. It remembers its slopes to the few arguments that it
-// was made from, and only when it is stored are their seeds combined: the work grows with the directions once for
-// each argument of a formula, not once for each operation.
+// A Sloped number doesn't have a slope for each direction. It has slopes with respect to the few arguments from
+// which it was calculated, and combines their seeds only when it is stored. So each argument of a formula takes
+// work for all directions only once, instead of each operation.
 #pragma once
 
 #include <algorithm>
@@ -33,14 +33,14 @@ class Sloped {
         const double quotient = a.value / b.value;
         return {quotient, a, 1 / b.value, b, -quotient / b.value};
     }
-    /// A function of one argument, from its value and slope there.
+    /// Returns a function of one argument, from its value and slope there.
     friend Sloped chain(Dual f, const Sloped& a) { return {f.value, a, f.slope, 0.0, 0}; }
     friend Sloped pow(const Sloped& a, double power) {
         const double result = std::pow(a.value, power);
         return chain(Dual(result, a.value == 0 ? 0 : power * result / a.value), a);
     }
 
-    /// Only of an argument.
+    /// Returns the seeds of an argument. Calculated numbers have none.
     const Real* seeds() const {
         assert(count_ == 1 && terms_[0].slope == 1);
         return terms_[0].seeds;
@@ -82,7 +82,7 @@ inline double valueOf(const Sloped& number) {
     return number.value;
 }
 
-/// An active argument of a routine, a single number or a run of them; elements count from 0.
+/// An active argument of a routine: a single number or an array. Elements count from 0.
 template <class S>
 struct Active;
 
@@ -112,15 +112,16 @@ struct Active<Sloped> {
         number.addSlopes(slopes + k * stride, directions);
     }
 
-    // For the properties of a phase, which every stage asks for: their slopes are known, so no number is formed.
-    /// Element k is a function of two arguments.
+    // The next three are for the properties of a phase, which every stage needs. They write known slopes directly,
+    // without a Sloped number.
+    /// Sets element k to a function of two arguments.
     void set(Int k, double value, double toA, const Sloped& a, double toB, const Sloped& b) const {
         values[k] = value;
         Real* __restrict to = slopes + k * stride;
         const Real *ofA = a.seeds(), *ofB = b.seeds();
         for (Int d = 0, count = directions; d < count; ++d) to[d] = toA * ofA[d] + toB * ofB[d];
     }
-    /// Element k is a function of `count` elements of a run from `first` on, with a slope to each.
+    /// Sets element k to a function of `count` elements of an array, from `first` on, with a slope for each.
     void set(Int k, double value, const double* toEach, const Active& run, Int first, Int count) const {
         values[k] = value;
         const Real* seeds = run.slopes + first * run.stride;
@@ -130,16 +131,16 @@ struct Active<Sloped> {
         for (; d + 8 <= directions; d += 8) combine<Pair, 4>(to + d, seeds + d, run.stride, toEach, count);
         for (; d < directions; ++d) combine<double, 1>(to + d, seeds + d, run.stride, toEach, count);
     }
-    /// It also has this slope to an argument.
+    /// Adds a slope with respect to another argument to element k.
     void addSlope(Int k, double slope, const Sloped& argument) const {
         argument.addSlopes(slopes + k * stride, directions, slope);
     }
 
   private:
-    /// Two directions in one register. Left to itself the compiler pairs the elements of the run instead.
+    /// Two directions in one register. Without this type, the compiler would pair elements of the array instead.
     using Pair [[gnu::vector_size(2 * sizeof(double))]] = double;
 
-    /// So few directions that their sums stay in registers.
+    /// Handles so few directions that their sums stay in registers.
     template <class Register, int registers>
     static void combine(Real* to, const Real* seeds, Int step, const double* weights, Int count) {
         constexpr int width = sizeof(Register) / sizeof(double);
@@ -153,7 +154,7 @@ struct Active<Sloped> {
     }
 };
 
-/// Inputs are only read through these.
+/// Remove const from inputs, which are still only read.
 inline Real* wordsOf(const Real& number) {
     return const_cast<Real*>(&number);
 }
@@ -163,8 +164,8 @@ inline Real* wordsOf(const Real* run) {
 
 }  // namespace devhost
 
-/// Defines both forms of a host routine from one call, a macro that wraps each active argument in the one it is
-/// given.
+/// Defines both forms of a host routine from one call, which is a macro. Its parameter is another macro, which
+/// wraps each active argument.
 #define DEVHOST_PLAIN(name)    \
     devhost::Active<double> {  \
         devhost::wordsOf(name) \

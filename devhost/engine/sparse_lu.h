@@ -1,4 +1,4 @@
-// The LU factors of a square sparse matrix. Eigen does the work, and stays behind this header because it is slow
+// The LU factors of a square sparse matrix, calculated by Eigen. Only sparse_lu.cpp includes Eigen, which is slow
 // to compile.
 #pragma once
 
@@ -15,9 +15,10 @@ class SparseLU {
     SparseLU();
     ~SparseLU();
 
-    /// Rows and columns count from 1; of an entry that stands twice one is taken. False for a singular matrix.
+    /// Rows and columns count from 1. If an entry is given twice, one of them counts. Returns false for a singular
+    /// matrix.
     bool factor(Int size, std::span<const Int> rows, std::span<const Int> columns, std::span<const Real> values);
-    /// Of both factors.
+    /// The number of nonzeros in both factors.
     Int nonzeros() const;
     std::vector<Real> solve(std::span<const Real> rightSide) const;
 

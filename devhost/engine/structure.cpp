@@ -1,4 +1,4 @@
-// The pattern of a model as the small host takes it: registered, sorted, grouped for the derivatives, and checked.
+// Stores the pattern of a model, sorts it, groups its variables for the derivatives, and checks it.
 #include "devhost/engine/structure.h"
 
 #include <algorithm>
@@ -18,7 +18,8 @@ namespace devhost::structure {
 
 namespace {
 
-/// Lists of numbers one behind the other: the columns of each row, or the rows of each column. All count from 0.
+/// Lists of numbers, stored one after the other: the columns of each row, or the rows of each column. All count
+/// from 0.
 struct Lists {
     std::vector<Int> starts{0};
     std::vector<Int> entries;
@@ -29,7 +30,7 @@ struct Lists {
     }
 };
 
-/// The `values` by their `keys`, each list in the order given.
+/// Sorts the `values` into lists by their `keys`. Each list keeps the given order.
 Lists listsBy(const std::vector<Int>& keys, const std::vector<Int>& values, Int lists) {
     Lists result{std::vector<Int>(lists + 1), std::vector<Int>(values.size())};
     for (const Int key : keys) ++result.starts[key + 1];
@@ -39,7 +40,8 @@ Lists listsBy(const std::vector<Int>& keys, const std::vector<Int>& values, Int 
     return result;
 }
 
-/// Columns by row from rows by column, or back; each new list ascends.
+/// Turns lists of rows by column into lists of columns by row, or the reverse. Each new list is in ascending
+/// order.
 Lists transposed(const Lists& given, Int lists) {
     std::vector<Int> owners;
     for (Int i = 0; i < given.size(); ++i) owners.insert(owners.end(), given[i].size(), i);
@@ -48,7 +50,7 @@ Lists transposed(const Lists& given, Int lists) {
 
 struct State {
     std::vector<std::string> complaints;
-    Lists columnsOfRow;  // of the model grouped last: the check is not handed the columns again
+    Lists columnsOfRow;  // of the last grouped model, since the check doesn't get the columns
 };
 
 State& state() {
@@ -69,7 +71,8 @@ void compareCounts(std::string_view block, std::string_view what, Int found, Int
              unit);
 }
 
-/// Each column takes the first group that none of its neighbours has; those with most neighbours choose first.
+/// Column colouring (Curtis, Powell, Reid): each column gets the first group that none of its neighbours has.
+/// Columns with most neighbours come first.
 std::vector<Int> groupsOf(const Lists& rowsOfColumn, const Lists& columnsOfRow) {
     const Int variables = rowsOfColumn.size();
     std::vector<Int> order(variables), neighbours(variables), group(variables), barredFor(variables + 2, -1);
@@ -85,7 +88,7 @@ std::vector<Int> groupsOf(const Lists& rowsOfColumn, const Lists& columnsOfRow) 
     return group;
 }
 
-/// The variables of one row all need groups of their own.
+/// Returns the largest number of variables in a row. They all need different groups, so no grouping has fewer.
 Int widestRow(const Lists& columnsOfRow) {
     Int widest = 0;
     for (Int row = 0; row < columnsOfRow.size(); ++row) {
@@ -96,8 +99,8 @@ Int widestRow(const Lists& columnsOfRow) {
     return widest;
 }
 
-/// Gives every row a solved variable of its own, moving earlier rows to others where it must. Answers the rows
-/// that are left without.
+/// Matches each row with a different solved variable, and changes earlier matches where necessary (augmenting
+/// paths). Returns the rows that remain without one.
 std::vector<Int> unmatchedRows(const Lists& columnsOfRow, std::string_view flags) {
     constexpr Int none = -1;
     std::vector<Int> rowOf(flags.size(), none), columnOf(columnsOfRow.size(), none);
@@ -124,7 +127,7 @@ std::vector<Int> unmatchedRows(const Lists& columnsOfRow, std::string_view flags
     return unmatched;
 }
 
-/// Why the model can't be solved; empty when it can.
+/// Returns why the model can't be solved, or an empty text.
 std::string flaw(Int equations, const Int* rowStarts, std::string_view flags, const char* names) {
     constexpr std::size_t nameLength = 65;
     const Lists& pattern = state().columnsOfRow;
@@ -162,8 +165,8 @@ void OPX_NEXT_NZ(const Int& code1, const Int& code2, const Int& code3, const Int
                  Int& count, Int* rows, Int* columns, const Int& column) {
     if (code1 != -1 || (code2 != -1 && code2 != 0) || (code3 != 1 && code3 != 3) || code4 != 0)
         complain("a nonzero of row " + std::to_string(row) + " comes with unknown codes");
-    if (code2 != -1 || code3 != 1) calls::record("OPX_NEXT_NZ", code2, code3);  // the usual ones are too many
-    // A section's numbers are shifted later, when an absent one would pass for one of the section before.
+    if (code2 != -1 || code3 != 1) calls::record("OPX_NEXT_NZ", code2, code3);  // the usual codes are too many
+    // A section's numbers are shifted later. Then an absent variable would look like one of the previous section.
     if (row < 1 || column < 1)
         complain("nonzero in row " + std::to_string(row) + ", column " + std::to_string(column));
     rows[count] = row;

@@ -1,5 +1,5 @@
-// What the small host's engine has found wrong with a model's pattern. The routines are
-// host/engine/opx_structure.h's.
+// The errors that devhost's engine has found in the patterns of models. host/engine/opx_structure.h declares its
+// routines.
 #pragma once
 
 #include <string>
@@ -9,7 +9,7 @@
 
 namespace devhost::structure {
 
-/// One line for each count that differed, grouping that failed and model that can't be solved, since resetHost().
+/// Returns one line for each wrong count, failed grouping and unsolvable model since resetHost().
 HOST_SYMBOL const std::vector<std::string>& complaints();
 
 void reset();
