@@ -1,4 +1,4 @@
-// The streams that stay inside the tower: pumparounds, what each stripper takes and returns, the furnace's
+// The connections inside the tower: pumparounds, the feeds and returns of each stripper, and the furnace's
 // streams.
 #include "block/connections.h"
 
@@ -36,7 +36,7 @@ void write(const BlockInput& tower, const Result& result, Int connection) {
     value(type, inReportUnits(type, isExtensive(type) ? scaled(stored) : stored, columnForm).value);
 }
 
-/// A row for each connection; those of pumparounds have their stages and their change of temperature besides.
+/// Writes a row for each connection. A pumparound also has its stages and its change of temperature.
 void writeConditions(const ColumnBlock& tower, std::string_view name, Int set, const Connections& connections,
                      bool pumparounds) {
     std::vector<Result> results = {temperature, pressure, vapourFraction, moleFlow, massFlow, volumeFlow, duty};

@@ -1,5 +1,5 @@
-// A table for each design specification: what was asked and reached, where, and the variable that was freed for
-// it.
+// A table for each design specification: its specified and calculated values, its place, and its manipulated
+// variable.
 #include <algorithm>
 #include <string>
 
@@ -34,7 +34,7 @@ void writeStripper(const BlockInput& tower, Int stripper) {
     integer(stripper);
 }
 
-/// Streams or components, and those that they are compared with.
+/// Writes streams or components, and the base streams or components that they are compared with.
 void writeGroup(std::string_view label, const BlockInput::Numbers& members, std::string_view baseLabel,
                 const BlockInput::Numbers& base, const auto& nameOf) {
     text(label, Label);
@@ -54,7 +54,7 @@ class SpecTable {
         open();
         text(type.inSummary, 12, TextValue);
         writeTarget();
-        // The groups that apply move up; the places that are left hold the missing marker.
+        // Groups that don't apply are skipped; the missing marker fills the remaining places at the end.
         constexpr int places = 4;
         int taken = writePlace();
         taken += writeComponents();
@@ -82,7 +82,7 @@ class SpecTable {
         table(tower.host.handle, "DES_SPEC", {propertySet(properties), member}, ListEnd::LastMember);
     }
 
-    /// The difference carries the units index of the two values.
+    /// The difference has the units index of the two values.
     void writeTarget() const {
         const auto [specified, calculated] = specTarget(tower, j);
         const bool hasUnits = unpackText(specified.label.words.data(), 1) != gap;
@@ -119,7 +119,7 @@ class SpecTable {
         return true;
     }
 
-    /// Or the point of a distillation curve.
+    /// Writes the components, or the point of a distillation curve.
     bool writeComponents() const {
         if (const auto components = tower.numbers(SpecComponents, j); components.count > 0) {
             writeGroup("COMPS:", components, "BASE-COMPS:", tower.numbers(SpecBaseComponents, j), componentName);

@@ -1,4 +1,4 @@
-// What a dynamic simulation starts from: the phases of each feed at the pressure of its stage, and the liquid of
+// Start values for a dynamic simulation: the phases of each feed at the pressure of its stage, and the liquid of
 // the top stage.
 #include <array>
 #include <span>
@@ -39,7 +39,7 @@ Int setOf(std::span<const Result> results, ListEnd listEnd) {
     return propertySet(properties, Qualifier::Whole, listEnd);
 }
 
-/// The material feeds but for the strippers' steam, which may stand anywhere among them.
+/// The material feeds without the strippers' steam, which may be anywhere among them.
 std::vector<Int> mainColumnFeeds(const ColumnBlock& tower) {
     std::vector<Int> feeds;
     for (Int feed = 1; feed <= tower.materialFeeds(); ++feed)
@@ -47,7 +47,7 @@ std::vector<Int> mainColumnFeeds(const ColumnBlock& tower) {
     return feeds;
 }
 
-/// For each flash its own results, then those of each component.
+/// Declares the table: for each flash its results, then the results for each component.
 void declareFlashes(const ColumnBlock& tower, const std::vector<Int>& feeds) {
     end();
     const Int flashes = beginSet("FLASH-ID");
@@ -91,7 +91,8 @@ void writeFlashes(const ColumnBlock& tower) {
 
 constexpr Int topValues = 7;
 
-/// Its temperature, then density and enthalpy of the one liquid, or of hydrocarbon liquid and free water.
+/// The temperature of the top liquid, then density and enthalpy: of the only liquid, or of hydrocarbon liquid and
+/// free water.
 std::array<Real, topValues> topLiquid(const ColumnBlock& tower) {
     const Real T = tower.reals(StageLiquidTemperature)[1], P = tower.reals(StagePressure)[1], none = missingReal();
     const Fractions x = fractionsOn(tower, LiquidFraction, 1), pure = {1.0};

@@ -6,7 +6,7 @@
 namespace tower::summary {
 namespace {
 
-// For the arguments that a kind of table doesn't use.
+// Values for the arguments that a kind of table doesn't use.
 constexpr Real noReal = 0;
 constexpr Int none = 0;
 
@@ -24,7 +24,7 @@ void HostTables::converted(Int property, Int type, const Profile& values) const 
 }
 
 void HostTables::internal(Int property, Int type, const Profile& values) const {
-    // The host gets an index also with the values that have no units.
+    // The host also needs an index for values without units.
     const bool hasUnits = type != PhysicalType::None;
     profile(*this, property, type, values, 1, unitsIndex(hasUnits ? type : PhysicalType::MolarEnthalpy), hasUnits);
 }

@@ -1,4 +1,4 @@
-// Tables of one property that the host writes for the block, once their index sets are declared.
+// Tables with one property, which the host writes for the block. Their index sets must be declared first.
 #pragma once
 
 #include <string>
@@ -8,14 +8,14 @@
 
 namespace tower::summary {
 
-/// Tables of one name over one set, of stages for example, and over a stripper.
+/// Tables with the same name, over the same set (of stages, for example) and the same stripper.
 struct HostTables {
-    /// Values in report units; flows and duties are shown times the report factor.
+    /// Writes values in report units; flows and duties are multiplied by the report factor.
     void converted(Int property, Int type, const Profile& values) const;
-    /// Values in internal units, which are never scaled.
+    /// Writes values in internal units, without the report factor.
     void internal(Int property, Int type, const Profile& values) const;
     void integers(Int property, const Int* values) const;
-    /// Without units.
+    /// Writes values without units.
     void byComponent(Int property, const Profile& values, Int componentSet, Int components) const;
 
     Int block;

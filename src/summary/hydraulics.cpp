@@ -1,5 +1,5 @@
-// The loads and physical properties that trays and packing of a section have to bear, by stage and by feed. The
-// host has calculated them and writes their tables; the block names the sets.
+// The loads and physical properties for trays and packing of a section, by stage and by feed. The host has
+// calculated them and writes their tables; the block declares the sets.
 #include <string>
 #include <vector>
 
@@ -18,10 +18,10 @@ namespace {
 using namespace PhysicalType;
 using summary::Property;
 
-/// The last two only with the extended results.
+/// ExtendedStage and Feed exist only with the extended results.
 enum Rows { Stage, ExtendedStage, Feed };
 
-constexpr RealList feedStages{};  // no list: the one table of integers
+constexpr RealList feedStages{};  // no list of reals: this table has integers
 
 constexpr struct {
     Rows rows;

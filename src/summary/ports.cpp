@@ -34,7 +34,7 @@ struct Row {
     Int stripper = missingInt(), stage = missingInt();
 };
 
-/// A list that names a port for each stripper or pumparound, and the kind of such a port.
+/// A list with a port for each stripper or pumparound, and the kind of these ports.
 struct Claim {
     IntList ports;
     Int kind;
@@ -77,14 +77,14 @@ Row outletRow(const ColumnBlock& tower, Int port, bool material) {
         .value_or(other);
 }
 
-/// What doesn't apply is the real missing marker.
+/// Writes the number, or the missing marker for reals if it doesn't apply.
 void numberOrMissing(Int number, Code code) {
     if (given(number)) return integer(number, code);
     real(missingReal(), code);
 }
 
-/// The values of a table that the host has declared. The first row opens their list, that of the last port closes
-/// it.
+/// Writes the values of a table that the host has declared. The first row opens the list, and the row of the last
+/// port closes it.
 void writeRows(Int block, Int table, std::string_view name, Int ports, const auto& rowOf) {
     HDB_SUMGLB[SummaryWord::CurrentTable] = table;
     tableHeader(block, name);

@@ -1,4 +1,4 @@
-// Where each stream of the block enters or leaves, and the summaries that the host adds of its own.
+// The place where each stream of the block enters or leaves, and additional summaries of the host.
 #pragma once
 
 #include "block/column_block.h"

@@ -1,9 +1,9 @@
-// What a report pass knows about the stages beyond the stored solution: feeds and products by stage, flows on
-// three bases, enthalpies, K-values. The report finds it (report/profiles/) and prints it, the summary records
-// pass it on.
+// The stage results that a report pass adds to the stored solution: feeds and products by stage, flows on three
+// bases, enthalpies, K-values. The report calculates (report/profiles/) and prints them; the summary records
+// contain them too.
 //
-// One type serves the whole tower, one section and the stages that a table shows: select() makes a copy of some
-// stages, which its owner may scale or change.
+// The same type is used for the whole tower, for a section and for the stages in a table: select() copies some
+// stages, and the copy may be scaled or changed.
 #pragma once
 
 #include <array>
@@ -16,7 +16,7 @@
 
 namespace tower {
 
-/// One value for each stage, or one for each column component of each stage. Both count from 1.
+/// One value for each stage, or one for each column component of each stage. Stages and components count from 1.
 class Profile {
   public:
     Profile() = default;
@@ -28,7 +28,7 @@ class Profile {
     Real& operator()(Int stage, Int component) { return values_.at(place(stage, component)); }
     Real operator()(Int stage, Int component) const { return values_.at(place(stage, component)); }
 
-    /// The values from this stage on, the component running fastest.
+    /// The values from this stage on. All components of a stage are consecutive.
     Real* from(Int stage) { return values_.data() + place(stage, 1); }
     const Real* from(Int stage) const { return values_.data() + place(stage, 1); }
     std::vector<Real> of(Int stage) const { return {from(stage), from(stage + 1)}; }
@@ -46,9 +46,9 @@ class Profile {
     std::vector<Real> values_;
 };
 
-/// Liquid and vapour leave the stage, its draws included. Pumparounds count as products and feeds, the streams of
-/// strippers and furnace don't. A feed that enters without a flash is mixed. The last two part the liquid where
-/// stages carry free water.
+/// Liquid and Vapour leave the stage, including its draws. Feeds and products include pumparounds, but not the
+/// streams of strippers and furnace. MixedFeed is for feeds without a flash. FirstLiquid and FreeWater are the
+/// parts of the liquid if stages have free water.
 enum class FlowKind {
     Liquid,
     Vapour,
@@ -77,12 +77,13 @@ constexpr Int flowType(Int basis) {
     return PhysicalType::None;
 }
 
-/// Of one phase, in internal units; missing unless the host asks for them (phaseDetailsWanted).
+/// Details of one phase, in internal units; missing unless the host requests them (phaseDetailsWanted).
 struct PhaseDetails {
     Profile molarDensity, molarMass;
 };
 
-/// In report units and without the report factor, unless said otherwise. What doesn't apply is missing.
+/// Values are in report units and without the report factor, unless stated otherwise, and missing if they don't
+/// apply.
 struct StageProfiles {
     StageProfiles(Int stages, Int components);
 
@@ -91,7 +92,7 @@ struct StageProfiles {
         return flows_[basis - 1][static_cast<std::size_t>(kind)];
     }
 
-    /// The stages with these numbers, counted anew from 1.
+    /// Copies the stages with these numbers. The copy numbers them from 1.
     StageProfiles select(std::span<const Int> chosen) const;
 
     Int stages;
@@ -99,39 +100,39 @@ struct StageProfiles {
     Profile liquidTemperature, vapourTemperature;  // only in a tower with thermal efficiencies
     Profile liquidEnthalpy, vapourEnthalpy, firstLiquidEnthalpy, waterEnthalpy;  // molar
 
-    // By component. With free water on the stages, kValues are those of vapour over first liquid; the two others
-    // are missing but for water.
+    // Values by component. With free water on the stages, kValues are for vapour over first liquid, and the two
+    // other K-values are missing except for water.
     Profile liquid, vapour, firstLiquid;
-    Profile equilibrium;  // of the phase that a thermal efficiency acts on
+    Profile equilibrium;  // composition of the phase that a thermal efficiency acts on
     Profile kValues, kVapourOverWater, kWaterOverLiquid;
     Profile efficiencies;
 
     PhaseDetails liquidDetails, vapourDetails, firstLiquidDetails;
     Profile waterMolarDensity;
-    // The equilibrium state behind a thermal efficiency; the enthalpies are in internal units, too.
+    // The equilibrium state that a thermal efficiency refers to. Its enthalpies are in internal units, too.
     PhaseDetails equilibriumLiquidDetails, equilibriumVapourDetails;
     Profile equilibriumLiquidEnthalpy, equilibriumVapourEnthalpy;
 
   private:
-    /// All of the above; the first hold a value for each component.
+    /// All profiles above: first those with a value for each component, then those with one value for each stage.
     std::vector<Profile*> byComponent();
     std::vector<Profile*> byStage();
 
     std::array<std::array<Profile, flowKinds>, 3> flows_;
 };
 
-/// Which efficiencies a tower has; the codes are those of the summary records.
+/// The kind of efficiencies that a tower has, with the codes of the summary records.
 namespace EfficiencyShown {
 enum : Int { None = 0, Murphree = 1, Vaporization = 5 };
 }
 
-/// All stages of the tower, and what else the report pass has found.
+/// All stages of the tower, and other results of the report pass.
 struct TowerProfiles {
     StageProfiles stages;  // by global stage
     Int efficiencyKind = EfficiencyShown::None;
     /// Free water at the top stage's (subcooled) temperature, in internal units; see phaseDetailsWanted.
     Real topWaterEnthalpy, topWaterMolarDensity;
-    /// Per material feed, from element 0: its section and global stage; 0 for one that enters nowhere.
+    /// For each material feed, from element 0: its section and global stage, or 0 if it has none.
     std::vector<Int> feedSection = {}, feedStage = {};
 };
 
@@ -141,14 +142,14 @@ struct SectionProfiles {
     Int section;  // 1 the main column, then the strippers, then the furnace
     Int first;    // its top stage's global number
     bool thermalEfficiencies;
-    /// From its top stage on. With a subcooling duty that stage is the subcooled liquid: its temperature and
-    /// enthalpy, no vapour enthalpy, both duties together.
+    /// The stages from the section's top on. With a subcooling duty, the top stage shows the subcooled liquid: its
+    /// temperature and enthalpy, no vapour enthalpy, and the sum of both duties.
     StageProfiles stages;
 };
 
-/// What flows, beside the least that would do and the most that trays or packing bear.
+/// The actual flows, with the ideal minimum and with the maximum for trays or packing.
 struct HydraulicAnalysis {
-    /// From the section's top stage on, in internal units.
+    /// The lists start at the section's top stage and are in internal units.
     struct Limits {
         const Real *minimum, *actual, *maximum;
         bool actualConverted = false;  // `actual` is in report units already

@@ -1,8 +1,8 @@
-// The records of one section of the tower. SUMPRO (section.cpp) has their order; the writers below share the index
-// sets that it declares on the way.
+// The records of one section of the tower. SUMPRO (section.cpp) calls the writers below in order, and declares the
+// index sets that they share.
 //
-// The numbers that go with the values are the host's property codes. A code means what its table makes of it: 63
-// is the liquid flow in a profile and the molar flow of a connection.
+// The numbers next to the values are the host's property codes. The meaning of a code depends on its table: 63 is
+// the liquid flow in a profile and the molar flow of a connection.
 #pragma once
 
 #include <string>
@@ -16,8 +16,8 @@
 
 namespace tower::summary {
 
-/// Single results of the block that the host's other parts ask for by key, in internal units. A later section
-/// overwrites what an earlier one has set.
+/// Single results of the block in internal units, which other parts of the host read by key. A later section
+/// overwrites the values of an earlier one.
 class ResultObject {
   public:
     explicit ResultObject(Int block);
@@ -25,7 +25,7 @@ class ResultObject {
     ResultObject& operator=(const ResultObject&) = delete;
     ~ResultObject();
 
-    /// Nothing happens without a value, or when the block has no such object.
+    /// Does nothing if the value is missing, or if the block has no such object.
     void set(std::string_view key, Real value) const;
 
   private:
@@ -35,7 +35,7 @@ class ResultObject {
 struct SectionRecords {
     bool isMain() const { return profiles.section == 1; }
     Int stripper() const { return profiles.section - 1; }
-    /// The name of a table; a stripper's may go on with its number.
+    /// The name of a table; `numbered` adds the stripper's number.
     std::string_view named(std::string_view ofMain, std::string_view ofStripper) const {
         return isMain() ? ofMain : ofStripper;
     }
@@ -53,17 +53,18 @@ struct SectionRecords {
     const ResultObject scalars = ResultObject(block);
 
     Int stripperSet = noSet, stageSet = noSet, componentSet = noSet;
-    Int compositionStripperSet = noSet;  // the tables by component have a set of their own for the stripper
+    Int compositionStripperSet = noSet;  // separate stripper set for the tables by component
 };
 
-/// Single values in report units. Each is added with its property, so that set and table can't differ.
+/// Single values in report units. Each is added with its property, so that the property set always matches the
+/// table.
 class SingleValues {
   public:
     void add(Int property, Int type, Real converted);
     void addInternal(Int property, Int type, Real internal);
 
-    /// The set of the properties, the table and its values, but not their end. `firstCode` is Opens unless a blank
-    /// item shall open the list.
+    /// Writes the set of the properties, the table and its values, but not their end. `firstCode` is Opens, or
+    /// Plain if a blank item opens the list.
     void write(const SectionRecords& section, std::string_view name, Code firstCode) const;
 
   private:
@@ -78,7 +79,7 @@ void writeFurnace(const SectionRecords& section);
 void writeDuties(const SectionRecords& section);
 
 // stage_tables.cpp
-/// Answers the name that it has come to last, under which the efficiencies follow.
+/// Returns the name of its last table, which the efficiencies use, too.
 std::string writeProfiles(const SectionRecords& section);
 void writeByComponent(const SectionRecords& section, std::string_view name, Int property, const Profile& values);
 void writeCompositions(const SectionRecords& section);

@@ -1,6 +1,6 @@
-// The tables that sum a section up: the state of its ends, how its column specifications came out, the furnace,
-// the three duties. Of their flows and duties only the column specifications and the decanted water are shown
-// times the report factor.
+// The tables with the overall results of a section: the state at its ends, the results for its column
+// specifications, the furnace, the three duties. The report factor applies only to the column specifications and
+// the decanted water.
 #include <array>
 #include <iterator>
 
@@ -32,7 +32,7 @@ constexpr std::string_view RefluxRatio = "r*0c3a7388-9e11-44fa-9e88-03aa71436db7
                            BoilupRatio = "r*539e6838-5cba-4d0a-ac54-b04f260ed1e8";
 }
 
-/// In the order of their lists, from DistillateMoles on.
+/// The rows are in the order of their lists, from DistillateMoles on.
 constexpr struct {
     std::string_view name;
     Int property, type;

@@ -1,5 +1,5 @@
-// What the engineer has entered for ranges of stages, or for single ones, with what came of it: pressure drops,
-// efficiencies, thermal efficiencies. Each kind has an index set of its entries and a table for each quantity.
+// The input for ranges of stages, or for single stages, with its results: pressure drops, efficiencies, thermal
+// efficiencies. Each kind has an index set of its entries and a table for each quantity.
 #include <algorithm>
 #include <vector>
 
@@ -12,13 +12,13 @@
 namespace tower::summary {
 namespace {
 
-/// Where the entries of one kind stand. The strippers share the list of ids; the others are grids.
+/// The lists for the entries of one kind. All strippers share the list of ids; their other lists are grids.
 struct Lists {
     IntWord count;
     IntList ids;
-    IntList from = {}, to = {};  // a single stage has neither: its id is its number
+    IntList from = {}, to = {};  // not for single stages, whose id is the stage number
     IntList types = {};
-    RealList stripperValues = {};  // tell which single stages are a stripper's
+    RealList stripperValues = {};  // show which single stages belong to a stripper
 };
 
 struct Kind {
@@ -65,7 +65,7 @@ std::vector<Entry> entriesOf(const SectionRecords& section, const Kind& kind) {
     return entries;
 }
 
-/// The set of a section's entries, and tables over it. Nothing is written where it has none.
+/// The set of a section's entries, and tables over this set. Without entries nothing is written.
 class EntryTables {
   public:
     EntryTables(const SectionRecords& section, const Kind& kind, const std::string& name)
@@ -88,7 +88,7 @@ class EntryTables {
         endValues();
     }
 
-    /// Those of the main column are the host's to write.
+    /// Writes a table of integers; the host's routine does it for the main column.
     void integers(Int property, Int Entry::*word) const {
         if (!main_ || entries_.empty())
             return each({property, Property::Integers}, [&](const Entry& entry) { integer(entry.*word); });
@@ -113,7 +113,7 @@ bool hasStage(const SectionRecords& section, Int stage) {
     return stage >= 1 && stage <= section.stages.stages;
 }
 
-/// Of a list by global stage; missing for a stage that the section doesn't have.
+/// A value of a list by global stage; missing if the section doesn't have the stage.
 Real onStage(const SectionRecords& section, RealList list, Int stage) {
     return hasStage(section, stage) ? section.tower.reals(list)[section.profiles.first + stage - 1]
                                     : missingReal();
@@ -142,7 +142,7 @@ void writeThermalEfficiencies(const SectionRecords& section, const std::string& 
     ranges.ranges();
     ranges.each({810, Property::PlainTexts}, [](const Entry& entry) {
         constexpr std::string_view types[] = {"NONE", "VAPOR   ", "LIQUID  "};
-        // A range of no known type keeps its place, or it would be shown with the type of the next.
+        // A range with an unknown type needs an item, too, or it would be shown with the type of the next range.
         if (entry.type < 0 || entry.type >= std::ssize(types)) return real(missingReal());
         text(types[entry.type]);
     });
@@ -152,7 +152,7 @@ void writeThermalEfficiencies(const SectionRecords& section, const std::string& 
 
 void writePressureDrops(const SectionRecords& section) {
     const EntryTables tables(section, pressureDrops, section.numbered("PPL_M", "PPLS_"));
-    // Drops have units of their own, so they can't be taken from the converted pressures.
+    // Pressure drops have different units, so they can't be calculated from the converted pressures.
     tables.each({298, Property::Reals, PhysicalType::PressureDrop}, [&](const Entry& entry) {
         const Real above = onStage(section, StagePressure, std::max<Int>(entry.from - 1, 1));
         const Real below = onStage(section, StagePressure, entry.to);

@@ -1,5 +1,5 @@
-// A section stage by stage: temperatures, duties and flows on three bases, the details of its phases, compositions
-// and K-values.
+// The results of a section by stage: temperatures, duties and flows on three bases, the details of its phases,
+// compositions and K-values.
 #include "block/words/results.h"
 #include "block/words/strippers.h"
 #include "summary/section.h"
@@ -9,7 +9,7 @@ namespace {
 
 using namespace PhysicalType;
 
-/// In the order of flowBases.
+/// The names of the tables and the codes of the two liquids for each basis, in the order of flowBases.
 constexpr struct {
     std::string_view ofMain, ofStripper;
     Int firstLiquid, freeWater;  // properties
@@ -26,7 +26,7 @@ bool towerHasTwoLiquids(const SectionRecords& section) {
     return section.tower.integer(StageWaterReported) == 1;
 }
 
-/// The strippers answer as one.
+/// For a stripper: whether any stripper has such ranges.
 bool hasSecondLiquidRanges(const SectionRecords& section) {
     return section.tower.count(section.isMain() ? SecondLiquidRanges : StripperSecondLiquidRanges) > 0;
 }
@@ -62,7 +62,7 @@ void writePhaseDetails(const SectionRecords& section) {
     tables.internal(928, None, stages.vapourDetails.molarMass);
 }
 
-/// The state that a thermal efficiency falls short of.
+/// Writes the equilibrium state, which a stage with a thermal efficiency doesn't reach.
 void writeEquilibriumDetails(const SectionRecords& section) {
     const StageProfiles& stages = section.stages;
     const HostTables tables = section.byStage(section.numbered("DPLS_TEM", "DTES_"));
@@ -88,8 +88,8 @@ void writeTwoLiquids(const StageProfiles& stages, const HostTables& tables) {
     tables.converted(90, MolarEnthalpy, stages.waterEnthalpy);
 }
 
-/// Declares and heads a table over the column's components and further sets. The host's set of all components is
-/// one item here.
+/// Writes declaration and header of a table over the column's components and other sets. The reference to the
+/// host's set of all components is a single item here.
 void componentTable(const SectionRecords& section, std::string_view name, Int before,
                     std::initializer_list<Int> behind) {
     beginTable();
@@ -117,7 +117,7 @@ Int fractionSet(Int property) {
     return propertySet({&fraction, 1}, Qualifier::Joined);
 }
 
-/// Mole fractions by component and stage.
+/// Writes mole fractions by component and stage.
 void SUMCPT(const SectionRecords& section, std::string_view name, Int property, const Profile& fractions) {
     componentTable(section, name, fractionSet(property), {section.stageSet, section.compositionStripperSet});
     for (const Real fraction : fractions.all()) real(fraction);

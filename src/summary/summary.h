@@ -1,8 +1,8 @@
 // The results of the tower for the host's results browser. The report pass calls these writers, in this order for
 // each section; writer.h has the grammar of their records.
 //
-// While they run, the stored compositions stand by position in the column's component list, and a bracket of
-// property calls is open.
+// They need the stored compositions in the order of the column's component list, and an open bracket of property
+// calls.
 #pragma once
 
 #include "block/column_block.h"
@@ -10,16 +10,16 @@
 
 namespace tower {
 
-/// Ports, pumparounds, strippers and connecting streams; all with the main column, section 1.
+/// Writes ports, pumparounds, and the connections of strippers and furnace, all with the main column, section 1.
 void SUMCNX(const ColumnBlock& tower, Int section);
-/// The section's results, profiles and compositions.
+/// Writes the section's results, profiles and compositions.
 void SUMPRO(const ColumnBlock& tower, const SectionProfiles& section);
-/// Its hydraulic results by stage and by feed.
+/// Writes the section's hydraulic results by stage and by feed.
 void SUMSTG(const ColumnBlock& tower, const SectionProfiles& section);
-/// Its column targeting; once for each profile entry, like the next.
+/// Write column targeting (SUMTRS) and flow limits (SUMTRH), once for each profile entry.
 void SUMTRS(const ColumnBlock& tower, Int section);
 void SUMTRH(const ColumnBlock& tower, const HydraulicAnalysis& analysis);
-/// After the last section: the flashes of the feeds.
+/// Writes the flashes of the feeds, after the last section.
 void SUMFLS(const ColumnBlock& tower);
 
 }  // namespace tower

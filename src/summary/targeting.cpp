@@ -1,5 +1,5 @@
-// The column targeting of a section, and its flows beside the least that would do and the most that it bears.
-// Every table has one property; the report factor doesn't apply.
+// The column targeting of a section, and its flows with their minimum and maximum. Every table has one property;
+// the report factor doesn't apply.
 #include "block/words/targeting.h"
 
 #include <string>
@@ -16,7 +16,7 @@ namespace {
 
 using namespace PhysicalType;
 
-/// Declares the sets of the stripper and its stages. These records start by ending the one before them.
+/// Declares the sets of the stripper and its stages. Each of these records first ends the preceding one.
 class TargetTables {
   public:
     TargetTables(const ColumnBlock& tower, Int section)
@@ -40,7 +40,7 @@ class TargetTables {
         converted(property, type, shown.data());
     }
 
-    /// What kind of key each component is on each stage; every text ends a record.
+    /// Writes the kind of key that each component is on each stage; every text ends a record.
     void keys(Int components) const {
         SUMTRT({132, Property::PlainTexts}, components);
         const Int before = tower_.sections().offset(stripper_ + 1) * tower_.columnComponents;
@@ -55,7 +55,7 @@ class TargetTables {
     }
 
   private:
-    /// A table up to the opening of its values.
+    /// Writes a table up to the start of its values.
     void SUMTRT(const Property& property, Int components) const {
         const Int type = property.type;
         const std::string stem = type == MassFlow     ? "HYDS"

@@ -11,7 +11,7 @@ namespace {
 
 constexpr Int anInteger = 0, aReal = -1;
 
-/// The host takes something in both places, whichever holds the item.
+/// Writes an integer or a text. The host also needs a value for the unused real.
 void item(Int code, Int n, const Int* data) {
     HDB_SUMOUT(code, n, data, HDB_INITV[InitialReal::Real]);
 }
@@ -27,7 +27,7 @@ void real(Real value, Code code) {
 }
 
 void text(std::string_view characters, Code code) {
-    // A length of 0 would announce an integer.
+    // A length of 0 would mean an integer.
     text(characters, characters.empty() ? 1 : characters.size(), code);
 }
 

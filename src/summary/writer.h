@@ -1,15 +1,15 @@
-// The grammar of the summary stream, which fills the host's results browser. Every record of the block is written
-// through here.
+// The grammar of the summary stream, which fills the host's results browser. These functions write every record of
+// the block.
 //
-// The stream is a sequence of items: integers, reals and texts, each with a code that tells how it is laid out. An
-// end item closes a record. There are three kinds of record:
+// The stream is a sequence of items: integers, reals and texts, each with a code for its layout. An end item
+// closes a record. There are three kinds of record:
 //
 //     IDSET ID_7 (TRAY_NO) (#2)               an index set with its number, kind and members
 //     LSET L_4 (%ID_8 & %ID_7)                a table over sets; the host's header with its name follows
 //     (300.1 <units> 352.7 <units>)           its values, the first set running fastest
 //
-// Numbers of sets and tables come from the host's counters and run on from block to block. Nothing tells a reader
-// where a value belongs but its place: one item too many shifts all behind it.
+// The host's counters number sets and tables through all blocks. A reader identifies a value only by its position:
+// one item too many shifts all items after it.
 #pragma once
 
 #include <initializer_list>
@@ -22,55 +22,56 @@
 
 namespace tower::summary {
 
-// Items. A text is written with all its characters, blanks at its end included.
+// Items. A text is written with all its characters, including blanks at its end.
 void integer(Int value, Code code = Plain);
 void real(Real value, Code code = Plain);
 void text(std::string_view characters, Code code = Plain);
-/// The text cut or filled up to so many characters.
+/// The text is cut or filled with blanks to this length.
 void text(std::string_view characters, std::size_t length, Code code);
-/// A list that is opened or closed by a blank item.
+/// Open or close a list with a blank item.
 void open();
 void close();
 void end();
 
-/// The code of member i of n in a list whose own first and last member open and close it.
+/// The code of member i of n in a list that its first member opens and its last member closes.
 constexpr Code counted(Int i, Int n) {
     return Code{(i == 1 ? Opens : Plain) + (i == n ? Closes : Plain)};
 }
 
-/// Which of the host's units a physical type is shown in; 0 for none.
+/// The index of the host's units for a physical type; 0 for none.
 Int unitsIndex(Int type);
-/// A value in report units, and the index of these units unless its type is none.
+/// Writes a value in report units, and the index of these units unless `type` is None.
 void value(Int type, Real converted, Code code = Plain);
-/// The same of a value in internal units. Whoever has a flow or duty to scale passes scaled(value).
+/// Converts a value from internal units and writes it like value(). If the report factor applies, pass
+/// scaled(value).
 void convertedValue(Int type, Real internal, Code code = Plain, NumberForm form = lineForm);
 
-/// Starts the record of an index set and answers its number; kind, members and end() are the caller's ...
+/// Starts the record of an index set and returns its number. The caller writes kind, members and end().
 Int beginSet();
-/// ... or members and end() only.
+/// The same with the kind: the caller only writes members and end().
 Int beginSet(std::string_view kind);
 
-// Whole sets.
+// These write whole sets.
 Int setOfOne(std::string_view kind, Int member);
-/// The numbers 1 to n.
+/// The members are the numbers 1 to n.
 Int numberedSet(std::string_view kind, Int n);
-/// "N_STRIP": the stripper by its id, or by its number when it has none.
+/// "N_STRIP": the stripper by its id, or by its number if it has no id.
 Int stripperSet(const BlockInput& tower, Int stripper);
-/// "COMPONENTS": those of the column. When these are all of the flowsheet the host's own set serves, and nothing
-/// is written.
+/// "COMPONENTS": the column's components. If these are all components of the flowsheet, the host's set is used,
+/// and nothing is written.
 Int componentSet(const ColumnBlock& tower);
 
-/// What stands for the number of a set that the host has declared itself, and of one that a table goes without.
+/// Special values for a set's number: the host's set of all components, and no set.
 constexpr Int allComponents = -1, noSet = 0;
 
 /// A member of a "PROPERTIES" set.
 struct Property {
     enum Values { Integers = 1, Reals = 2, PlainTexts = 5, Texts = 6 };
-    Int code;  // the host's
+    Int code;  // of the host
     Values values = Reals;
     Int type = PhysicalType::None;
 };
-/// A member's qualifier is the text "*2", or "*" joined to the integer 2. They read alike.
+/// A member's qualifier is the text "*2", or "*" joined to the integer 2. Both mean the same.
 enum class Qualifier { Whole, Joined };
 /// How a list ends: by a blank item, or with its last member. A member with units can't close a list.
 enum class ListEnd { Blank, LastMember };
@@ -81,18 +82,18 @@ void member(const Property& property, Code code = Plain, Qualifier qualifier = Q
 Int propertySet(std::span<const Property> properties, Qualifier qualifier = Qualifier::Whole,
                 ListEnd listEnd = ListEnd::Blank);
 
-/// Starts the record that declares a table; its sets and end() are the caller's.
+/// Starts the record that declares a table. The caller writes its sets and end().
 void beginTable();
-/// One set of a declaration: "%ID_" and its number, which carries the code.
+/// Writes one set of a declaration: "%ID_" and its number, which has the code.
 void setReference(Int set, Code code = Plain);
-/// The whole declaration; noSet is left out.
+/// Writes the whole declaration; noSet is omitted.
 void declareTable(std::span<const Int> sets, ListEnd listEnd = ListEnd::Blank);
-/// The header of the current table, by a name of up to 12 characters; its values follow.
+/// Writes the header of the current table, with a name of up to 12 characters; its values follow.
 void tableHeader(Int block, std::string_view name);
-/// Declaration and header.
+/// Writes declaration and header.
 void table(Int block, std::string_view name, std::initializer_list<Int> sets, ListEnd listEnd = ListEnd::Blank);
 
-/// A table of one property with the set of that, up to the opening of its values.
+/// Writes a table of one property, with the property's set, up to the start of its values.
 void beginValues(Int block, std::string_view name, const Property& property,
                  std::initializer_list<Int> furtherSets);
 /// Closes the list and ends the record.
