@@ -1,5 +1,5 @@
-// The component balances: linear once temperatures, vapour ratios and shares are given, so solved exactly, free
-// water included.
+// Solves the component balances, free water included. They are linear for given temperatures, vapour ratios and
+// shares, so the solution is exact.
 #include <algorithm>
 
 #include "devhost/column/equations.h"
@@ -12,12 +12,12 @@ bool ColumnEquations::balanceComponents() {
     for (int i = 0; i < stages(); ++i)
         if (stageAt(i).freeWater) mayHoldWater.push_back(i);
     for (const int i : mayHoldWater) unknowns[index(freeWater(i))] = 0;
-    // From nothing: as a correction to earlier flows, a trace would drown in their rounding.
+    // Solve for the flows themselves: corrections to earlier flows would lose traces in rounding errors.
     for (int number = 0; number < size_; ++number)
         if (isComponentRow(number)) unknowns[index(number)] = 0;
     for (int i = 0; i < stages(); ++i) splitFlows(i);
     componentRows();
-    // Components don't meet in these balances: each has its own small matrix.
+    // The balances of different components are independent, so each component has a small matrix.
     for (int c = 0; c < components(); ++c)
         if (!balanceComponent(c)) return false;
     return mayHoldWater.empty() || separateWater(mayHoldWater, water);
@@ -48,9 +48,8 @@ bool ColumnEquations::balanceComponent(int c) {
     return true;
 }
 
-/// Where there is more water than the hydrocarbon liquid dissolves, the rest is free. What it dissolves, and with
-/// it the water in the vapour, is then given by the hydrocarbons, so that the balances stay linear: which stages
-/// are wet is found by trying.
+/// Water beyond its solubility in the hydrocarbon liquid is free. The hydrocarbons then determine the water in
+/// liquid and vapour, so the balances remain linear. The stages with free water are found by trial.
 bool ColumnEquations::separateWater(const std::vector<int>& mayHoldWater, int water) {
     for (int i = 0; i < stages(); ++i) splitFlows(i);
     componentRows();
@@ -65,7 +64,7 @@ bool ColumnEquations::separateWater(const std::vector<int>& mayHoldWater, int wa
         int number;
         int flow;
         double soluble;
-        Eigen::VectorXd free = {};  // what a mole of free instead of dissolved water changes in the balances
+        Eigen::VectorXd free = {};  // change in the balances per mole of dissolved water that becomes free
     };
     std::vector<Stage> candidates;
     for (const int i : mayHoldWater) {

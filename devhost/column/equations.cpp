@@ -1,4 +1,4 @@
-// What leaves each stage, and the rows of the equations that tie the stages together.
+// The flows that leave each stage, and the equations that connect the stages.
 #include "devhost/column/equations.h"
 
 #include <algorithm>
@@ -11,9 +11,9 @@ namespace devhost {
 
 namespace {
 
-constexpr double typicalLatentHeat = 3e7;  // J/kmol, only to scale
+constexpr double typicalLatentHeat = 3e7;  // J/kmol, only for scaling
 
-/// A property of one temperature as an expression of it.
+/// Returns a property at temperature T as an expression of T.
 template <class Property>
 Expression ofTemperature(const Expression& T, Property property) {
     const Dual p = property(Dual::variable(T.value));
@@ -81,7 +81,7 @@ void ColumnEquations::numberUnknowns() {
     for (int i = 0; i < stages(); ++i) {
         stageStart_.push_back(size_);
         size_ += components() + 2 + (stageAt(i).freeWater ? 1 : 0);
-        // Without a vapour to start from, as in most reboilers, the efficiency has no meaning.
+        // Without entering vapour, as in most reboilers, a Murphree efficiency has no meaning.
         const bool murphree = stageAt(i).murphree && !stageAt(i).efficiency.empty() && vapourEnters(i);
         murphreeStart_.push_back(murphree ? size_ : -1);
         if (murphree) size_ += components() + 1;
@@ -136,7 +136,7 @@ int ColumnEquations::freeQuantities() const {
            static_cast<int>(problem_.freeFeeds.size());
 }
 
-/// Component flows of what leaves the stage; they need temperature and ratios only.
+/// Calculates the component flows that leave a stage. They don't depend on enthalpies.
 void ColumnEquations::splitFlows(int i) {
     Leaving& out = leaving(i);
     const ColumnStage& stage = stageAt(i);
@@ -216,15 +216,15 @@ Expression ColumnEquations::dutyOf(int j) const {
     return streamDuty(j) >= 0 ? variable(streamDuty(j)) : Expression(*streamAt(j).duty / dutyScale_);
 }
 
-/// Enthalpy with which the stream leaves its stage.
+/// Returns the enthalpy with which the stream leaves its stage.
 Expression ColumnEquations::heatOf(int j) {
     const Leaving& out = leaving(streamAt(j).from);
     return shareOf(j) * (streamAt(j).phase == Phase::Liquid ? out.liquidHeat : out.vapourHeat);
 }
 
-/// Enthalpy of the stream at a temperature behind its heater, at the pressure of the stage it comes from. A liquid
-/// that stays liquid is exact; where the heater evaporates or condenses, the slopes leave out how the phases shift
-/// with the composition, which only costs an iteration or two.
+/// Returns the enthalpy of the stream at temperature T after its heater, at the pressure of the stage that it
+/// leaves. The slopes are exact for a liquid that doesn't boil. Otherwise they leave out the effect of the
+/// composition on the phase split, which costs only an iteration or two.
 Expression ColumnEquations::heatAfterHeater(int j, const Expression& T) {
     const ColumnStream& stream = streamAt(j);
     const std::vector<Expression>& flows =
@@ -268,7 +268,8 @@ Expression ColumnEquations::factorOf(int source) const {
     return variable(feedFactor(static_cast<int>(free - problem_.freeFeeds.begin())));
 }
 
-/// All vapour that reaches a stage: from below, by streams, out of returns that boil, and with the feeds.
+/// Returns the flow of a component in all vapour that enters a stage: from below, in streams, boiling returns and
+/// feeds.
 Expression ColumnEquations::enteringVapour(int i, int c) {
     Expression entering;
     if (!isBottom(i)) entering = leaving(i + 1).vapourRest * leaving(i + 1).vapour[index(c)];
@@ -283,7 +284,7 @@ Expression ColumnEquations::enteringVapour(int i, int c) {
     return entering;
 }
 
-/// Feeds, liquid from above, vapour from below and streams equal what leaves, component by component.
+/// Component balances: feeds, liquid from above, vapour from below and entering streams equal the leaving flows.
 void ColumnEquations::componentRows() {
     for (int i = 0; i < stages(); ++i)
         for (int c = 0; c < components(); ++c) {
@@ -301,7 +302,8 @@ void ColumnEquations::componentRows() {
                 row += shareOf(j) * (streamAt(j).phase == Phase::Liquid ? from.liquid : from.vapour)[index(c)];
             }
             if (vapour(i, c) >= 0) {
-                // Part of the way from the entering vapour, in proportion to the amount, to equilibrium.
+                // The mean of the equilibrium vapour and the entering vapour (scaled to the same flow), weighted
+                // by the efficiency.
                 const double efficiency = stageAt(i).efficiency[index(c)];
                 Expression& gain = rows_[index(vapour(i, c))];
                 gain = efficiency * (variable(ratio(i)) * out.equilibrium[index(c)]) - out.vapour[index(c)];
@@ -315,8 +317,8 @@ void ColumnEquations::componentRows() {
     }
 }
 
-/// A heated liquid is flashed at the pressure of the stage that it enters; any other stays liquid. The flash has
-/// no slopes of its own, so these are differences.
+/// A heated liquid is flashed at the pressure of the stage that it enters; other liquids don't boil. The flash
+/// returns no slopes, so these are differences.
 void ColumnEquations::boilingRows(int j) {
     for (int c = 0; c < components(); ++c) rows_[index(boiled(j, c))] = variable(boiled(j, c));
     const std::vector<Expression>& liquid = leaving(streamAt(j).from).liquid;
@@ -349,11 +351,11 @@ void ColumnEquations::boilingRows(int j) {
     }
 }
 
-/// The other rules of each stage, then the conditions.
+/// Writes the other equations of each stage, then the conditions.
 void ColumnEquations::otherRows() {
     for (int i = 0; i < stages(); ++i) {
         const Leaving& out = leaving(i);
-        // The vapour in equilibrium with the liquid is a whole vapour.
+        // The mole fractions of the vapour in equilibrium with the liquid add up to 1.
         if (vapour(i, 0) < 0) {
             rows_[index(ratio(i))] = log(sum(out.equilibrium)) - log(out.liquidTotal);
         } else {

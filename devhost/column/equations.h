@@ -1,6 +1,6 @@
-// The equations of a column in its unknowns (solve.h tells which, and how they are solved).
+// The equations of a column. solve.h describes its unknowns and the solution method.
 //
-// Everything is scaled: flows by the total feed, duties by the total feed times a typical latent heat.
+// Flows are scaled by the total feed, duties by the total feed times a typical latent heat.
 #pragma once
 
 #include <Eigen/Core>
@@ -16,7 +16,7 @@ class ColumnEquations {
   public:
     explicit ColumnEquations(const ColumnProblem& problem);
 
-    /// Empty when the description makes sense, otherwise what is wrong with it.
+    /// Returns what is wrong with the description, or an empty text.
     static std::string contradiction(const ColumnProblem& problem);
 
     int size() const { return size_; }
@@ -35,7 +35,7 @@ class ColumnEquations {
     int vapourGain(int stage) const { return vapour(stage, 0) < 0 ? -1 : vapour(stage, components()); }
     int share(int stream) const { return at(share_, stream); }
     int streamDuty(int stream) const { return at(streamDuty_, stream); }
-    /// The share of a component that is vapour where a heated liquid enters a stage with a Murphree efficiency.
+    /// The share of a component that has boiled when a heated liquid enters a stage with a Murphree efficiency.
     int boiled(int stream, int c) const {
         return at(boiledStart_, stream) < 0 ? -1 : at(boiledStart_, stream) + c;
     }
@@ -47,18 +47,18 @@ class ColumnEquations {
     /// Which stages have free water at present.
     std::vector<bool> wet;
 
-    /// The conditions in force: the problem's own, some of them replaced by design specifications.
+    /// The present conditions: those of the problem, some of them replaced by design specifications.
     std::vector<Condition> conditions;
 
-    /// Solve the component balances for the liquid flows at the other unknowns as they are. False when they have
-    /// no solution (a component that enters but can't leave).
+    /// Solves the component balances for the liquid flows, with the other unknowns unchanged. Returns false if
+    /// there is no solution, because a component enters but can't leave.
     bool balanceComponents();
 
-    /// Residuals with their slopes, in the numbering of the unknowns. Component balances stand at the liquid
-    /// flows.
+    /// Returns the residuals with their slopes, in the numbering of the unknowns. Component balances have the
+    /// numbers of the liquid flows.
     const std::vector<Expression>& evaluate();
     bool isComponentRow(int row) const { return placeOf(row) >= 0; }
-    /// Where a flow stands among those of its component; -1 for any other unknown.
+    /// Returns the position of a flow among the flows of its component, -1 for any other unknown.
     int placeOf(int unknown) const { return at(place_, unknown); }
 
     /// The balances of one component as a matrix of its flows, as last evaluated.
@@ -70,21 +70,20 @@ class ColumnEquations {
     };
     Balance balanceOf(int c) const;
 
-    /// To be done again when the pressures have changed.
+    /// Call this again when the pressures have changed.
     void flashFeedsOfMurphreeStages();
 
-    /// From now on each stage also holds `share` times the liquid that leaves it: the equations are then those of
-    /// a step in time from the present state, the longer the smaller the share. With 0 they are the steady
-    /// state's.
+    /// Gives each stage a liquid holdup, `share` times its leaving liquid. The equations then describe a time step
+    /// from the present state, which is longer for a smaller share. With 0 they describe the steady state.
     void holdLiquid(double share);
 
     double value(const Measure& measure);
     double value(const Condition& condition);
-    /// By how much the value changes with a small step of the unknowns.
+    /// Returns the change of the value for a small step of the unknowns.
     double change(const Condition& condition, const Eigen::VectorXd& step);
     ColumnSolution solution();
 
-    /// All that leaves the stage as a share of the feed, as last evaluated.
+    /// Returns the total flow that leaves the stage, as a share of the feed, from the last evaluation.
     double throughput(int stage) const {
         const Leaving& out = leaving_[index(stage)];
         return out.liquidTotal.value + out.vapourTotal.value;
@@ -94,10 +93,10 @@ class ColumnEquations {
     double dutyScale() const { return dutyScale_; }
 
   private:
-    /// What leaves a stage, worked out once per evaluation.
+    /// The flows that leave a stage, calculated once per evaluation.
     struct Leaving {
         std::vector<Expression> dissolved;  // liquid flows in equilibrium with the vapour
-        std::vector<Expression> liquid;     // liquid flows that run on or are drawn: without a decanter's water
+        std::vector<Expression> liquid;     // liquid to the next stage and to draws, without a decanter's water
         std::vector<Expression> vapour;
         Expression decantedWater;  // free water that leaves the column
         Expression refluxWater;    // free water that runs down from a decanter
@@ -106,8 +105,8 @@ class ColumnEquations {
         Expression liquidTotal, vapourTotal;          // of `dissolved` and `vapour`
         Expression liquidHeat;  // enthalpy of `liquid` at the temperature with which it leaves
         Expression vapourHeat;
-        Expression stageHeat;                 // enthalpy of all liquid as it stands on the stage, not subcooled
-        Expression subcooling;                // what all liquid gains from there until it leaves
+        Expression stageHeat;                 // enthalpy of all liquid at the stage's temperature
+        Expression subcooling;                // enthalpy change of all liquid by subcooling
         std::vector<Expression> equilibrium;  // K times dissolved
     };
 
@@ -137,7 +136,7 @@ class ColumnEquations {
         return phase == Phase::Liquid ? leaving(stage).liquidRest : leaving(stage).vapourRest;
     }
     Expression enteringVapour(int stage, int c);
-    /// By how much a source's flow has changed: 1 unless it is free.
+    /// Returns the present flow of a source divided by its given flow: 1 unless the flow is free.
     Expression factorOf(int source) const;
     Expression shareOf(int stream);
     Expression dutyOf(int stream) const;
@@ -161,7 +160,7 @@ class ColumnEquations {
     std::vector<std::vector<int>> streamsInto_;
     std::vector<std::vector<double>> feedVapour_;  // by feed; empty unless Murphree efficiencies need it
     double holdup_ = 0;
-    std::vector<double> held_;  // by row: a stage's liquid flows and their enthalpy before the step in time
+    std::vector<double> held_;  // by row: a stage's liquid flows and their enthalpy before the time step
     std::vector<Leaving> leaving_;
     std::vector<Expression> rows_;
 };

@@ -1,6 +1,6 @@
-// A value with its slopes to the few unknowns it depends on: the rows of the column's equations are built from
-// these, so that residual and Jacobian can't drift apart. A column has a thousand unknowns and a row depends on
-// ten of them; that is why this is not the fixed-size dual number of the property model.
+// A value with its slopes with respect to the unknowns on which it depends (forward-mode differentiation). The
+// column's equations are written with these, so residuals and Jacobian always agree. A row depends on some ten of
+// a thousand unknowns, so this isn't the fixed-size dual number of the property model.
 #pragma once
 
 #include <algorithm>
@@ -16,7 +16,7 @@ struct Slope {
     double value;
 };
 
-/// A list of slopes. Most are short and stand in the list itself: a column makes a hundred thousand of them a
+/// A list of slopes. Most lists are short and need no allocation: a column creates a hundred thousand of them a
 /// second.
 class Slopes {
   public:
@@ -96,7 +96,7 @@ class Expression {
     Expression& operator+=(const Expression& b) { return add(b); }
     Expression& operator-=(const Expression& b) { return add(b, -1); }
 
-    /// Of a function of this value: its value and its derivative.
+    /// Returns a function of this expression, from the function's value and its derivative.
     Expression chain(double functionValue, double derivative) const {
         Expression e(functionValue);
         e.slopes.append(slopes, derivative);

@@ -1,5 +1,5 @@
-// From the solved column to the one whose pressures are those that its own trays and packings lead to: rate, set
-// the pressures, solve again, until nothing moves.
+// Adjusts the pressures of a solved column to its trays and packings: rates them, sets the pressures, and solves
+// the column again until the pressures no longer change.
 #include <algorithm>
 
 #include "devhost/column/solver.h"
@@ -14,12 +14,12 @@ Eigen::VectorXd asVector(const std::vector<double>& values) {
 
 }  // namespace
 
-/// A higher pressure makes the vapour denser and the drop smaller, so under vacuum whole moves would swing to and
-/// fro. The last two rounds tell what share of a move to make (Aitken's rule).
+/// A higher pressure makes the vapour denser and the pressure drop smaller, so under vacuum full changes would
+/// oscillate. The last two rounds determine the share of the change to make (Aitken's method).
 ColumnOutcome Solver::followPressures() {
     if (!problem_.pressuresOf) return ColumnOutcome::Converged;
     constexpr int rounds = 40;
-    constexpr double settled = 1e-11;  // of the pressure; a tray's drop may be a ten-thousandth of that
+    constexpr double settled = 1e-11;  // of the pressure; a tray's drop may be a ten-thousandth of the pressure
     const int steps = newton_.iterations();
     ColumnOutcome outcome = ColumnOutcome::Converged;
     Eigen::VectorXd last;
@@ -41,7 +41,7 @@ ColumnOutcome Solver::followPressures() {
     return outcome;
 }
 
-/// Each move has the whole iteration limit, and the design specifications stay met.
+/// Each change has the full iteration limit, and the design specifications remain met.
 ColumnOutcome Solver::movePressures(const Eigen::VectorXd& change) {
     const std::vector<ColumnStage> before = problem_.stages;
     const auto lead = [&](double t) {

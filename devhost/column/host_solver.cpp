@@ -1,5 +1,5 @@
-// The host's column solver as the block calls it: read_column.h turns the block's arrays into a column problem,
-// problem.h solves it, write_column.h puts the answer where the results steps look.
+// The host's column solver, as the block calls it. read_column.h turns the block's arrays into a column problem,
+// solve.h solves it, and write_column.h writes the solution into the arrays that the results steps read.
 #include "devhost/column/host_solver.h"
 
 #include <algorithm>
@@ -24,16 +24,16 @@ using namespace tower;
 namespace {
 
 /// The block counts and limits outside loops, each of which solves the whole column roughly. Newton's method has
-/// none; so many of its steps count as one.
+/// no such loops, so this number of its steps counts as one.
 constexpr int stepsPerLoop = 4;
 
-constexpr Int pressuresNotSettled = -3;  // among the errors of sizing and rating
+constexpr Int pressuresNotSettled = -3;  // an error code of sizing and rating
 
 std::string why;
 
 using namespace SolverCode;
 
-/// Names the flow that vanished: the first index stands for a liquid, the second for a vapour.
+/// Reports the flow that vanished. The first index is for a liquid, the second for a vapour.
 void nameVanished(const SolverArrays& a, const ColumnSolution& s) {
     const Int index = s.phase == Phase::Liquid ? 1 : 2;
     CU_NTCOL1[Ntcol1::Unknowns1] = 1;
@@ -76,8 +76,8 @@ bool isFinite(const ColumnSolution& s) {
            std::all_of(s.x.begin(), s.x.end(), finite) && std::all_of(s.y.begin(), s.y.end(), finite);
 }
 
-/// With a given top temperature the vapour share of the distillate follows. Where that has no solution but the
-/// column itself has one, the temperature is what can't be reached.
+/// Whether the column fails only because of its given top temperature, from which the vapour share of the
+/// distillate follows. It is then solved with a fixed share instead.
 bool onlyTemperatureFails(const ColumnReading& reading) {
     const int given = reading.conditionOn(Measure::Temperature, 0);
     if (given < 0 || reading.distillate < 0) return false;
@@ -98,8 +98,8 @@ void setLimits(ColumnProblem& problem) {
         problem.timeLimit = available;
 }
 
-/// Warns of the first stage whose liquid holds more water than it dissolves. Only a stage without free water can
-/// do so, and its liquid then boils far too cold.
+/// Warns of the first stage whose liquid contains more water than it dissolves. This happens only on a stage
+/// without free water, whose calculated temperature is then far too low.
 void warnOfUndissolvedWater(const ColumnProblem& problem, const ColumnSolution& s) {
     constexpr double rounding = 1e-6;
     const int water = problem.model.water();
@@ -114,8 +114,8 @@ void warnOfUndissolvedWater(const ColumnProblem& problem, const ColumnSolution& 
     }
 }
 
-/// Whatever happens, the profiles hold where the column got to, because most answers let the block make results of
-/// them.
+/// Writes the profiles also after a failure, because the block calculates results from them after most return
+/// codes.
 Int run(const SolverArrays& a, bool sizes) {
     ColumnReading reading = readColumn(a);
     ColumnProblem& problem = reading.problem;
@@ -147,7 +147,7 @@ Int run(const SolverArrays& a, bool sizes) {
         writeVaries(a, reading, solution);
         warnOfUndissolvedWater(problem, solution);
     } else if (code == IterationsUsedUp || code == Dry || code == NoVapourFraction) {
-        code = Diverging;  // there is no state that results could be made of
+        code = Diverging;  // there is no state for which results could be calculated
     }
 
     if (reading.beyondUs && code == Solved) {

@@ -1,4 +1,4 @@
-// What the column solver says beside the code that the block gets.
+// The column solver's explanation of a failure, in addition to the code that the block gets.
 #pragma once
 
 #include <string>
@@ -7,7 +7,7 @@
 
 namespace devhost {
 
-/// Why the last column had no solution, in one sentence; empty when it had one.
+/// Returns why the last column had no solution, in one sentence, or an empty text.
 HOST_SYMBOL const std::string& whyNotSolved();
 
 }  // namespace devhost

@@ -1,4 +1,4 @@
-// What can be asked of a column, and what it answers: flows, duties, temperatures, and the whole solution.
+// Measures flows, duties, temperatures and properties in a column, and collects its solution.
 #include <algorithm>
 #include <cmath>
 
@@ -18,7 +18,7 @@ double ColumnEquations::weight(int c, Basis basis) const {
     return 1;
 }
 
-/// Not a number where no oil flows, which ends the solve as diverging.
+/// Returns NaN if no oil flows, which ends the solve as diverging.
 Expression ColumnEquations::propertyOf(const Measure& m, int stage, Phase phase, const Expression& share,
                                        const std::vector<Expression>& flows) const {
     const Expression T = phase == Phase::Liquid ? leavingTemperature(stage) : variable(temperature(stage));
@@ -34,7 +34,8 @@ Expression ColumnEquations::propertyOf(const Measure& m, int stage, Phase phase,
     return result * m.sign;
 }
 
-/// Scaled: flows by the total feed, duties by the duty scale; temperatures and properties as they are.
+/// Returns a flow divided by the total feed or a duty divided by its scale. Temperatures and properties aren't
+/// scaled.
 Expression ColumnEquations::measure(const Measure& m) {
     const auto weighed = [&](const std::vector<Expression>& flows) {
         Expression total;
@@ -118,7 +119,7 @@ Expression ColumnEquations::residual(const Condition& condition) {
         weightOf = std::max(weightOf, m.basis == Basis::Mole ? 1 : weight(components() / 2, m.basis));
     }
     for (const Measure& m : condition.per) per += measure(m);
-    if (!first.property.name.empty() && condition.per.empty())  // a difference is judged by the size of its terms
+    if (!first.property.name.empty() && condition.per.empty())  // a difference is scaled by its terms
         return (of - condition.value) * (1 / std::abs(measure(first).value));
     if (isTemperature(first)) {
         if (condition.per.empty()) return 0.01 * (of - condition.value);
@@ -128,8 +129,8 @@ Expression ColumnEquations::residual(const Condition& condition) {
         const double scale = isDuty(first) ? dutyScale_ : flowScale_;
         return (of - condition.value / scale).chain((of.value - condition.value / scale) / weightOf, 1 / weightOf);
     }
-    // The ratio itself must be right: the two sides alone are also equal where both have vanished. And a small one
-    // shall be met as well as a large one.
+    // Compare the ratio itself: the two sides would also be equal if both had vanished. The logarithm makes small
+    // ratios as accurate as large ones.
     if (condition.value > 0 && of.value > 0 && per.value > 0)
         return log(of) - log(per) - std::log(condition.value);
     const double size = std::clamp(std::abs(condition.value), 1e-6, 1e6) * std::max(std::abs(per.value), 1e-9);
@@ -182,7 +183,7 @@ ColumnSolution ColumnEquations::solution() {
         s.decantedWater.push_back(out.decantedWater.value * flowScale_);
         s.x.emplace_back();
         s.y.emplace_back();
-        // A stage without vapour still tells with what composition it would start to boil.
+        // Without vapour, y is the composition with which the stage would start to boil.
         const double boiling = sum(out.equilibrium).value;
         for (int c = 0; c < components(); ++c) {
             s.x.back().push_back(out.dissolved[index(c)].value / out.liquidTotal.value);

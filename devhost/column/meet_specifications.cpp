@@ -1,5 +1,5 @@
-// From the column as specified to the column that meets its design specifications, as far as the bounds of what
-// they vary allow.
+// Changes the solved column until it meets its design specifications, within the bounds of the manipulated
+// variables.
 #include <algorithm>
 #include <cmath>
 
@@ -7,9 +7,9 @@
 
 namespace devhost {
 
-/// A target may lie behind a hump: the share of a middle component in a product rises with the product's flow and
-/// then falls again. So where the way from the column as specified leads nowhere, others are tried with much less
-/// and with much more of what is varied.
+/// A specified quantity may pass a maximum before it reaches its target: the share of a middle component in a
+/// product rises with the product's flow and then falls again. So if the search from the column as specified
+/// fails, it starts again with much smaller and much larger manipulated variables.
 ColumnOutcome Solver::meetSpecifications() {
     const State specified = state();
     for (const double factor : {1.0, 0.5, 2.5}) {
@@ -24,7 +24,8 @@ ColumnOutcome Solver::meetSpecifications() {
     return ColumnOutcome::Infeasible;
 }
 
-/// Solves the column with so many times the varied flows and duties, within their bounds. False when it can't.
+/// Solves the column with the varied flows and duties multiplied by `factor`, within their bounds. Returns false
+/// if that fails.
 bool Solver::scaleVaries(double factor) {
     newton_.countAnew();
     const auto lead = [&](double t) {
@@ -40,10 +41,10 @@ bool Solver::scaleVaries(double factor) {
     return follow(lead, toTheEnd, 1, 0.1) == ColumnOutcome::Converged;
 }
 
-/// A vary that would leave its bounds stays at the bound and gives up its specification.
+/// A manipulated variable that would leave its bounds stays at the bound, and its specification isn't met.
 ColumnOutcome Solver::leadToTargets() {
     ColumnOutcome outcome = ColumnOutcome::Infeasible;
-    for (bool newlyHeld = true; newlyHeld;) {  // every round holds one more vary or is the last
+    for (bool newlyHeld = true; newlyHeld;) {  // every round but the last holds one more variable
         equations_.evaluate();
         std::vector<double> from;
         for (std::size_t k = 0; k < atBound_.size(); ++k) from.push_back(equations_.value(wanted(k)));
@@ -68,8 +69,9 @@ ColumnOutcome Solver::leadToTargets() {
     return outcome;
 }
 
-/// Put each vary at the bound to which it is going. A specification that isn't crossed on the way there can't
-/// be met: its vary stays at the bound. Otherwise leaves the column as it was.
+/// Tries each manipulated variable at the bound towards which it moves. If its specification doesn't cross the
+/// target on the way, the target can't be met: the variable stays at the bound, and the result is true. Otherwise
+/// the column doesn't change.
 bool Solver::outOfReach(const std::vector<double>& present) {
     const State here = state();
     for (std::size_t k = 0; k < atBound_.size(); ++k) {
@@ -92,7 +94,8 @@ bool Solver::outOfReach(const std::vector<double>& present) {
     return false;
 }
 
-/// Where each vary is going, by the slopes at the present state, and whether one comes near its bound.
+/// Finds the bound towards which each manipulated variable moves, from the slopes at the present state. Returns
+/// whether one of them comes near its bound.
 bool Solver::boundsAreNear() {
     Eigen::VectorXd step;
     if (!newton_.direction(step)) return false;
@@ -107,7 +110,7 @@ bool Solver::boundsAreNear() {
     return near;
 }
 
-/// Hold every vary that has passed a bound at the bound. True when there is a new one.
+/// Holds every manipulated variable that has passed a bound at the bound. Returns whether there is a new one.
 bool Solver::holdVariesAtBounds() {
     bool newlyHeld = false;
     equations_.evaluate();
@@ -122,7 +125,7 @@ bool Solver::holdVariesAtBounds() {
     return newlyHeld;
 }
 
-/// What specification k asks for: its target, or its vary at the bound.
+/// Returns the condition for specification k: its target, or its manipulated variable at the bound.
 Condition Solver::wanted(std::size_t k) const {
     const DesignSpecification& spec = problem_.specifications[k];
     if (!atBound_[k]) return spec.target;

@@ -1,8 +1,8 @@
 // The matrix of one component's balances: three diagonals, and an entry off them for each stream between stages.
 //
-// No stage passes on more than it holds, so each diagonal entry outweighs the rest of its column and Gauss's
-// elimination needs no exchange of rows. It then fills only the rows and columns of the streams: the work grows as
-// the stages do. Flows come out positive, and traces as exact as the bulk.
+// A stage can't lose more than it contains, so the matrix is diagonally dominant by columns, and Gaussian
+// elimination needs no pivoting. It fills only the rows and columns of the streams, so the work is proportional to
+// the number of stages. All flows are positive, and traces are as accurate as main components.
 #pragma once
 
 #include <Eigen/Core>
@@ -13,7 +13,7 @@ namespace devhost {
 using Rows = Eigen::Matrix<double, Eigen::Dynamic, Eigen::Dynamic, Eigen::RowMajor>;
 
 struct MatrixEntry {
-    int row, column;  // entries in one place add up
+    int row, column;  // entries at the same position add up
     double value;
 };
 
@@ -21,8 +21,8 @@ class NearlyBanded {
   public:
     NearlyBanded(int size, std::vector<MatrixEntry> entries);
 
-    /// Turns right-hand sides, the columns of a matrix or a vector, into solutions. Those of a singular matrix are
-    /// not finite.
+    /// Replaces right-hand sides (a vector, or the columns of a matrix) by their solutions, which aren't finite
+    /// for a singular matrix.
     template <class Sides>
     void solve(Sides& sides) const {
         for (const MatrixEntry& e : lower_) sides.row(e.row) -= e.value * sides.row(e.column);

@@ -9,10 +9,10 @@ namespace devhost {
 ColumnOutcome Newton::run(double tolerance) {
     if (!e_.balanceComponents()) return ColumnOutcome::Singular;
     double error = largestError();
-    // The way to a distant solution may lead over worse states at first; later on every step has to be better.
+    // On the way to a distant solution the errors may grow at first. Later, every step must reduce them.
     int stuck = 0, detours = 6;
     constexpr double worstOnDetour = 4;
-    constexpr double empty = 1e-7;  // of the feed: a stage doesn't come back from there
+    constexpr double empty = 1e-7;  // of the feed: a stage with less doesn't recover
     bool first = true;
     for (;;) {
         if (error < tolerance) return ColumnOutcome::Converged;
@@ -21,7 +21,7 @@ ColumnOutcome Newton::run(double tolerance) {
             return ColumnOutcome::OutOfTime;
         ++iterations_;
         Eigen::VectorXd step;
-        // Conditions that contradict or repeat each other do so from the start; later the way led into nowhere.
+        // If conditions contradict or repeat each other, the first step fails. A later failure means divergence.
         if (!direction(step)) return first ? ColumnOutcome::Singular : ColumnOutcome::Diverging;
         first = false;
         const std::vector<double> before = e_.unknowns;
@@ -47,8 +47,8 @@ ColumnOutcome Newton::run(double tolerance) {
 
 namespace {
 
-/// The flows of one component follow the other unknowns so that their balances stay closed. `column` numbers those
-/// others, -1 for a flow.
+/// Calculates the flows of one component from the other unknowns, through the component's balances. `column` has
+/// the numbers of the other unknowns, and -1 for a flow.
 class Follower {
   public:
     Follower(const ColumnEquations& equations, const std::vector<Expression>& rows, const std::vector<int>& column,
@@ -61,7 +61,8 @@ class Follower {
 
     const std::vector<int>& flows() const { return balance_.flows; }
 
-    /// A flow's row tells how much it changes with each of the others, and last what it lacks by itself.
+    /// The row of a flow has its slopes with respect to the other unknowns, and last its change if these stay
+    /// constant.
     void slopes(Rows& follow, Eigen::Index others) const {
         follow.setZero(balance_.size(), others + 1);
         follow.col(others) = balance_.missing;
@@ -69,7 +70,7 @@ class Follower {
         factors_.solve(follow);
     }
 
-    /// Writes the steps of the flows that go with this step of the others.
+    /// Writes the steps of the flows that belong to this step of the other unknowns.
     void follow(const Eigen::VectorXd& others, Eigen::VectorXd& step) const {
         Eigen::VectorXd change = balance_.missing;
         for (const MatrixEntry& e : byOthers_) change[e.row] -= e.value * others[e.column];
@@ -85,7 +86,7 @@ class Follower {
 
 }  // namespace
 
-/// With the flows eliminated, about two unknowns a stage remain, in a dense matrix.
+/// Eliminates the component flows, which leaves about two unknowns per stage in a dense matrix.
 bool Newton::direction(Eigen::VectorXd& step) {
     const std::vector<Expression>& rows = e_.evaluate();
     std::vector<int> column(index(e_.size()), -1), others;
@@ -96,8 +97,8 @@ bool Newton::direction(Eigen::VectorXd& step) {
     }
     const int n = static_cast<int>(others.size());
 
-    Rows matrix = Rows::Zero(n, n + 1);                        // the residuals stand in the last column
-    std::vector<std::vector<Slope>> byFlow(index(e_.size()));  // the rows that a flow is part of
+    Rows matrix = Rows::Zero(n, n + 1);                        // the last column has the residuals
+    std::vector<std::vector<Slope>> byFlow(index(e_.size()));  // the rows that contain a flow
     for (int r = 0; r < n; ++r) {
         const Expression& row = rows[index(others[index(r)])];
         matrix(r, n) = row.value;
@@ -125,7 +126,7 @@ bool Newton::direction(Eigen::VectorXd& step) {
     step.resize(e_.size());
     step(others) = found;
     for (const Follower& follower : followers) follower.follow(found, step);
-    // The unknowns are scaled: a step of this size only divides by what rounding left of a zero.
+    // The unknowns are scaled, so a step of this size can only come from a division by a rounding error.
     return step.allFinite() && found.cwiseAbs().maxCoeff() < 1e9;
 }
 
@@ -139,7 +140,7 @@ double Newton::largestError() {
         norm_ += value * value;
         largest = std::max(largest, value);
     }
-    // Where hardly anything flows, any temperature nearly closes the enthalpy balance: that is no solution.
+    // With hardly any flow, every temperature nearly closes the enthalpy balance. So the flow counts, too.
     constexpr double little = 0.01;
     for (int i = 0; i < e_.stages(); ++i)
         largest = std::max(largest, std::abs(rows[index(e_.temperature(i))].value) * little / e_.throughput(i));
@@ -147,7 +148,7 @@ double Newton::largestError() {
     return std::isfinite(norm_) ? largest : norm_;
 }
 
-/// Part of the step, no unknown further than it can be trusted.
+/// Takes a part of the step, with limits for the change of each unknown.
 void Newton::move(const Eigen::VectorXd& step, double length) {
     constexpr double furthest = 60;  // K
     double hottest = 0;

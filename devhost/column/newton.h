@@ -1,4 +1,4 @@
-// Newton's method on the equations of a column: one damped iteration after the other from the state they are in.
+// Newton's method for the equations of a column, with damped steps from the present state.
 #pragma once
 
 #include <Eigen/Core>
@@ -12,14 +12,14 @@ class Newton {
   public:
     Newton(const ColumnProblem& problem, ColumnEquations& equations) : problem_(problem), e_(equations) {}
 
-    /// Go on until the largest error is below the tolerance. Iterations count over all runs, as do the problem's
-    /// limits.
+    /// Iterates until the largest error is below the tolerance. The problem's limits apply to the iterations and
+    /// the time of all runs together.
     ColumnOutcome run(double tolerance);
 
-    /// Newton's step from the present state. False when the equations don't determine one.
+    /// Calculates Newton's step from the present state. Returns false if the equations don't determine one.
     bool direction(Eigen::VectorXd& step);
 
-    /// Another start gets the whole iteration limit.
+    /// Resets the count, so that another start has the full iteration limit.
     void countAnew(int from = 0) { iterations_ = from; }
     int iterations() const { return iterations_; }
 

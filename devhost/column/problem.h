@@ -1,16 +1,17 @@
-// A distillation column in neutral words: what the column solver (solve.h) is told and what it answers.
+// The input and output of the column solver (solve.h): a distillation column, independent of the block.
 //
-// A column is one or more sections of stages (main column, side strippers, a one-stage furnace), numbered through
-// from 0: the main column from its top, then the next section from its top. Liquid runs down and vapour up inside
-// a section; streams carry a share of either to another stage or out of the column. What is left at a section's
-// top (vapour) and bottom (liquid) is a product, unless a stream takes the rest.
+// A column has one or more sections of stages (main column, side strippers, a furnace of one stage). Stages are
+// numbered from 0 through all sections: the main column from its top, then the next section from its top. Inside a
+// section, liquid runs down and vapour rises. Streams take a share of either to another stage or out of the
+// column. The rest at a section's top (vapour) and bottom (liquid) is a product, unless a stream takes it.
 //
-// Whatever can be adjusted is free or fixed: the duty of a stage or stream, the share a stream draws, the flow of
-// a feed. For every free one there is one condition: a measured quantity and the value it must have. So a column
-// with a condenser, a reboiler and a liquid distillate has three free quantities (two duties, the distillate's
-// share) and three conditions, for example: no vapour distillate, this reflux ratio, this distillate flow.
+// The duty of a stage or stream, the share that a stream draws and the flow of a feed are free or fixed. Each free
+// quantity needs one condition: a measured quantity and its required value. So a column with a condenser, a
+// reboiler and a liquid distillate has three free quantities (two duties, the distillate's share) and three
+// conditions, for example: no vapour distillate, a reflux ratio, a distillate flow.
 //
-// Flows are kmol/s (kg/s, m3/s where a basis says so), duties W and positive when they heat, K, Pa.
+// Flows are in kmol/s (kg/s or m3/s for the other bases), duties in W and positive for heating, and the rest in K
+// and Pa.
 #pragma once
 
 #include <functional>
@@ -23,7 +24,8 @@
 
 namespace devhost {
 
-/// Stages, streams, components and unknowns are ints, because -1 stands for none; lists want this.
+/// Returns the list index for the number of a stage, stream, component or unknown. Numbers are ints, since -1
+/// means none.
 inline std::size_t index(int i) {
     return static_cast<std::size_t>(i);
 }
@@ -34,16 +36,16 @@ enum class Basis { Mass = 1, Mole = 2, LiquidVolume = 3 };
 struct ColumnStage {
     double pressure = atmosphere;
     std::optional<double> duty = 0.0;  // empty: free
-    /// Water beyond its solubility forms a phase of its own here. A decanter leads `decanted` of it out of the
-    /// column and the rest down to the next stage; where that is 0 there is no decanter, and the water goes
-    /// wherever the liquid goes.
+    /// Whether water beyond its solubility forms a separate phase. A decanter takes the share `decanted` of it out
+    /// of the column, and the rest runs down to the next stage. 0 means no decanter: the water stays with the
+    /// liquid.
     bool freeWater = false;
     double decanted = 1;
-    /// The liquid leaves colder than it boils: at this temperature, or by so many degrees. The cooling it takes is
-    /// part of the stage's duty wherever that is given or measured; only the solution tells the two apart.
+    /// The liquid is subcooled to this temperature, or by this number of degrees. The stage's duty includes the
+    /// subcooling wherever it is given or measured; only the solution separates the two.
     std::optional<double> subcooledTo, subcooledBy;
-    /// Per component; empty: equilibrium. Vaporization efficiencies multiply the K-values; Murphree efficiencies
-    /// are the share of the way from the composition of the vapour that enters to equilibrium.
+    /// Per component; empty: equilibrium. Vaporization efficiencies multiply the K-values. Murphree efficiencies
+    /// are the real change of the vapour's composition divided by the change to equilibrium.
     std::vector<double> efficiency;
     bool murphree = false;
 };
@@ -52,7 +54,7 @@ struct ColumnFeed {
     int stage = 0;
     std::vector<double> flows;  // per component of the model
     double enthalpy = 0;        // W, of the whole feed
-    int source = -1;            // parts of one stream that enter different stages carry the same number
+    int source = -1;            // the same for all parts of a stream that enter different stages
 };
 
 struct ColumnStream {
@@ -63,45 +65,45 @@ struct ColumnStream {
     std::optional<double> duty = 0.0;  // heats the stream on its way; empty: free
 };
 
-/// Something to be measured in the column.
+/// A quantity that is measured in the column.
 struct Measure {
     enum What {
         StreamFlow,         // number of the stream
-        RunningOn,          // liquid that runs on to the next stage, or the liquid product of a bottom stage
-        RisingOn,           // vapour that rises to the next stage, or the vapour product of a top stage
+        RunningOn,          // liquid to the next stage, or the liquid product of a bottom stage
+        RisingOn,           // vapour to the next stage, or the vapour product of a top stage
         LiquidLeaving,      // all hydrocarbon liquid leaving a stage
         VapourLeaving,      // all vapour leaving a stage
         FeedFlow,           // number of the source
         Temperature,        // of a stage
         StageDuty,          // of a stage
         StreamDuty,         // number of the stream
-        StreamTemperature,  // behind the stream's heater
+        StreamTemperature,  // after the stream's heater
         StreamHeating       // temperature change in the stream's heater
     } what = StreamFlow;
     int which = 0;
     Basis basis = Basis::Mole;
     std::vector<int> components = {};  // empty: all
 
-    /// Of what leaves a stage, in place of its flow: one of its properties, times a sign.
+    /// If this has a name, the property of the flow is measured, multiplied by `sign`, not the flow itself.
     PropertyName property = {};
     double sign = 1;
 };
 
-/// The sum of `of` shall be `value` times the sum of `per` (1 when there is none).
+/// The sum of `of` must be `value` times the sum of `per`, or `value` if `per` is empty.
 struct Condition {
     std::vector<Measure> of;
     double value = 0;
     std::vector<Measure> per = {};
 };
 
-/// A condition that is met by giving up another one, whose value may move between two bounds.
+/// A condition that replaces another one, whose value may vary between two bounds.
 struct DesignSpecification {
     Condition target;
-    int varied = 0;  // number of the condition given up
+    int varied = 0;  // number of the replaced condition
     double lower = -std::numeric_limits<double>::infinity(), upper = std::numeric_limits<double>::infinity();
 };
 
-/// Where to start from: an earlier solution or estimates; NaN where unknown.
+/// A start profile, from an earlier solution or estimates. Unknown values are NaN.
 struct ColumnProfile {
     std::vector<double> temperature, liquid, vapour;  // per stage
     std::vector<double> streamFlow;                   // per stream, may be empty
@@ -119,8 +121,8 @@ struct ColumnProblem {
     std::vector<int> freeFeeds;  // sources whose flow may change
     std::vector<Condition> conditions;
     std::vector<DesignSpecification> specifications;
-    /// Where the pressures follow the flows: those of all stages that the trays and packings of a solved column
-    /// lead to. None, if they can't be rated.
+    /// If the pressures depend on the flows, returns those of all stages from the trays and packings of a solved
+    /// column, or an empty list if they can't be rated.
     std::function<std::vector<double>(const ColumnSolution&)> pressuresOf;
     ColumnProfile start;
     int iterationLimit = 100;
@@ -140,7 +142,7 @@ struct ColumnProblem {
 enum class ColumnOutcome {
     Converged,
     IterationLimit,
-    DriedUp,  // a stage runs out of liquid or vapour: `stage` and `phase` tell which
+    DriedUp,  // a stage (`stage`) runs out of liquid or vapour (`phase`)
     Diverging,
     Singular,    // the conditions don't determine the column
     WrongCount,  // more or fewer conditions than free quantities
@@ -153,20 +155,20 @@ struct ColumnSolution {
     ColumnOutcome outcome = ColumnOutcome::NothingToDo;
     std::string reason;  // one sentence when not converged
     int iterations = 0;
-    int stage = -1;  // where it failed, if the solver can tell
+    int stage = -1;  // where it failed, if the solver finds that
     Phase phase = Phase::Liquid;
-    bool pressuresSettled = true;  // otherwise the column is solved at other pressures than its flows lead to
+    bool pressuresSettled = true;  // false: the pressures don't agree with the flows
 
-    // Per stage. The liquid is the hydrocarbon liquid with what water it holds; free water that runs on with it is
-    // counted in `freeWater`, as is the water decanted.
+    // Per stage. `liquid` is the hydrocarbon liquid with its dissolved water. `freeWater` is all free water,
+    // including the decanted water.
     std::vector<double> pressure, temperature, liquid, vapour, duty, freeWater, decantedWater;
     std::vector<double> liquidTemperature;       // of the liquid that leaves (subcooled)
     std::vector<double> subcoolingDuty;          // W, not positive; `duty` is without it
     std::vector<std::vector<double>> x, y;       // per stage and component, mole fractions
     std::vector<double> streamFlow, streamDuty;  // per stream
-    std::vector<double> feedFactor;              // per source in freeFeeds: flow found over flow given
+    std::vector<double> feedFactor;              // per source in freeFeeds: calculated flow divided by given flow
     std::vector<double> specificationValue, variedValue;
-    std::vector<bool> atBound;  // per design specification: its vary ended at a bound, target unmet
+    std::vector<bool> atBound;  // per design specification: it isn't met, since its variable is at a bound
 
     bool converged() const { return outcome == ColumnOutcome::Converged; }
 };

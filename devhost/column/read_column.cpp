@@ -107,8 +107,8 @@ void Reader::readStages() {
     }
 }
 
-/// Each feed as far as it reaches a stage, so that its flow can be varied or compared; what else the set-up put on
-/// a stage stays one feed of that stage.
+/// Reads the feeds. Each feed is separate as far as it enters a stage, so that its flow can be varied or compared.
+/// Other flows that the set-up steps have added to a stage are one feed of that stage.
 void Reader::readFeeds() {
     const std::size_t n = static_cast<std::size_t>(a_.components);
     struct Arriving {
@@ -143,7 +143,7 @@ void Reader::readFeeds() {
         std::vector<ColumnFeed>& feeds = r_.problem.feeds;
         if (feeds.empty() || feeds.back().source != part.source || feeds.back().stage != part.stage)
             return feeds.push_back(std::move(part));
-        // Phases that enter one stage are one feed: at another pressure they part differently.
+        // Two phases that enter the same stage are one feed, since at the stage's pressure they split differently.
         for (std::size_t c = 0; c < n; ++c) feeds.back().flows[c] += part.flows[c];
         feeds.back().enthalpy += part.enthalpy;
     };
@@ -179,7 +179,7 @@ void Reader::readConnections() {
     const auto& block = a_.block;
     const auto varied = a_.iwork(CU_NTCM18[Ntcm18::VariedList]);
     const Int variedCount = CU_NTCM18[Ntcm18::VariedConnections];
-    // A plain column's only connection is no part of the tower: this solver can do without the trickle in it.
+    // The only connection of a plain column isn't part of the tower. This solver doesn't need its small flow.
     const bool placeholder = a_.sections == 1 && block.count(Pumparounds) == 0;
     for (Int i = 1; i <= a_.connections; ++i) {
         const int j = fromZero(i);
@@ -232,7 +232,7 @@ void Reader::addSideProduct(Int stage, Int phase) {
         ask({{Measure::StreamFlow, j, basis(home, stage)}}, flow(home, stage));
         return;
     }
-    // What runs on may have been given instead.
+    // The flow to the next stage may be given instead.
     if (!given(flow(vapour ? SpecifiedFlows::stageVapour : SpecifiedFlows::stageLiquid, stage)))
         ask({{vapour ? Measure::RisingOn : Measure::RunningOn, fromZero(stage)}}, 0);
 }
@@ -251,7 +251,8 @@ void Reader::readProducts() {
     r_.problem.streams.push_back({0, Phase::Liquid});
 }
 
-/// What fixes the two ends of the main column: its pair of specifications, and how the distillate splits.
+/// Reads the conditions at both ends of the main column: its pair of specifications, and the split of the
+/// distillate.
 void Reader::readEndsOfMainColumn() {
     const auto distillate = [&](Basis by) { return r_.wholeDistillate(by); };
     if (r_.distillate >= 0) {
@@ -279,7 +280,7 @@ void Reader::readEndsOfMainColumn() {
         ask({{Measure::RunningOn, bottom, basis(SpecifiedFlows::bottoms, 1)}}, flow(SpecifiedFlows::bottoms, 1));
 }
 
-/// Which stages have a given duty, and which find it.
+/// Finds out which stage duties are given, and which are free.
 void Reader::readHeat() {
     const bool topReturn = a_.iwork(CU_NTCM22[Ntcm22::TopReturn])[1] != 0;
     for (Int i = 1; i <= a_.stages; ++i) {
@@ -303,7 +304,7 @@ void Reader::readHeat() {
 
 void Reader::readStageFlows() {
     for (Int i = 1; i <= a_.stages; ++i) {
-        // A furnace on the top stage leaves an estimate there.
+        // With a furnace on the top stage, this value is an estimate.
         const bool estimate = i == 1 && CU_NTCM22[Ntcm22::FurnaceOnTop] == 1;
         if (given(flow(SpecifiedFlows::stageLiquid, i)) && !estimate)
             ask({{Measure::RunningOn, fromZero(i), basis(SpecifiedFlows::stageLiquid, i)}},
@@ -325,7 +326,7 @@ void Reader::readStart() {
     }
     const bool fresh = isTrue(CU_NTCOL5[Ntcol5::FreshStart]);
     if (fresh || a_.configurationChanged) {
-        // Between estimates the temperature runs straight; a single one says too little.
+        // Temperatures between estimates are interpolated, so a single estimate isn't enough.
         const auto estimates = std::count_if(start.temperature.begin(), start.temperature.end(),
                                              [](double T) { return std::isfinite(T); });
         if (estimates < 2) std::fill(start.temperature.begin(), start.temperature.end(), unknown);

@@ -1,16 +1,16 @@
-// The block's arrays as a column problem (problem.h).
+// Turns the block's arrays into a column problem (problem.h).
 //
-// Where the set-up steps leave a meaning to the host, it is decided and told here:
+// The set-up steps leave the meaning of some values to the host. For devhost it is:
 //   RDV            vapour share of the distillate; with a given top temperature only an estimate
-//   R, L1          what runs down from the top stage, as a ratio to the distillate or as a flow
-//   D              the top stage's products and what strippers draw from it, but no overflash
-//   B              what leaves the block from the bottom stage
-//   Q1             the top stage's duty with the subcooling; it is handed back without
-//   stage flows    liquid that runs on below a stage, or the product of a bottom stage: draws don't count
+//   R, L1          liquid from the top stage to the next, as a ratio to the distillate or as a flow
+//   D              the top stage's products and its draws for strippers, without the overflash
+//   B              the product of the bottom stage
+//   Q1             the top stage's duty with the subcooling; the result is without it
+//   stage flows    liquid to the stage below, or the product of a bottom stage, without draws
 //   feed ratio     kg of the feed per standard m3 of the bottoms product of the section that it enters
-//   water option   free water that runs back with the reflux, per unit that is decanted
-//   a side product without a flow, or of the whole phase, takes all that would run on
-// Basis codes are those of Basis; a negative one marks a flow that is varied and reads as its positive.
+//   water option   free water that returns with the reflux, per unit of decanted water
+//   a side product without a flow, or of the whole phase, takes the whole flow to the next stage
+// Basis codes are those of Basis. A negative code has the same meaning, and marks a varied flow.
 #pragma once
 
 #include <map>
@@ -31,21 +31,21 @@ struct ColumnReading {
     ColumnProblem problem;
 
     // Numbers of streams in the problem. Connection i is stream i - 1; the products follow.
-    int distillate = -1;                                // the liquid one; -1 on a column of one stage
-    int overflash = -1;                                 // where it runs to the furnace
+    int distillate = -1;                                // the liquid distillate; -1 for a column of one stage
+    int overflash = -1;                                 // if it runs to the furnace
     std::map<Int, int> liquidProducts, vapourProducts;  // side products by stage
 
-    bool beyondUs = false;  // a design specification asks for a property that this solver doesn't know
+    bool beyondUs = false;  // a design specification needs a property that this solver can't calculate
 
-    /// All that counts as distillate, the vapour first.
+    /// Returns all flows that belong to the distillate, the vapour first.
     std::vector<Measure> wholeDistillate(Basis = Basis::Mole) const;
-    /// Number of the condition on a single quantity, -1 without one.
+    /// Returns the number of the condition for a single quantity, or -1.
     int conditionOn(Measure::What what, int which) const;
 };
 
 ColumnReading readColumn(const SolverArrays&);
 
-/// Adds the design specifications and what each of them varies (read_specifications.cpp).
+/// Adds the design specifications and their manipulated variables (read_specifications.cpp).
 void readSpecifications(const SolverArrays&, ColumnReading&);
 
 Basis basisOf(Int code);

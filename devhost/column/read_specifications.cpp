@@ -1,4 +1,4 @@
-// Design specifications and manipulated variables of the block, as the column solver takes them.
+// Turns the block's design specifications and manipulated variables into input of the column solver.
 //
 // A specification measures flows, fractions, ratios, recoveries, duties, temperatures, overflash, and the
 // distillation points, gaps and other properties of products and stages.
@@ -29,7 +29,7 @@ class Specification {
           type_(designSpecType(arrays.block.ints(SpecType)[number])),
           basis_(basisOf(type_.basis)) {}
 
-    /// Without measures when the solver can't find what is meant.
+    /// Returns a condition without measures if the solver doesn't support the specification.
     Condition condition() const {
         Condition c{{}, a_.block.reals(SpecValue)[i_], {}};
         switch (type_.kind) {
@@ -76,7 +76,7 @@ class Specification {
     }
 
   private:
-    /// Word (specification, column) of one of the tables.
+    /// Returns the word of this specification in a column of a table.
     Int table(Ntcm11 word, Int column) const { return a_.iwork(CU_NTCM11[word])[(column - 1) * rows_ + i_]; }
     Int stage() const { return a_.iwork(CU_NTCM11[Ntcm11::SpecStage])[i_]; }
     Int phase() const {
@@ -110,8 +110,8 @@ class Specification {
                 std::move(components)};
     }
 
-    /// The flow of a stage is what runs or rises on, without the draws. The overflash runs on, also where its way
-    /// leads through the furnace.
+    /// The flow of a stage is the flow to the next stage, without draws. It includes the overflash, even if that
+    /// runs through the furnace.
     std::vector<Measure> goingOn(Int stage, Int phase, const std::vector<int>& components) const {
         if (isVapour(phase)) return {{Measure::RisingOn, fromZero(stage), basis_, components}};
         std::vector<Measure> all{{Measure::RunningOn, fromZero(stage), basis_, components}};
@@ -120,7 +120,7 @@ class Specification {
         return all;
     }
 
-    /// What leaves the block from a stage in this phase.
+    /// Returns the product that leaves the block from a stage in this phase.
     Measure product(Int stage, Int phase, Basis basis, std::vector<int> components) const {
         const auto drawn = [&](int stream) { return Measure{Measure::StreamFlow, stream, basis, components}; };
         const auto& side = isVapour(phase) ? r_.vapourProducts : r_.liquidProducts;
@@ -142,8 +142,8 @@ class Specification {
         return all;
     }
 
-    /// The duty of a stage, or of the equipment whose heat stream (a negative number) leaves the block: that
-    /// stream carries away what the equipment gives off.
+    /// Finds the duty of a stage, or of the equipment with this heat outlet (a negative number). The duty of a
+    /// heat outlet is positive if the equipment cools, so the value changes its sign.
     void duty(Int place, std::vector<Measure>& measures, double& value) const {
         if (place > 0) {
             measures.push_back({Measure::StageDuty, fromZero(place)});
@@ -167,7 +167,7 @@ class Specification {
         enum BaseKind : Int { Stage = 1, Products = 2 };
         const Int base = table(Ntcm11::SpecBase, 1);
         if (type_.basis == codes::None) {
-            // Both signs turn with a heat stream; a ratio of a stage to a stream turns as a whole.
+            // Each heat stream in the ratio changes its sign.
             double baseSign = 1;
             duty(stage(), c.of, c.value);
             duty(base, c.per, baseSign);
@@ -186,7 +186,7 @@ class Specification {
                                      : feeds(baseComponentsOfRatio());
     }
 
-    /// A property of the last product in one of the lists.
+    /// Returns a property of the last product in one of the lists.
     Measure propertyOf(Ntcm11 list, std::string_view property, double percent) const {
         const Int last = table(list, 1);
         Measure m = leaving(table(list, 3 * last + 1), table(list, 3 * last + 2), {});
@@ -202,15 +202,15 @@ class Specification {
                            orZero(a_.block.reals(SpecFactor)[i_]))};
     }
 
-    /// How far the 5 % point of a product lies above the 95 % point of the lighter one.
+    /// The 5 % point of a product minus the 95 % point of the lighter one.
     void gap(Condition& c) const {
         c.of = {propertyOf(Ntcm11::SpecStreams, type_.model.hostProperty, 5),
                 propertyOf(Ntcm11::SpecBase, type_.model.hostProperty, 95)};
         c.of[1].sign = -1;
     }
 
-    /// The one value of a property set: of the first product in the list, or without any of a stage. As in the
-    /// equation-oriented model, a stage's property for all phases is that of its liquid.
+    /// Returns the single value of a property set, for the first product in the list or, without products, for a
+    /// stage. As in the equation-oriented model, a stage's property for all phases is the property of its liquid.
     Measure ofSet(Int set, Ntcm11 list, Int stage) const {
         const report::SetValue value = report::valuesOf(set).at(0);
         Measure m = table(list, 1) > 0
@@ -218,7 +218,7 @@ class Specification {
                         : Measure{value.phase == PropertySet::Vapour ? Measure::RisingOn : Measure::RunningOn,
                                   fromZero(stage)};
         m.property = {value.name, value.qualifier};
-        if (value.component > 0) {  // the solver knows the column's components only
+        if (value.component > 0) {  // the solver numbers only the column's components
             const Int* place = std::find(a_.componentList, a_.componentList + a_.components, value.component);
             m.property.qualifier = static_cast<double>(place - a_.componentList + 1);
         }
@@ -243,7 +243,7 @@ class Specification {
     const Basis basis_;
 };
 
-/// The condition that holds what the vary moves, -1 when the column has none.
+/// Returns the number of the condition that fixes the manipulated variable, or -1 if the column has none.
 int variedCondition(const SolverArrays& a, const ColumnReading& r, Int i, VaryKind kind) {
     const int item = fromZero(a.iwork(CU_NTCM11[Ntcm11::VaryItem])[i]);
     const int connection = fromZero(a.block.intsAt(CU_NTCM11[Ntcm11::VaryPumparound])[i]);
@@ -312,7 +312,8 @@ void readSpecifications(const SolverArrays& a, ColumnReading& r) {
         if (given(lower)) specification.lower = lower;
         if (given(upper)) specification.upper = upper;
         if (specification.varied >= 0) {
-            // The vary's own value counts, on its own basis: not everything that it frees has taken it over.
+            // Use the manipulated variable's own value and basis, since the condition may still have different
+            // ones.
             Condition& condition = r.problem.conditions[static_cast<std::size_t>(specification.varied)];
             if (vary.kind == VaryKind::FeedFlow) {
                 condition.value *= a.rwork(CU_NCFMNV[Ncfmnv::BasisFactor])[condition.of[0].which + 1];

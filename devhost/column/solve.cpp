@@ -1,7 +1,7 @@
-// From the start profile to the column as specified, in up to three ways, and the answer.
+// Solves the column as specified from its start profile, with up to three methods, and returns the solution.
 //
-// Newton's method alone gets there nearly always. Where it doesn't, the hard conditions come last; where that
-// fails, too, the column is filled and started up, and followed in time until it has settled.
+// Newton's method alone nearly always succeeds. If it fails, the hard conditions are applied last. If that fails
+// too, the start-up of the column is simulated until the steady state.
 #include "devhost/column/solve.h"
 
 #include <algorithm>
@@ -65,14 +65,15 @@ ColumnSolution Solver::solve() {
     if (canTryAgain(outcome)) {
         startAgain(start);
         outcome = settle();
-        // Much holdup cuts a condition off from what it shall fix: that says nothing against the conditions.
+        // A large holdup can separate a condition from the quantity that it must fix. The conditions themselves
+        // aren't wrong.
         if (outcome == ColumnOutcome::Singular && determined) outcome = ColumnOutcome::Diverging;
     }
     if (outcome == ColumnOutcome::Converged) outcome = followPressures();
     if (outcome == ColumnOutcome::Converged && !problem_.specifications.empty()) {
         outcome = meetSpecifications();
         if (outcome == ColumnOutcome::Converged) outcome = followPressures();
-        // The new pressures may have pushed a vary past its bound.
+        // The new pressures may have moved a manipulated variable past its bound.
         while (outcome == ColumnOutcome::Converged && holdVariesAtBounds()) {
             outcome = leadToTargets();
             if (outcome == ColumnOutcome::Converged) outcome = followPressures();
@@ -88,10 +89,10 @@ void Solver::startAgain(const std::vector<double>& start) {
     std::fill(atBound_.begin(), atBound_.end(), false);
 }
 
-/// Some conditions say little about the flows in the column until it is nearly solved: a condenser duty (there
-/// may be two distillates for one duty, or none), and the liquid that runs on below a stage when a heater or a
-/// pumparound must provide it. So solve with the distillate, without the heater, with some pumparound first,
-/// and go from there.
+/// Some conditions hardly determine the flows in the column until it is nearly solved: a condenser duty (two
+/// distillate flows may have the same duty, or none), and the liquid to the next stage if a heater or a pumparound
+/// must provide it. So the column is first solved with a distillate flow, without the heater and with an estimated
+/// pumparound. Then the conditions change gradually to the given ones.
 ColumnOutcome Solver::hardConditionsLast() {
     equations_.balanceComponents();
     equations_.evaluate();
@@ -129,7 +130,7 @@ ColumnOutcome Solver::hardConditionsLast() {
         toTheEnd);
 }
 
-/// What is free inside the column without a condition of its own, each held at a simple value.
+/// Returns a condition with a simple value for each free quantity inside the column that has none.
 std::vector<Condition> Solver::followers() const {
     const auto isGiven = [&](Measure::What what, int which) {
         return std::any_of(problem_.conditions.begin(), problem_.conditions.end(), [&](const Condition& c) {
@@ -140,7 +141,7 @@ std::vector<Condition> Solver::followers() const {
     std::vector<Condition> all;
     for (int j = 0; j < static_cast<int>(problem_.streams.size()); ++j) {
         const ColumnStream& stream = problem_.streams[index(j)];
-        // What a stripper draws follows from its product without trouble.
+        // A stripper's draw follows easily from its product.
         const bool circulates = stream.from > 0 && stream.to >= 0 && stream.to <= problem_.lastStage(0);
         if (equations_.share(j) >= 0 && circulates && !isGiven(Measure::StreamFlow, j))
             all.push_back({{{Measure::StreamFlow, j}}, 0.2 * equations_.flowScale()});
@@ -172,9 +173,8 @@ bool Solver::distillateIsGiven() const {
     });
 }
 
-/// The column is started up as a real one would be: the liquid that its stages hold keeps each step in time near
-/// the state before, so that fronts travel to their places instead of jumping. The steps grow until the holdup no
-/// longer counts.
+/// Simulates the start-up of the column. The liquid holdup keeps each time step near the state before, so that
+/// composition fronts move gradually to their places. The steps grow until the holdup is negligible.
 ColumnOutcome Solver::settle() {
     constexpr double first = 0.01, most = 0.5, negligible = 1e-7;
     constexpr int quickly = 2;  // Newton steps
@@ -198,7 +198,7 @@ ColumnOutcome Solver::settle() {
 }
 
 /// Each draw takes at most the whole flow of its stage, but several draws together can take more. The flow to the
-/// next stage is then negative, and all balances close with it.
+/// next stage is then negative, although all balances are met.
 void Solver::findOverdrawnStage(ColumnSolution& s) {
     constexpr double rounding = 1e-7;  // of the feed
     for (int i = 0; i < equations_.stages(); ++i)
@@ -218,7 +218,7 @@ ColumnSolution Solver::answer(ColumnOutcome outcome) {
     if (outcome == ColumnOutcome::Converged) findOverdrawnStage(ended);
     if (outcome == ColumnOutcome::Diverging || outcome == ColumnOutcome::IterationLimit)
         findDryStage(ended, equations_.flowScale());
-    // A start-up that broke off was still filling or emptying its stages, but products must add up to the feeds.
+    // Stages were still filling or emptying in an interrupted start-up, but products must add up to the feeds.
     ColumnSolution s = !ended.converged() && equations_.balanceComponents() ? equations_.solution() : ended;
     s.outcome = ended.outcome, s.stage = ended.stage, s.phase = ended.phase;
     s.iterations = newton_.iterations();

@@ -1,6 +1,5 @@
-// One column on its way from start profile to answer. solve.cpp finds the column as specified,
-// meet_specifications.cpp leads it from there to its design specifications, follow_pressures.cpp to the pressures
-// that its trays make.
+// Solves one column. solve.cpp finds the column as specified, meet_specifications.cpp changes it to meet its
+// design specifications, and follow_pressures.cpp adjusts its pressures to its trays.
 #pragma once
 
 #include <algorithm>
@@ -38,9 +37,9 @@ class Solver {
     }
     void startAgain(const std::vector<double>& start);
 
-    /// Follow the solution while `lead(t)` leads the equations from t = 0, which is solved, to t = 1: in one step
-    /// if Newton's method can, otherwise in smaller ones. `stop` looks at every solved state on the way and may
-    /// end it there.
+    /// Follows the solution while `lead(t)` changes the equations from t = 0, which is solved, to t = 1
+    /// (continuation): in one step if Newton's method converges, otherwise in smaller ones. `stop` is called for
+    /// every solved state, and may end the search there.
     template <class Lead, class Stop>
     ColumnOutcome follow(Lead lead, Stop stop, double stride = 1, double shortest = 0.002) {
         double done = 0;
@@ -63,7 +62,7 @@ class Solver {
         return ColumnOutcome::Converged;
     }
     static constexpr auto toTheEnd = [] { return false; };
-    static constexpr double roughly = 1e-4;  // tolerance of a state that is only passed
+    static constexpr double roughly = 1e-4;  // tolerance of an intermediate state
 
     // solve.cpp
     ColumnOutcome hardConditionsLast();
@@ -88,14 +87,14 @@ class Solver {
     Condition& condition(std::size_t k) { return equations_.conditions[index(problem_.specifications[k].varied)]; }
     Condition wanted(std::size_t k) const;
 
-    ColumnProblem problem_;  // a copy: its pressures may move
+    ColumnProblem problem_;  // a copy: its pressures may change
     ColumnEquations equations_;
     Newton newton_;
     bool pressuresSettled_ = true;
     // By design specification.
-    std::vector<bool> atBound_;    // its vary is held at a bound: the specification is given up
-    std::vector<double> bound_;    // where it is held
-    std::vector<double> towards_;  // the bound that lies where the vary is going
+    std::vector<bool> atBound_;    // its variable is held at a bound, so it isn't met
+    std::vector<double> bound_;    // the value of this bound
+    std::vector<double> towards_;  // the bound towards which the variable moves
 };
 
 }  // namespace devhost

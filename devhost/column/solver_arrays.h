@@ -1,6 +1,5 @@
-// What the block's set-up steps leave for the column solver, and where the results steps look for its answer: one
-// view for the 81 arguments and the host blocks beside them. The names of the arrays stand in block/work_arrays.h
-// and host/cu.h.
+// The column solver's input from the block's set-up steps and its output for the results steps: one view of the 81
+// arguments and the host's data blocks. block/work_arrays.h and host/cu.h have the names of the arrays.
 #pragma once
 
 #include "block/column_block.h"
@@ -22,11 +21,11 @@ struct SolverArrays {
     tower::List<const Int> feedMark, stageKinds, freeWaterMark;
     tower::List<Real> feedEnthalpy, pressure, stageDuty, temperature, liquid, vapour;
     tower::List<Real> liquidGoingOn, vapourGoingOn, liquidDraw, vapourDraw;
-    tower::List<Real> feedRows;  // component flows of the fed stages, one stage behind the other
+    tower::List<Real> feedRows;  // component flows of the fed stages, stage by stage
     tower::Table<Real> liquidFraction, vapourFraction;
     tower::List<Real> topLiquidFraction;
 
-    /// Arrays that a word of a host block places.
+    /// Return an array that starts at a word of a data block.
     tower::List<Real> rwork(Int start) const { return {RWORK + start - 1, tower::List<Real>::unknownLength}; }
     tower::List<Int> iwork(Int start) const { return {IWORK + start - 1, tower::List<Int>::unknownLength}; }
 

@@ -15,7 +15,7 @@ double sum(const std::vector<double>& flows) {
     return std::accumulate(flows.begin(), flows.end(), 0.0);
 }
 
-/// The most volatile part of a mixture, or the least volatile one.
+/// Returns the most volatile part of a mixture, or the least volatile one.
 std::vector<double> cut(const PropertyModel& model, const std::vector<double>& z, double amount, bool lightest) {
     std::vector<int> order(z.size());
     std::iota(order.begin(), order.end(), 0);
@@ -30,14 +30,14 @@ std::vector<double> cut(const PropertyModel& model, const std::vector<double>& z
     return part;
 }
 
-/// What a kmol of a product weighs and measures, as long as its composition is unknown.
+/// Typical values for a product whose composition is unknown.
 struct Typical {
     double molarMass, molarVolume;  // kg/kmol, m3/kmol
 };
 constexpr Typical typicalDistillate{80, 0.12};
 
-/// Of the side products: the oil that leaves with the steam of a column without condenser. Too much is harmless;
-/// too little starts the top near the dew point of water, from where it doesn't come back.
+/// Estimated oil that leaves with the steam of a column without condenser, as a share of the side products. Too
+/// much is harmless. With too little, the top starts near the dew point of water, and the solver doesn't recover.
 constexpr double carriedOver = 0.25;
 
 class Start {
@@ -76,7 +76,7 @@ class Start {
     std::vector<double> liquidOn(int stage) const;
     double boilingPoint(int stage) const;
 
-    /// The value of the condition that names just this quantity, in moles as far as one can guess.
+    /// Returns the value of the condition for just this quantity, converted to moles with typical values.
     double conditionOn(Measure::What what, int which, double otherwise) const {
         for (const Condition& c : p_.conditions)
             if (c.of.size() == 1 && c.per.empty() && c.of[0].what == what && c.of[0].which == which &&
@@ -124,10 +124,10 @@ class Start {
     std::vector<double> T_, L_, V_;  // by stage
     std::vector<double> z_;          // all feeds together
     double flow_ = 0, enthalpy_ = 0;
-    double gas_ = 0;  // steam and whatever else only a condenser would condense
+    double gas_ = 0;  // steam, and other components that need a condenser
     Typical product_{150, 0.18};
-    double vapour_ = 0;  // what rises from the feeds, heated by a furnace if there is one
-    double hot_ = 0;     // and how hot they are then
+    double vapour_ = 0;  // vapour from the feeds, after a furnace if there is one
+    double hot_ = 0;     // their temperature then
     double distillate_ = 0, side_ = 0, reflux_ = 0;
 };
 
@@ -156,7 +156,7 @@ void Start::mixFeeds() {
     if (oil > 0) product_ = {mass / oil, volume / oil};
 }
 
-/// A furnace heats the feeds: by so much, to a temperature, or until enough evaporates.
+/// Heats the feeds in a furnace: with a duty, to a temperature, or until enough evaporates.
 void Start::heatFeeds() {
     const double P = p_.stages[index(last_)].pressure;
     const double enough = hasCondenser() ? 0.7 : std::min((gas_ + (1.05 + carriedOver) * side_) / flow_, 0.95);
@@ -193,7 +193,7 @@ void Start::findSideProducts() {
     }
 }
 
-/// What leaves at the top is given, or it is what rises from the feeds less the side products.
+/// Estimates the distillate, if it isn't given, as the vapour from the feeds less the side products.
 void Start::findProducts() {
     double ratio = 2;
     distillate_ = -1;
@@ -207,7 +207,7 @@ void Start::findProducts() {
     }
     const double bottoms = conditionOn(Measure::RunningOn, last_, -1);
     if (distillate_ < 0 && bottoms > 0) distillate_ = flow_ - side_ - bottoms;
-    // Steam alone would put the top at the dew point of water: it always carries some oil along.
+    // With steam alone the top would be at the dew point of water, but steam always carries some oil.
     if (distillate_ < 0 && !hasCondenser() && side_ > 0)
         distillate_ = std::max(vapour_ - side_, gas_ + carriedOver * side_);
     if (distillate_ < 0) distillate_ = std::max(vapour_ - side_, 0.3 * vapour_);
@@ -215,8 +215,8 @@ void Start::findProducts() {
     reflux_ = conditionOn(Measure::RunningOn, 0, ratio * distillate_);
 }
 
-/// In the main column between the top product's dew point and the bottom, in the other sections as on the stage
-/// that feeds them.
+/// In the main column, temperatures are between the top product's dew point and the bottom. In other sections,
+/// they are equal to the temperature of the stage that feeds them.
 void Start::setTemperatures() {
     const double top = dewPoint(p_.model, cut(p_.model, z_, distillate_, true), p_.stages[0].pressure).T;
     const std::optional<double>& duty = p_.stages[index(last_)].duty;
@@ -235,7 +235,7 @@ void Start::setTemperatures() {
     }
 }
 
-/// Down from the reflux: feeds and streams join, draws leave.
+/// Adds up the liquid from the reflux down: feeds and streams enter, draws leave.
 void Start::setLiquid() {
     for (int k = 0; k < static_cast<int>(p_.sections.size()); ++k) {
         double liquid = k == 0 ? reflux_ : 0;
@@ -255,7 +255,7 @@ void Start::setLiquid() {
     }
 }
 
-/// As much everywhere above the feeds; below them what the reboiler or the steam makes.
+/// The vapour flow is constant above the feeds. Below them it comes from the reboiler or the steam.
 void Start::setVapour() {
     const double overhead = distillate_ + reflux_;
     int lowest = 0, main = 0;
@@ -280,22 +280,22 @@ void Start::setVapour() {
         else
             vapour = std::max(overhead, vapour_);
     }
-    // A section of one stage is the furnace: the feeds part there.
+    // A section of one stage is the furnace, where the feeds split into vapour and liquid.
     for (int k = 1; k < static_cast<int>(p_.sections.size()); ++k) {
         if (p_.sections[index(k)] != 1) continue;
         V_[index(p_.firstStage(k))] = vapour_;
         L_[index(p_.firstStage(k))] = std::max(flow_ - vapour_, 0.05 * flow_);
     }
-    // A top stage whose condition says "no vapour" starts without any.
+    // If a condition excludes vapour from the top stage, it starts without any.
     for (const Condition& c : p_.conditions)
         if (c.value == 0 && c.of.size() == 1 && c.of[0].what == Measure::RisingOn && c.of[0].which == 0) V_[0] = 0;
 }
 
-/// Without a condenser the vapour dwindles on its way up: each side product is condensed out of it near its draw,
-/// and little liquid runs down besides what the pumparounds circulate.
+/// Without a condenser, the vapour flow decreases towards the top: each side product condenses near its draw, and
+/// little liquid runs down in addition to the pumparounds.
 void Start::condenseByPumparounds() {
     if (!(side_ > 0)) return;
-    double rising = distillate_, circulating = 0;  // past the stage, to leave above; and from the pumparounds
+    double rising = distillate_, circulating = 0;  // vapour that leaves above the stage; liquid in pumparounds
     const auto isFed = [&](int stage) {
         return std::ranges::any_of(p_.feeds, [&](const ColumnFeed& f) { return f.stage == stage; }) ||
                std::ranges::any_of(p_.streams, [&](const ColumnStream& s) {
@@ -318,7 +318,7 @@ void Start::condenseByPumparounds() {
         L_[index(i)] = reflux + std::max(circulating, 0.0) + drawn;
         V_[index(i + 1)] = rising + reflux;
     }
-    // Only what the furnace has left of the feed runs on to the bottom.
+    // Only the feed's liquid from the furnace runs to the bottom.
     for (const int fed = i; i <= last_; ++i) {
         L_[index(i)] = std::max(flow_ - distillate_ - side_, 0.05 * flow_);
         if (i > fed) V_[index(i)] = gas_ + 0.1 * L_[index(i)];
@@ -356,8 +356,8 @@ void Start::write() {
     }
 }
 
-/// A few rounds at this overflow: every stage towards the temperature at which its liquid boils. Whole steps
-/// overshoot in a long column, and Newton's method then needs twice as many of its own.
+/// Moves the temperature of every stage towards the boiling point of its liquid, in two rounds with constant flow
+/// ratios. Full steps would overshoot in a long column, and Newton's method would need twice as many iterations.
 void Start::boil() {
     constexpr double damping = 0.7;
     for (int round = 0; round < 2 && e_.balanceComponents(); ++round)
@@ -367,7 +367,7 @@ void Start::boil() {
         }
 }
 
-/// Keeps the compositions that the balances gave, but not their amounts.
+/// Keeps the compositions from the balances, but replaces the amounts by estimates.
 void Start::fillStages() {
     for (int i = 0; i < e_.stages(); ++i) {
         e_.unknowns[index(e_.temperature(i))] = boilingPoint(i);

@@ -1,17 +1,17 @@
-// The profile from which the column solver starts when it has no earlier solution.
+// The profile from which the column solver starts if it has no earlier solution.
 #pragma once
 
 #include "devhost/column/equations.h"
 
 namespace devhost {
 
-/// Fill the unknowns with a rough but physical state: temperatures between the top product's dew point and the
-/// flashed feed, vapour and liquid from a constant overflow, every share and duty from its condition where it
-/// names one. Estimates in the problem's start profile are used where they are given.
+/// Sets the unknowns to a rough but physical state: temperatures between the top product's dew point and the
+/// flashed feed, vapour and liquid from a constant overflow, shares and duties from their conditions if there are
+/// any. Estimates in the problem's start profile have priority.
 void startProfile(const ColumnProblem&, ColumnEquations&);
 
-/// The same, with just the estimated liquid on each stage, and that boiling: a column that could be started up,
-/// although its balances are open. False when it has no compositions to begin with.
+/// The same for a start-up: each stage holds only the estimated liquid, at its boiling point, and the balances
+/// aren't met yet. Returns false if the balances give no compositions.
 bool startFilled(const ColumnProblem&, ColumnEquations&);
 
 }  // namespace devhost

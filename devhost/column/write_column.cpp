@@ -17,7 +17,7 @@ std::size_t at(Int i) {
     return static_cast<std::size_t>(i) - 1;
 }
 
-/// What streams draw from the liquid and the vapour of each stage. A stream that takes the rest draws nothing.
+/// Writes the draws from the liquid and the vapour of each stage. A stream that takes the rest isn't a draw.
 void writeDraws(const SolverArrays& a, const ColumnReading& r, const ColumnSolution& s) {
     a.liquidDraw.fill(a.stages, 0);
     a.vapourDraw.fill(a.stages, 0);
@@ -32,7 +32,7 @@ void writeDraws(const SolverArrays& a, const ColumnReading& r, const ColumnSolut
     }
 }
 
-/// The decanter of the top stage stands apart; elsewhere free water counts as part of the stage's liquid.
+/// The free water of the top stage's decanter is separate; on other stages free water is part of the liquid.
 void writeStages(const SolverArrays& a, const ColumnReading& r, const ColumnSolution& s) {
     const bool waterOnStages = isTrue(CU_NTCM13[Ntcm13::StageFreeWater]);
     const int water = r.problem.model.water();
@@ -58,7 +58,7 @@ void writeStages(const SolverArrays& a, const ColumnReading& r, const ColumnSolu
                 a.block.reals(WaterDrawComposition)[(item - 1) * a.components + c] = s.x[at(i)][at(c)];
     }
 
-    // Water's solubility doesn't change with the temperature here: subcooling sets none free.
+    // The solubility of water doesn't depend on temperature here, so subcooling separates no water.
     for (Int c = 1; c <= a.components; ++c) a.topLiquidFraction[c] = s.x[0][at(c)];
     CU_NTCM12[Ntcm12::WaterToProduct] = s.decantedWater[0];
     CU_NTCM12[Ntcm12::WaterToReflux] = s.freeWater[0] - s.decantedWater[0];
@@ -74,8 +74,8 @@ void writeConnections(const SolverArrays& a, const ColumnSolution& s) {
     }
 }
 
-/// What was reached of a target, in the terms of its specification: the solver meets a gravity as a density, and
-/// the duty of a heat stream with the opposite sign.
+/// Returns the value that was reached, in the terms of its specification: the solver uses a density for a gravity,
+/// and the opposite sign for the duty of a heat stream.
 Real asSpecified(const DesignSpecType& type, Real specified, Real target, Real reached) {
     if (type.model.group != SpecGroup::Gravity) return specified * target < 0 ? -reached : reached;
     const Real gravity = reached / waterDensity;

@@ -1,4 +1,4 @@
-// The solver's answer in the arrays that the results steps read.
+// Writes the solution into the arrays that the results steps read.
 #pragma once
 
 #include "devhost/column/read_column.h"
@@ -7,7 +7,7 @@ namespace devhost {
 
 void writeColumn(const SolverArrays&, const ColumnReading&, const ColumnSolution&);
 
-/// Only once: it multiplies the flows of the feeds that were varied.
+/// Call this only once, since it multiplies the flows of the varied feeds.
 void writeVaries(const SolverArrays&, const ColumnReading&, const ColumnSolution&);
 
 }  // namespace devhost
