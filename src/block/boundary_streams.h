@@ -1,8 +1,8 @@
-// What feeds add to the streams that leave a section of the column at its ends.
+// The parts of feeds that leave a section of the column at its ends without touching a stage.
 //
-// The vapour of a feed above the top stage, or the liquid of one below the bottom stage, never touches a stage.
-// The sequential set-up or the copy-back of an equation-oriented solution collects it here, and the results add
-// it to the product of that end (sequential/results/product_streams.cpp).
+// These are the vapour of a feed above the top stage and the liquid of a feed below the bottom stage. The
+// sequential set-up, or the copy-back of an equation-oriented solution, collects them here, and the results add
+// them to the product of that end (sequential/results/product_streams.cpp).
 #pragma once
 
 #include "block/column_block.h"
@@ -12,7 +12,7 @@ namespace tower {
 
 class BoundaryStreams {
   public:
-    /// Component flows, which turnIntoFractions makes fractions, then their sum and the enthalpy flow.
+    /// Component flows (fractions after turnIntoFractions), then their sum and the enthalpy flow.
     struct Stream {
         List<Real> components;
         Real &flow, &enthalpy;

@@ -1,8 +1,8 @@
-// The views of the block that the library's routines take instead of the host's long argument lists.
+// Views of the block, which the library's routines take instead of the host's long argument lists.
 //
-// BlockInput is the input as the host keeps it between calls: INT and REAL. ColumnBlock adds what a run has
-// besides: the status, the work areas behind the location table, and the counts that the driver has found. Both
-// are cheap to pass by reference and own nothing: every word belongs to the host.
+// BlockInput is the input in the vectors INT and REAL, which the host keeps between calls. ColumnBlock adds the
+// data of a run: the status, the work areas with their location table, and the counts that the driver has
+// determined. Both are cheap to pass by reference and own nothing: every word belongs to the host.
 #pragma once
 
 #include <algorithm>
@@ -18,7 +18,7 @@ namespace tower {
 
 class BlockInput {
   public:
-    /// Callers that get the vectors without their lengths leave these out.
+    /// The lengths are optional, because some callers receive the vectors without them.
     BlockInput(Int* ints, Real* reals, Int intLength = List<Int>::unknownLength,
                Int realLength = List<Int>::unknownLength)
         : ints_(ints, intLength), reals_(reals, realLength) {}
@@ -26,25 +26,25 @@ class BlockInput {
     Int& integer(IntWord word) const { return ints_[word]; }
     Real& real(RealWord word) const { return reals_[word]; }
 
-    /// A count that may be absent: none when the word is missing or negative.
+    /// A count; 0 if the word is missing or negative.
     Int count(IntWord word) const { return count(integer(word)); }
     static Int count(Int value) { return tower::given(value) ? std::max<Int>(value, 0) : 0; }
 
     bool given(IntWord word) const { return tower::given(integer(word)); }
     bool given(RealWord word) const { return tower::given(real(word)); }
-    /// Is any of these given, for example a flow on one of its bases?
+    /// Whether any of these is given, for example a flow on one of its bases.
     template <class... Words>
     bool anyGiven(Words... words) const {
         return (given(words) || ...);
     }
-    /// The same for one entry of lists.
+    /// The same for one entry of the lists.
     bool given(IntList list, Int entry) const { return tower::given(ints(list)[entry]); }
     bool given(RealList list, Int entry) const { return tower::given(reals(list)[entry]); }
     bool anyGiven(std::initializer_list<RealList> lists, Int entry) const {
         return std::any_of(lists.begin(), lists.end(), [&](RealList list) { return given(list, entry); });
     }
 
-    /// The list that a pointer word places.
+    /// The list whose start is in a pointer word.
     List<Int> ints(IntList pointer) const { return ints_.from(ints_[pointer]); }
     List<Real> reals(RealList pointer) const { return reals_.from(ints_[pointer]); }
 
@@ -52,12 +52,11 @@ class BlockInput {
     Table<Int> stripperGrid(IntList pointer) const { return {ints(pointer), count(Strippers)}; }
     Table<Real> stripperGrid(RealList pointer) const { return {reals(pointer), count(Strippers)}; }
 
-    /// The property option set of a stage, by its number in the whole tower. The last two words are those of its
-    /// free water.
+    /// The property option set of a stage, by its global number. The last two words are for its free water.
     static constexpr Int optionWords = 6;
     List<Int> stageOptions(Int stage) const { return ints(StageOptions).from(optionWords * (stage - 1) + 1); }
 
-    /// Entry i of a pair list is a count and the list of as many numbers.
+    /// An entry of a pair list: a count, and a list with that many numbers.
     struct Numbers {
         Int count;
         List<Int> list;
@@ -65,16 +64,16 @@ class BlockInput {
     };
     Numbers numbers(IntList pairs, Int entry) const;
 
-    /// Lists whose start the caller already holds, for example from a word of a host block.
+    /// Lists by their start, for example from a word of a host block.
     List<Int> intsAt(Int start) const { return ints_.from(start); }
     List<Real> realsAt(Int start) const { return reals_.from(start); }
 
-    /// The vectors themselves, for calls of the host that want them whole.
+    /// The complete vectors, for routines of the host that need them.
     List<Int> INT() const { return ints_; }
     List<Real> REAL() const { return reals_; }
 
     bool furnaceHasStage() const { return integer(FurnaceType) >= Furnace::OwnStage; }
-    /// Main column, strippers, and the furnace when it is a section of its own.
+    /// Main column, strippers, and the furnace if it is a separate section.
     Int sectionCount() const { return count(Strippers) + 1 + (furnaceHasStage() ? 1 : 0); }
     Sections sections() const { return {ints(SectionStages), sectionCount(), count(Strippers)}; }
 
@@ -90,13 +89,13 @@ enum class StatusWord : Int {
     CurveOption = 3,  // for the host's check of heating curves
     Status = 5,       // the block status (block/status.h)
     Restart = 6,      // 2: a stored solution may start the next run, 1: it may not
-    FreeWater = 15,   // 1: free water is in force
+    FreeWater = 15,   // 1: free water is considered
     ExitWord = 16,
     PrintLevel = 18,
-    SizeIncomplete = 26,  // logical: there is no equation-oriented model to answer with
+    SizeIncomplete = 26,  // logical: the size of the equation-oriented model is unknown or invalid
 };
 
-/// The host's arguments of a block run, by name. The routines of the run read them here.
+/// The host's arguments of a block run, by name.
 struct BlockArguments {
     const Int& handle;
     Int* blockWord;
@@ -142,26 +141,26 @@ class ColumnBlock : public BlockInput {
     Int location(Int k) const { return host.locations[k - 1]; }
     List<Int> iwork(IntWork array) const { return iworkAt(location(array)); }
     List<Real> rwork(RealWork array) const { return rworkAt(location(array)); }
-    /// Arrays whose start stands in a word of a host block.
+    /// Arrays whose start is in a word of a host block.
     List<Int> iworkAt(Int start) const { return iwork_.from(start); }
     List<Real> rworkAt(Int start) const { return rwork_.from(start); }
     Int* IWORK() const { return iwork_.data(); }
     Real* RWORK() const { return rwork_.data(); }
-    /// The stream work areas go by the host's names, which are misleading: see host/streams/flash.h.
+    /// The stream work areas have the host's names, which are misleading: see host/streams/flash.h.
     Int* SRWORK() const { return srwork_; }
     Real* SIWORK() const { return siwork_; }
 
     Int materialFeeds() const { return host.inlets - host.heatInlets; }
     Int materialProducts() const { return host.outlets - host.heatOutlets; }
 
-    /// Set by the driver before the steps run.
+    /// The driver sets these members before the steps run.
     Int totalStages = 0;          // of all sections
     Int columnComponents = 0;     // NCC
-    bool freshStart = true;       // no stored solution serves as start; mirrors Ntcol5::FreshStart
+    bool freshStart = true;       // the run doesn't start from a stored solution; mirrors Ntcol5::FreshStart
     Int configurationChange = 0;  // 1: the stored solution belongs to another configuration
     bool inputChanged = false;    // an input check has passed since the last run
 
-    /// Where this call keeps the kinds of the outlets and the types of the connections: a report pass has its own
+    /// The arrays for the kinds of the outlets and the types of the connections. A report pass uses separate
     /// arrays.
     IntWork outletKindArray = OutletKind;
     IntWork connectionTypeArray = ConnectionType;
@@ -169,9 +168,9 @@ class ColumnBlock : public BlockInput {
     List<Int> connectionTypes() const { return iwork(connectionTypeArray); }
 
     List<Int> componentList() const { return ints(ComponentList); }
-    /// Connections that arrive on a stage, by class 1 to 4 (block/connections.h).
+    /// The number of connections that arrive on each stage, by class 1 to 4 (block/connections.h).
     Table<Int> arrivals() const { return {iwork(FeedMark).from(totalStages + 1), totalStages}; }
-    /// Per stage, see StageKind.
+    /// The StageKind of each stage.
     List<Int> stageKinds() const { return iwork(StageFlags).from(2 * totalStages + 1); }
     /// A stage-by-component composition of the stored solution.
     Table<Real> composition(RealList profile) const { return {reals(profile), totalStages}; }

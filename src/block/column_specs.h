@@ -1,4 +1,4 @@
-// The two column specifications that fix a column section, and the codes of their pairs.
+// The column specifications, and the codes of the pairs that determine a column section.
 #pragma once
 
 #include <array>
@@ -8,7 +8,7 @@
 
 namespace tower {
 
-/// What can be specified of a section; the numbers index `columnSpecNames`.
+/// The quantities that can be specified for a section; the numbers index `columnSpecNames`.
 enum class ColumnSpec : Int { RDV = 1, R, BR, L1, VNT, D, B, Q1, QNT, T1 };
 
 constexpr std::array<std::string_view, 11> columnSpecNames = {"",  "RDV", "R",  "BR",  "L1", "VNT",
@@ -19,7 +19,7 @@ struct ColumnSpecPair {
     ColumnSpec first, second;
 };
 
-/// The pairs that fix a section, by the code that the column solver is told.
+/// The pairs that determine a section, with the column solver's codes.
 constexpr std::array<ColumnSpecPair, 9> columnSpecPairs = {{
     {1, ColumnSpec::R, ColumnSpec::B},
     {2, ColumnSpec::B, ColumnSpec::Q1},

@@ -29,7 +29,7 @@ struct Connection {
     Place from;
     Place to;
     bool vapour = false;
-    Int stripper = 0;  // whose draw or vapour return it is
+    Int stripper = 0;  // the stripper of a draw or a vapour return
 
     Real moleFlow = missingReal();
     Real massFlow = missingReal();
@@ -47,7 +47,7 @@ class ConnectionTable {
 
     Int count() const { return count_; }
 
-    /// Writes every field, so that nothing of an earlier, differently built tower stays behind.
+    /// Writes every field, because the lists may contain values of an earlier, different tower.
     void append(const Connection& c) {
         const Int i = ++count_;
         tower_.connectionTypes()[i] = c.kind;
@@ -121,9 +121,9 @@ void joinStrippers(const ColumnBlock& tower, ConnectionTable& table) {
     }
 }
 
-/// A furnace stage of its own lies between the feed and the column. With its feed on the top stage, or without a
-/// feed, there is no stage above for its vapour: the set-up then ends the run before anybody follows these
-/// connections.
+/// Connects a separate furnace stage, which is between the feed and the column. If its feed is on the top stage or
+/// missing, there is no stage above for its vapour; the set-up then ends the run before these connections are
+/// used.
 void joinFurnace(const ColumnBlock& tower, ConnectionTable& table) {
     CU_CRUDE2[Crude2::DrawConnection] = 0;
     const Int type = tower.integer(FurnaceType);
@@ -215,7 +215,7 @@ void CRDSETUP(ColumnBlock& tower) {
     joinPlaceholder(tower, table);
     CU_NTCM10[Ntcm10::Connections] = table.count();
     listSectionStages(tower);
-    // Without a specification the furnace has no stage; the driver then finds that the stages don't add up.
+    // A furnace without a specification has no stage; the driver then finds that the number of stages is wrong.
     if (tower.furnaceHasStage() && !furnaceGiven(tower)) tower.ints(SectionStages)[tower.count(Strippers) + 2] = 0;
     findOutletKinds(tower);
 }

@@ -1,8 +1,8 @@
-// The streams that join two stages of the tower without leaving it: pumparounds, what side strippers take and give
-// back, and the traffic between the column and its furnace.
+// The connections: streams between two stages of the tower. They are pumparounds, the feeds and returns of side
+// strippers, and the streams between the column and its furnace.
 //
-// All of them stand in one table of connections, rebuilt at every call. A report finds each group by its place in
-// it:
+// All connections are in one table, which is rebuilt at every call. A report finds each group by its position in
+// the table:
 //
 //   pumparounds                          main column, draw stage -> return stage
 //   per stripper: draw                   main column -> top of the stripper
@@ -13,9 +13,9 @@
 //   further stripper feeds               main column -> top of a stripper
 //
 // The fields are lists of the block (FromSection to ConnectionStripper in block/words/), the types a work array
-// (ColumnBlock::connectionTypes), the count is CU_NTCM10[Ntcm10::Connections]. sequential/flows/ decides what
-// is specified about each connection and how it arrives at the solver; sequential/results/returns.cpp finds what
-// it brings back.
+// (ColumnBlock::connectionTypes), the count is CU_NTCM10[Ntcm10::Connections]. sequential/flows/ determines the
+// specifications of each connection and its class for the solver; sequential/results/returns.cpp calculates the
+// returning streams.
 #pragma once
 
 #include <initializer_list>
@@ -27,7 +27,7 @@
 
 namespace tower {
 
-/// What a connection is: entries of ColumnBlock::connectionTypes().
+/// The kind of a connection: entries of ColumnBlock::connectionTypes().
 namespace ConnectionKind {
 enum : Int {
     Pumparound = 1,
@@ -38,41 +38,41 @@ enum : Int {
     FurnaceLiquid = 6,
     FurnaceBypass = 7,
     StripperFeed = 8,
-    Placeholder = 9,  // the solver wants at least one connection
+    Placeholder = 9,  // the solver needs at least one connection
 };
 }
 
-/// How a connection arrives at the solver: entries of the list ConnectionClass, columns of
+/// The column solver's classes of connections: entries of the list ConnectionClass, columns of
 /// ColumnBlock::arrivals().
 namespace Arrival {
 enum : Int {
-    WholeLiquid = 1,  // all that leaves the bottom of a section
-    WholeVapour = 2,  // all that leaves the top of a section
+    WholeLiquid = 1,  // all liquid that leaves the bottom of a section
+    WholeVapour = 2,  // all vapour that leaves the top of a section
     Liquid = 3,       // part of a stage's liquid
     Vapour = 4,
 };
 }
 
-/// What is known about a connection: entries of the list ConnectionSpec.
+/// The known quantities of a connection: entries of the list ConnectionSpec.
 namespace ConnectionGiven {
 enum : Int {
     Nothing = 0,
     Flow = 1,                // the flow (given, implied or varied), and the duty or no heater
-    FlowAndTemperature = 2,  // the return temperature fixes the duty
+    FlowAndTemperature = 2,  // the return temperature determines the duty
     FlowAndChange = 3,
-    DutyAndTemperature = 4,  // both together fix the flow
+    DutyAndTemperature = 4,  // both together determine the flow
     DutyAndChange = 5,
 };
 }
 
-/// A heat stream gives a connection's heater its duty only where the heater isn't determined without it. The
-/// arguments tell what else is given.
+/// Whether a connection's heater takes its duty from a heat stream. It doesn't if the heater is determined without
+/// it. The arguments show what else is given.
 constexpr bool needsDutyOfInlet(bool duty, bool flow, bool temperature, bool change) {
     return !duty && flow + temperature + change <= 1;
 }
 bool inletGivesPumparoundDuty(const BlockInput& tower, Int pumparound);
 
-/// What a connection is known by, and where the stored solution keeps the same of its own.
+/// A word that identifies a connection, and the corresponding word of the stored solution.
 struct ConnectionEnd {
     IntList now, stored;
 };
@@ -84,19 +84,19 @@ inline constexpr ConnectionEnd connectionEnds[] = {
     {ConnectionPhase, StoredConnectionPhase},
 };
 
-/// Joins pumparounds, stripper draws and returns, stripper feeds and furnace streams into one table of
-/// connections, and tells what kind of stream leaves through each outlet (outlet_kinds.h).
+/// Collects pumparounds, stripper draws and returns, stripper feeds and furnace streams in the table of
+/// connections, and determines the kind of every outlet (outlet_kinds.h).
 void CRDSETUP(ColumnBlock& tower);
 
-/// Places in the table of connections.
+/// Positions in the table of connections.
 using Connections = std::vector<Int>;
-/// Kind after kind; a section other than 0 must be one of their ends.
+/// Returns the connections of these kinds, in the order of `kinds`. If `section` isn't 0, one end must be in it.
 Connections connectionsOf(const ColumnBlock& tower, std::initializer_list<Int> kinds, Int section = 0);
-/// In the order in which results show them: what feeds the stripper, then what it returns.
+/// Returns the connections in the order of the results: first the stripper's feeds, then its returns.
 Connections connectionsOfStripper(const ColumnBlock& tower, Int stripper);
 Connections connectionsOfFurnace(const ColumnBlock& tower);
 
-/// The connection of a kind that joins the main column with a stripper, whichever way it runs; 0 for none.
+/// The connection of this kind between the main column and a stripper, in either direction; 0 if there is none.
 Int stripperConnection(const ColumnBlock& tower, Int kind, Int stripper);
 
 }  // namespace tower

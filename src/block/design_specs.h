@@ -1,6 +1,7 @@
-// The 43 types of design specifications: quantities that the column must meet, solved inside the column loop.
+// The 43 types of design specifications: required values, which the column solver meets together with the column.
 //
-// The keywords are the input's and the report's own, misspellings included: stored input and readers know them so.
+// The keywords of the input and the report are fixed, including misspellings: stored input and readers rely on
+// them.
 #pragma once
 
 #include <array>
@@ -11,15 +12,14 @@
 
 namespace tower {
 
-/// How flows, fractions and ratios are counted. The codes are the column solver's. They turn into an Int by
-/// themselves, so that they can be written into its arrays; the inner namespace keeps names like `Mass` out of the
-/// outer one.
+/// The basis of flows, fractions and ratios, with the column solver's codes. The codes convert to Int, so that
+/// they can be written into its arrays; the inner namespace keeps names like `Mass` out of the outer one.
 namespace codes {
 enum Basis : Int { None = 0, Mass = 1, Mole = 2, Volume = 3 };
 }
 using codes::Basis;
 
-/// The one of three that belongs to a basis.
+/// Returns the one of three values that belongs to the basis.
 template <class T>
 constexpr T onBasis(Int basis, T mole, T mass, T volume) {
     return basis == Basis::Mole ? mole : basis == Basis::Mass ? mass : volume;
@@ -27,13 +27,13 @@ constexpr T onBasis(Int basis, T mole, T mass, T volume) {
 
 enum class SpecKind { Fraction, DutyOrFlow, Ratio, Property, Recovery, Temperature, Overflash, Assay, Gap };
 
-/// What a property specification does with two property sets; the codes are the column solver's.
+/// How a property specification compares two property sets, with the column solver's codes.
 enum class SpecComparison : Int { None = 0, Difference = 2, Ratio = 4 };
 
-/// What the base of a ratio is; the codes are the column solver's.
+/// The base of a ratio, with the column solver's codes.
 enum class BaseKind : Int { Stage = 1, Products = 2, Feeds = 3 };
 
-/// The forms that the equations of the equation-oriented model take.
+/// The forms of the specifications' equations in the equation-oriented model.
 enum class SpecGroup {
     Fraction,
     Duty,
@@ -50,25 +50,25 @@ enum class SpecGroup {
     Gap
 };
 
-/// A type as the equation-oriented model knows it.
+/// A type of specification in the equation-oriented model.
 struct SpecInModel {
     std::string_view keyword;  // in the names of its variables
     SpecGroup group;
-    Int physicalType;  // a property set brings its own
+    Int physicalType;  // not for property sets, which have their own
     std::string_view hostProperty = "";
 
-    /// Its variables, and as many equations: a comparison has one more for each side.
+    /// The number of its variables and equations: a comparison has an additional one for each side.
     constexpr Int slots() const { return group == SpecGroup::PropertyPair || group == SpecGroup::Gap ? 3 : 1; }
 };
 
 struct DesignSpecType {
     std::string_view keyword;
     SpecKind kind;
-    Int reportType;  // the physical type that the report shows it in; a property set brings its own
+    Int reportType;  // the physical type in the report; property sets have their own
     SpecInModel model;
     Basis basis = Basis::None;
     SpecComparison comparison = SpecComparison::None;
-    std::string_view inSummary = keyword;  // what the results browser calls it
+    std::string_view inSummary = keyword;  // the name in the results browser
 };
 
 // clang-format off
@@ -167,8 +167,8 @@ constexpr DesignSpecType designSpecType(Int code) {
     return designSpecTypes[static_cast<std::size_t>(code) - 1];
 }
 
-/// A temperature of a distillation curve ("TBPT" to "VACWT"), which needs the percentage that has boiled off
-/// there.
+/// Whether the type is a temperature on a distillation curve ("TBPT" to "VACWT"), for which the percentage
+/// distilled is needed.
 constexpr bool onDistillationCurve(Int code) {
     return code >= 22 && code <= 30;
 }

@@ -11,9 +11,10 @@
 namespace tower {
 namespace {
 
-// Later kinds overwrite earlier ones: a range wins over single stages, a component's own value over that of all.
+// Later kinds overwrite earlier ones: ranges override single stages, values for one component override those for
+// all.
 constexpr EfficiencySentence stageKinds[] = {stageEfficiencies.column, stageEfficiencies.strippers};
-// Between these two sets stands the main column's profile by component, see componentProfiles().
+// The main column's profiles by component (componentProfiles) are applied between these two lists.
 constexpr EfficiencySentence componentKinds[] = {componentStageEfficiencies.strippers, rangeEfficiencies.column,
                                                  rangeEfficiencies.strippers, componentRangeEfficiencies.column,
                                                  componentRangeEfficiencies.strippers};
@@ -21,7 +22,7 @@ constexpr EfficiencySentence thermalKinds[] = {thermalStageEfficiencies.column, 
                                                thermalRangeEfficiencies.column,
                                                thermalRangeEfficiencies.strippers};
 
-/// Values at some stages of a section, and straight lines between them.
+/// Values at some stages of a section, with linear interpolation between them.
 class StageValues {
   public:
     void add(Int stage, Real value) {
@@ -55,8 +56,8 @@ class StageValues {
     std::vector<Real> values_;
 };
 
-/// Applies one kind of input to one section and, for kinds that tell components apart, one host component. Calls
-/// set(global stage, value, entry), where `entry` is the place of the value in the kind's lists, 0 between stages.
+/// Applies one kind of input to one section and, for kinds by component, one host component. Calls set(global
+/// stage, value, entry); `entry` is the position of a range's value in the kind's lists, and 0 for single stages.
 template <class Set>
 void applyTo(const BlockInput& tower, const EfficiencySentence& input, Int section, Int component, Set set) {
     const Sections sections = tower.sections();
@@ -78,7 +79,7 @@ void applyTo(const BlockInput& tower, const EfficiencySentence& input, Int secti
             const Int to = std::clamp<Int>(tower.ints(input.to)[entry], 1, stages);
             for (Int s = from; s <= to; ++s) set(offset + s, value, entry);
         } else {
-            // All strippers share one list of stages; a short one doesn't have them all.
+            // All strippers share one list of stages, and a short stripper may not have all of them.
             const Int stage = tower.ints(input.from)[m];
             if (!stripper || stage <= stages) singles.add(offset + stage, value);
         }
@@ -86,7 +87,7 @@ void applyTo(const BlockInput& tower, const EfficiencySentence& input, Int secti
     singles.fill(offset + 1, offset + stages, [&](Int stage, Real value) { set(stage, value, 0); });
 }
 
-/// The same for all the sections that the kind speaks of.
+/// The same for all sections of this kind: the main column, or the strippers.
 template <class Set>
 void apply(const BlockInput& tower, const EfficiencySentence& input, Int component, Set set) {
     if (tower.count(input.entries) == 0) return;
@@ -109,7 +110,7 @@ void applyComponents(const ColumnBlock& tower, const EfficiencySentence& input, 
     }
 }
 
-/// The main column's efficiencies by component come as one profile over its stages for each component named.
+/// Applies the main column's efficiencies by component: a profile over its stages for each listed component.
 void componentProfiles(const ColumnBlock& tower, Table<Real> values) {
     const Int stages = tower.integer(Stages);
     for (Int m = 1; m <= tower.count(ComponentEfficiencyEntries); ++m) {
@@ -187,7 +188,7 @@ void STGEFF(const ColumnBlock& tower, List<Int> stageFlags) {
             if (kind.types != IntList{}) types[stage] = tower.ints(kind.types)[entry];
         });
 
-    // The type decides, not the value: a thermal efficiency of 1 still asks for its own equations.
+    // The type decides, not the value: even a thermal efficiency of 1 needs the additional equations.
     bool any = false;
     for (Int i = 1; i <= stages; ++i) {
         if (differsFromOne(values[i])) stageFlags[i] = 1;

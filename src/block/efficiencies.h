@@ -1,31 +1,31 @@
-// Stage efficiencies: how far a real tray falls short of equilibrium, by stage and component.
+// Stage efficiencies: how closely a real tray approaches equilibrium, by stage and component.
 //
-// An engineer gives them for single stages (the stages between are interpolated), for ranges of stages, for all
-// components or for single ones, in the main column and in the strippers. COMPEFF makes one table of all that; the
-// solver and the report read it. STGEFF does the same for thermal efficiencies, which only the in-block Newton
-// solve can reach.
+// The input has efficiencies for single stages (with interpolation between them), for ranges of stages, and for
+// all or single components, in the main column and in the strippers. COMPEFF combines them in one table for the
+// solver and the report. STGEFF does the same for thermal efficiencies, which only the equation-oriented model can
+// include.
 #pragma once
 
 #include "block/column_block.h"
 
 namespace tower {
 
-/// Where COMPEFF leaves its results.
+/// The results of COMPEFF.
 struct ComponentEfficiencies {
-    Table<Real> values;    // component by global stage, 1 where nothing else is given
-    List<Int> stageFlags;  // per stage: 1 where some efficiency differs from 1
-    Int& vaporization;     // logical: which kind of efficiency is in force, if any
+    Table<Real> values;    // by component and global stage; 1 if nothing else is given
+    List<Int> stageFlags;  // for each stage: 1 if one of its efficiencies differs from 1
+    Int& vaporization;     // logical: the kind of efficiencies in use, if any
     Int& murphree;
 };
 
-/// The places where the column solver looks for them.
+/// The places where the column solver reads the efficiencies.
 ComponentEfficiencies solverEfficiencies(const ColumnBlock& tower);
 
-/// Makes one table of all vaporization or Murphree efficiencies that are given.
+/// Combines all given vaporization or Murphree efficiencies in one table.
 void COMPEFF(const ColumnBlock& tower, const ComponentEfficiencies& result);
 
-/// Fills type and value of every stage's thermal efficiency, decides whether the in-block Newton solve is needed,
-/// and marks the stages whose value differs from 1 in `stageFlags`, beside those that COMPEFF marked.
+/// Stores type and value of every stage's thermal efficiency, and decides whether the in-block Newton solve is
+/// needed. Adds the stages whose value differs from 1 to the `stageFlags` of COMPEFF.
 void STGEFF(const ColumnBlock& tower, List<Int> stageFlags);
 
 }  // namespace tower

@@ -1,22 +1,22 @@
-// The ways in which an engineer gives efficiencies, and the words of the block that hold each. The sequential
-// set-up, the equation-oriented model, report and summary all read them through this table, and the small host
-// writes them so.
+// The input sentences for efficiencies, and the block's words for each. The sequential set-up, the
+// equation-oriented model, report and summary read the efficiencies through these tables, and devhost writes them
+// the same way.
 #pragma once
 
 #include "block/words/efficiencies.h"
 
 namespace tower {
 
-/// Its values form a table by stripper, host component and entry, the stripper running fastest; so do the stages
-/// and types of ranges. Single stages are one list, which all strippers and components share.
+/// The values are a table by stripper, host component and entry, in which the stripper index changes fastest; so
+/// are the stages and types of ranges. Single stages are one list for all strippers and components.
 struct EfficiencySentence {
     IntWord entries = {};
     RealList values = {};
     IntList from = {};   // the stage, or the first of a range
-    IntList to = {};     // of ranges only
-    IntList ids = {};    // of ranges for all components
-    IntList types = {};  // of thermal ranges, see ThermalCode
-    // The table's dimensions, where it has them.
+    IntList to = {};     // only for ranges
+    IntList ids = {};    // for ranges with all components
+    IntList types = {};  // for thermal ranges, see ThermalCode
+    // The table's dimensions, if it has them.
     IntWord strippers = {}, components = {};
 
     constexpr bool ofRanges() const { return to != IntList{}; }
@@ -45,7 +45,7 @@ inline constexpr EfficiencySentences rangeEfficiencies = {
      .ids = StripperSectionEfficiencyId,
      .strippers = StripperSectionEfficiencyWidth}};
 
-/// The main column's have a form of their own: ComponentEfficiency holds a profile for each component named.
+/// The main column has no such sentence: ComponentEfficiency has a profile for each listed component.
 inline constexpr EfficiencySentences componentStageEfficiencies = {
     {},
     {.entries = StripperComponentEfficiencyEntries,

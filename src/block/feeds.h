@@ -1,7 +1,7 @@
-// Where the material feeds enter the tower.
+// The places where the material feeds enter the tower.
 //
-// The input gives a feed of the main column a stage (FeedStage); the steam of a side stripper is known by the
-// stripper that names it (StripperSteamInlet).
+// The input has a stage for each feed of the main column (FeedStage). The steam of a side stripper has none: the
+// stripper's entry in StripperSteamInlet refers to it.
 #pragma once
 
 #include "block/column_block.h"
@@ -10,7 +10,7 @@
 
 namespace tower {
 
-/// The stripper that this inlet brings steam to; 0 for none.
+/// The stripper that receives steam from this inlet; 0 if there is none.
 inline Int steamedStripper(const BlockInput& tower, Int inlet) {
     for (Int stripper = 1; stripper <= tower.count(Strippers); ++stripper)
         if (tower.ints(StripperSteamInlet)[stripper] == inlet) return stripper;

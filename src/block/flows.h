@@ -1,7 +1,7 @@
-// Flows as the input gives them and as the column solver takes them.
+// Specified flows, in the input and in the column solver's arrays.
 //
-// A flow may be given as moles, mass or standard liquid volume. The first one given, in that order, counts, and a
-// basis code tells the solver which it was. The set-up steps choose every specified flow here and nowhere else.
+// A flow may be given in moles, mass or standard liquid volume. The first one given, in that order, applies, and a
+// basis code identifies it for the solver. All set-up steps choose specified flows with these functions.
 #pragma once
 
 #include "block/column_block.h"
@@ -14,7 +14,7 @@ struct GivenFlow {
     Real value;
     Int basis;
 
-    /// Whether any of the three was given.
+    /// Whether any of the three is given.
     explicit operator bool() const { return given(value); }
 };
 
@@ -25,7 +25,7 @@ inline GivenFlow firstGiven(Real mole, Real mass, Real volume) {
     return {missingReal(), Basis::Mole};
 }
 
-/// The same of three single words, and of entry i of three lists.
+/// The same for three single words, and for entry i of three lists.
 inline GivenFlow firstGiven(const BlockInput& tower, RealWord mole, RealWord mass, RealWord volume) {
     return firstGiven(tower.real(mole), tower.real(mass), tower.real(volume));
 }
@@ -40,16 +40,16 @@ class SpecifiedFlows {
     struct Home {
         Ntcm17 value, basis;
     };
-    // Per section ...
+    // For each section ...
     static constexpr Home bottoms = {Ntcm17::Bottoms, Ntcm17::BottomsBasis};
     static constexpr Home reflux = {Ntcm17::Reflux, Ntcm17::RefluxBasis};
     static constexpr Home distillate = {Ntcm17::Distillate, Ntcm17::DistillateBasis};
-    // ... per stage: what products take, and what leaves the stage inside the column ...
+    // ... for each stage: the flows of products, and the flows that leave the stage inside the column ...
     static constexpr Home liquidProduct = {Ntcm17::LiquidSideFlow, Ntcm17::LiquidSideBasis};
     static constexpr Home vapourProduct = {Ntcm17::VapourSideFlow, Ntcm17::VapourSideBasis};
     static constexpr Home stageLiquid = {Ntcm17::StageLiquid, Ntcm17::StageLiquidBasis};
     static constexpr Home stageVapour = {Ntcm17::StageVapour, Ntcm17::StageVapourBasis};
-    // ... and per connection.
+    // ... and for each connection.
     static constexpr Home connection = {Ntcm17::ConnectionFlow, Ntcm17::ConnectionBasis};
 
     SpecifiedFlows(const ColumnBlock& tower, Home home)

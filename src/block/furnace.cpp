@@ -54,7 +54,7 @@ void CRDSPCF(const BlockInput& tower) {
     CU_CRUDEY[Crudey::Temperature] = tower.real(FurnaceTemperature);
     CU_CRUDEY[Crudey::Pressure] = tower.real(FurnacePressure);
 
-    // The overflash on the first basis that it is given on; a flow takes precedence over a share of the feed.
+    // The overflash on the first of these bases that is given; a flow has priority over a share of the feed.
     constexpr struct {
         Basis basis;
         RealWord share, flow;

@@ -1,5 +1,5 @@
-// The heating and cooling curves that an engineer asks for: at condenser, reboiler, pumparounds and the reboilers
-// of strippers. The four sentences have the same items, whose meaning is the host's.
+// The heating and cooling curves in the input: for condenser, reboiler, pumparounds and the reboilers of
+// strippers. The four input sentences have the same items, which the host defines.
 #pragma once
 
 #include <string_view>
@@ -9,15 +9,15 @@
 
 namespace tower {
 
-/// The host's codes.
+/// Exchangers, with the host's codes.
 enum class Exchanger : Int { Condenser = 17, Reboiler = 18, Pumparound = 19, StripperReboiler = 20 };
 
 struct CurveSentence {
     Exchanger exchanger;
-    std::string_view keyword, shortKeyword;  // the input check has room for 12 characters only
+    std::string_view keyword, shortKeyword;  // the input check allows only 12 characters
     IntWord curves;
     IntList first;       // the curves' numbers; the lists of the other items follow
-    IntList owner = {};  // which pumparound or stripper
+    IntList owner = {};  // the pumparound or stripper
 };
 inline constexpr CurveSentence curveSentences[] = {
     {Exchanger::Condenser, "COND-HCURVE", "COND-HCURVE", CondenserCurves, CondenserCurve},
@@ -27,7 +27,7 @@ inline constexpr CurveSentence curveSentences[] = {
      StripperCurveNumber},
 };
 
-/// One curve. Items go by their distance from the sentence's first word, 1 to 19.
+/// One curve. An item's number, 1 to 19, is the distance of its word from the sentence's first word.
 struct HeatCurve {
     const BlockInput& tower;
     const CurveSentence& sentence;
@@ -36,10 +36,10 @@ struct HeatCurve {
     Int& number() const { return integer(0); }
     Int& owner() const { return tower.ints(sentence.owner)[entry]; }
     Int& integer(Int item) const { return tower.ints(list(item))[entry]; }
-    /// Items 3 and 8.
+    /// Only for items 3 and 8.
     Real& real(Int item) const { return tower.reals(static_cast<RealList>(list(item)))[entry]; }
 
-    /// Two items are lists of their own. An empty one has no place, and any will do.
+    /// Two items are lists. An empty list has no start, and the host accepts any.
     enum : Int { RealValues = 5, IntValues = 6 };
     Int& count(Int item) const { return tower.ints(list(item))[2 * entry - 1]; }
     const Real* reals() const { return tower.realsAt(start(RealValues)).data(); }

@@ -1,16 +1,16 @@
-// The work arrays of the equation-oriented model, behind the location table like those of block/work_arrays.h. The
-// host lays them out and reads the model there. N variables, M equations, NZ nonzeros, C column components, S
-// stages.
+// The work arrays of the equation-oriented model. Their starts are in the location table, like those in
+// block/work_arrays.h. The host arranges the arrays and reads the model there. N variables, M equations, NZ
+// nonzeros, C column components, S stages.
 //
-// The distance from an array to its neighbour is its capacity, so X, the residuals and the nonzeros' rows must
-// each lie directly before the array with the next number.
+// The distance from an array to the next one is its capacity, so X, the residuals and the nonzeros' rows must each
+// be directly before the array with the next number.
 #pragma once
 
 #include "block/work_arrays.h"
 
 namespace tower::work {
 
-constexpr RealWork NewtonWork{181};     // N: the host's Newton solver works in it
+constexpr RealWork NewtonWork{181};     // N: work array of the host's Newton solver
 constexpr RealWork Variables{182};      // N: X
 constexpr RealWork LowerBounds{183};    // N
 constexpr RealWork UpperBounds{184};    // N
@@ -21,19 +21,19 @@ constexpr RealWork EquationNames{188};
 constexpr IntWork NonzeroRows{190};  // NZ
 constexpr IntWork NonzeroColumns{191};
 constexpr RealWork JacobianValues{192};
-constexpr IntWork FixedFlags{193};  // N: 1 where the variable is fixed
+constexpr IntWork FixedFlags{193};  // N: 1 if the variable is fixed
 constexpr IntWork PhysicalTypes{194};
 constexpr RealWork UnitScales{195};  // N
 
-constexpr RealWork LiquidFractions{196};  // C x S, the component running fastest
+constexpr RealWork LiquidFractions{196};  // C x S, the component index changes fastest
 constexpr RealWork VapourFractions{197};
 constexpr RealWork PropertyResults[] = {RealWork{198}, RealWork{199}, RealWork{200},
                                         RealWork{201}, RealWork{202}, RealWork{203}};  // outputs of OPX_THERMO
 constexpr RealWork WaterDraws{206};
 constexpr IntWork DutyStages{214};
 constexpr RealWork EfficiencyStreamFractions{221};  // C x S
-constexpr RealWork HeldValues{222};                 // N: where the in-block Newton solve holds a fixed variable
-constexpr RealWork Duties{223};       // beside DutyStages; the strippers' stand behind the main column's
+constexpr RealWork HeldValues{222};   // N: the values of fixed variables in the in-block Newton solve
+constexpr RealWork Duties{223};       // for DutyStages; the strippers' duties follow the main column's
 constexpr RealWork MolarMasses{224};  // C
 constexpr RealWork SpecificGravities{225};
 constexpr RealWork BoilingPoints{226};

@@ -1,4 +1,4 @@
-// What the parts of a tower are called: labels of columns and pumparounds, ids of streams.
+// The names of a tower's parts: labels of columns and pumparounds, ids of streams.
 #pragma once
 
 #include <optional>
@@ -9,24 +9,25 @@
 
 namespace tower {
 
-/// The 12 characters of the label with this pool id; nothing where none was given.
+/// The 12 characters of the label with this pool id; nothing if there is no label.
 std::optional<std::string> label(Int id);
 
 /// The 8 characters of a stream's id.
 std::string streamName(Int stream);
 
-/// The same by way of the stream's record, as report and summary find it.
+/// The same id from the stream's record, for report and summary.
 std::string portName(Int stream);
-/// The same by its place among the ports, which count through: inlets, then outlets. Blank for no port.
+/// The same by the stream's position among the ports: first all inlets, then all outlets. Blank if there is no
+/// such port.
 std::string portName(const ColumnBlock& tower, Int position);
 /// The 8 characters of a component's id, by its number in the flowsheet.
 std::string componentName(Int component);
-/// The 8 characters of the id of a stripper or pumparound; nothing where they have none, or there is no such one.
+/// The 8 characters of a stripper's or pumparound's id; nothing if it has no id or doesn't exist.
 std::optional<std::string> stripperId(const BlockInput& tower, Int number);
 std::optional<std::string> pumparoundId(const BlockInput& tower, Int number);
 
-/// Messages name a column, stripper or pumparound by its label, or by its number when it has none. The two texts
-/// differ in quotes and blanks, so message tables hold both, told apart by these variants.
+/// Messages name a column, stripper or pumparound by its label, or by its number if it has no label. The two texts
+/// differ in quotes and blanks, so message tables contain both, and these variants select one.
 enum Naming : Int { ByNumber = 0, ByLabel = 1 };
 struct Owner {
     Field name;

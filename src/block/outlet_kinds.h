@@ -1,5 +1,5 @@
-// What leaves through each outlet of the block. Most outlets are products; some only show a stream inside the
-// tower.
+// The kind of stream at each outlet of the block. Most outlets are products; the others are pseudo streams, which
+// show an internal stream of the tower.
 #pragma once
 
 #include "block/column_block.h"
@@ -8,11 +8,11 @@ namespace tower {
 
 struct Outlet {
     enum Kind : Int {
-        Product = 0,  // a real stream of the column; every other kind only shows an inner stream
+        Product = 0,  // a real stream of the column; all other kinds are pseudo streams
         Stage = 1,    // the liquid or vapour of a main-column stage
         Pumparound = 2,
-        StripperVapour = 3,  // what a stripper's top gives back to the column
-        StripperFeed = 4,    // the liquid that a stripper's top receives
+        StripperVapour = 3,  // the vapour that a stripper returns to the column
+        StripperFeed = 4,    // the liquid that enters a stripper's top
         StripperStage = 5,
         StripperBottoms = 6,  // the liquid that a stripper returns
     };
@@ -20,9 +20,9 @@ struct Outlet {
     Int number;  // of the pumparound or stripper
 };
 
-/// Notes the kind of every outlet, at every call of the block.
+/// Stores the kind of every outlet, at every call of the block.
 void findOutletKinds(const ColumnBlock& tower);
-/// The kind that findOutletKinds noted in this call.
+/// The kind that findOutletKinds stored in this call.
 Outlet outletKind(const ColumnBlock& tower, Int outlet);
 
 }  // namespace tower

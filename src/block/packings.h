@@ -1,5 +1,5 @@
-// Sized and rated packing have nearly the same attributes and results, at different words: here they stand side by
-// side, so that one routine serves both.
+// Sized and rated packing have nearly the same attributes and results, but in different words. This table pairs
+// the words, so that one routine works for both.
 #pragma once
 
 #include "block/sized_section.h"
@@ -9,11 +9,11 @@
 namespace tower {
 
 struct PackingWords {
-    enum : Int { Sized = 1, Rated = 2 };  // as the host's packing library is told
+    enum : Int { Sized = 1, Rated = 2 };  // codes of the host's packing library
     Int mode;
 
     constexpr bool sized() const { return mode == Sized; }
-    // No template: clang 14 would instantiate it too late for the constants below.
+    // Not a template, because clang 14 would instantiate it too late for the constants below.
     constexpr IntList of(IntList whenSized, IntList whenRated) const { return sized() ? whenSized : whenRated; }
     constexpr RealList of(RealList whenSized, RealList whenRated) const { return sized() ? whenSized : whenRated; }
 
@@ -35,7 +35,7 @@ struct PackingWords {
     RealList equivalentDiameter = of(PackingSizingEquivalentDiameter, PackingRatingEquivalentDiameter);
     RealList dropParameter = of(PackingSizingDropParameter, PackingRatingDropParameter);
     RealList sheetThickness = of(PackingSizingSheetThickness, PackingRatingSheetThickness);
-    // Results; the diameter of a rated section is given.
+    // Results; the diameter of a rated section is input.
     RealList diameter = of(PackingSizingDiameter, PackingRatingDiameter);
     RealList height = of(PackingSizingHeight, PackingRatingHeight);
     RealList capacity = of(PackingSizingCapacity, PackingRatingCapacity);
@@ -47,7 +47,7 @@ struct PackingWords {
     RealList surface = of(PackingSizingSurface, PackingRatingSurface);
     RealList voids = of(PackingSizingVoids, PackingRatingVoids);
     RealList stichlmair = of(PackingSizingStichlmair, PackingRatingStichlmair);
-    // By stage.
+    // Results by stage.
     RealList stageCapacity = of(PackingSizingStageCapacity, PackingRatingStageCapacity);
     RealList stageDrop = of(PackingSizingStageDrop, PackingRatingStageDrop);
     RealList stageHeight = of(PackingSizingStageHeight, PackingRatingStageHeight);

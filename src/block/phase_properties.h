@@ -1,7 +1,7 @@
-// Molar properties of the tower's liquids and vapours, as the host's property monitors give them.
+// Molar properties of the tower's liquids and vapours, from the host's property monitors.
 //
-// What a step asks for is a temperature, a pressure and a composition; the long argument lists stay here. Every
-// group of these calls stands inside the life of a PropertyCalls object.
+// A step only passes temperature, pressure and composition; the long argument lists are hidden here. A
+// PropertyCalls object must exist during these calls.
 #pragma once
 
 #include <array>
@@ -14,7 +14,8 @@
 
 namespace tower {
 
-/// The host's bracket around property and flash calls.
+/// The bracket that the host needs around property and flash calls: the constructor opens it, the destructor
+/// closes it.
 class PropertyCalls {
   public:
     PropertyCalls() { HDB_PPENT(); }
@@ -29,13 +30,13 @@ using Fractions = std::vector<Real>;
 /// The composition of a stage, from one of the block's stage-by-component profiles.
 Fractions fractionsOn(const ColumnBlock& tower, RealList profile, Int stage);
 
-/// The property option set for free water, made of that of a stage. Results and report use the top stage's.
+/// The property option set for free water, derived from a stage's. Results and report use the top stage.
 std::array<Int, 6> freeWaterOptions(const BlockInput& tower, Int stage = 1);
 
-/// What a mole of free water counts on a basis. The column must have water.
+/// The amount of a mole of free water on a basis. The column must have water.
 Real waterPerMole(Basis basis);
 
-/// Missing where the host has found no volume.
+/// Missing if the host has found no volume.
 inline Real molarDensity(Real molarVolume) {
     return molarVolume != 0 ? 1 / molarVolume : missingReal();
 }
@@ -47,13 +48,13 @@ struct PhaseState {
     Real volume;
 };
 
-/// What a phase's equilibrium with others rests on.
+/// The quantities that determine a phase's equilibrium with other phases.
 struct Fugacities {
     Fractions coefficients;
     Real enthalpy;  // molar
 };
 
-/// Components with the property options that hold for them, for example those of one stage.
+/// Components with their property options, for example the options of a stage.
 class Phases {
   public:
     Phases(Int components, const Int* list, const Int* options)
@@ -62,14 +63,14 @@ class Phases {
 
     /// The column's components on a stage.
     static Phases ofStage(const ColumnBlock& tower, Int stage);
-    /// Free water; its one fraction is 1.
+    /// Free water, whose only fraction is 1.
     static Phases ofWater(const ColumnBlock& tower, Int stage = 1);
 
     Real liquidEnthalpy(Real temperature, Real pressure, const Fractions&) const;
     Real vapourEnthalpy(Real temperature, Real pressure, const Fractions&) const;
     PhaseState liquid(Real temperature, Real pressure, const Fractions&) const;
     PhaseState vapour(Real temperature, Real pressure, const Fractions&) const;
-    /// A liquid beside a vapour; the first without its volume.
+    /// Properties of a liquid that is next to a vapour. liquidWithEntropy doesn't calculate the volume.
     PhaseState liquidWithEntropy(Real temperature, Real pressure, const Fractions& x, const Fractions& y) const;
     Fugacities liquidFugacities(Real temperature, Real pressure, std::span<const Real> x,
                                 std::span<const Real> y) const;
@@ -82,7 +83,7 @@ class Phases {
     Real standardVolume(const Fractions&) const;
 
   private:
-    /// Beside the enthalpy.
+    /// The properties to calculate in addition to the enthalpy.
     struct Requests {
         bool fugacity = false, entropy = false, volume = false;
     };
@@ -90,7 +91,7 @@ class Phases {
         Fractions fugacity;
         PhaseState state;
     };
-    /// Of a liquid when there is a vapour beside it, otherwise of a vapour.
+    /// Calculates the properties of a liquid if `vapourBeside` is set, otherwise of a vapour.
     Answer monitor(Real temperature, Real pressure, std::span<const Real>, const Real* vapourBeside,
                    Requests) const;
 

@@ -1,4 +1,4 @@
-// Do stage pressures follow the pressure drop of packed sections, or of trays rated by a method of the user's own?
+// Whether stage pressures follow the pressure drop of packed sections, or of trays rated with a user's method.
 //
 // Thermal efficiencies don't allow it, and the equation-oriented model doesn't support it.
 #pragma once
@@ -7,7 +7,7 @@
 
 namespace tower {
 
-/// Only a section that says so itself counts, and only when the block updates pressures at all.
+/// True if the block updates pressures, and at least one of these sections explicitly requests it.
 bool updatesSectionPressures(const BlockInput& tower);
 
 }  // namespace tower

@@ -1,7 +1,7 @@
-// Where the material products leave the tower.
+// The places where the material products leave the tower.
 //
-// The input gives main-column products a stage and a phase (ProductStage, ProductPhase); the bottoms of a side
-// stripper are known by the stripper that names them (StripperBottomsOutlet).
+// The input has a stage and a phase for each product of the main column (ProductStage, ProductPhase). The bottoms
+// of a side stripper have none: the stripper's entry in StripperBottomsOutlet refers to them.
 #pragma once
 
 #include <optional>
@@ -10,14 +10,14 @@
 
 namespace tower {
 
-/// What a product takes from its stage: entries of the list ProductPhase.
+/// The phase that a product takes from its stage: entries of the list ProductPhase.
 namespace Phase {
 enum : Int {
     Liquid = 0,
     Vapour = 1,
-    FirstLiquid = 2,  // the hydrocarbon liquid where a stage holds water as well
+    FirstLiquid = 2,  // the hydrocarbon liquid if a stage also has free water
     FreeWater = 3,
-    TotalLiquid = 4,  // all of the stage's liquid: nothing flows on to the stage below
+    TotalLiquid = 4,  // all of the stage's liquid: the stage below receives none
     TotalVapour = 5,
     TotalFirstLiquid = 6,
 };
@@ -35,14 +35,14 @@ constexpr Int drawnPhase(Int phase) {
     return phase >= 4 && phase <= 7 ? phase - 4 : phase;
 }
 
-/// Can the equation-oriented model show a stream of this phase? It knows none that is all of a stage's liquid or
-/// vapour.
+/// Whether the equation-oriented model supports a pseudo stream of this phase. A pseudo stream can't be all of a
+/// stage's liquid or vapour.
 constexpr bool EQXINTFD(Int phase) {
     return !takesWholePhase(phase);
 }
 
-/// The phase code of an outlet, where the hydrocarbon liquid of a side product or a distillate is just its liquid:
-/// a stage's free water leaves by a draw of its own.
+/// The phase code of an outlet. For a side product or a distillate, hydrocarbon liquid counts as liquid, because
+/// free water leaves the stage by a separate draw.
 inline Int plainPhase(const BlockInput& tower, Int outlet) {
     const Int stage = tower.ints(ProductStage)[outlet], phase = tower.ints(ProductPhase)[outlet];
     if (!given(stage) || stage >= tower.integer(Stages)) return phase;
@@ -56,7 +56,7 @@ struct ProductPlace {
     Int phase;
 };
 
-/// Nothing for a product that has neither a stage nor a stripper.
+/// Returns nothing for a product without a stage or stripper.
 std::optional<ProductPlace> productPlace(const BlockInput& tower, Int product);
 
 }  // namespace tower

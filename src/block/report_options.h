@@ -1,4 +1,4 @@
-// What the engineer wants to see of this block: the words of the host's report option record.
+// The engineer's options for the report on this block: the words of the host's report option record.
 #pragma once
 
 #include "block/column_block.h"
@@ -6,7 +6,7 @@
 namespace tower {
 
 enum class ReportOption : Int {
-    TotalBalance = 2,  // these two make the mode of a second balance table
+    TotalBalance = 2,  // these two are the mode of a second balance table
     ComponentBalance = 3,
     InputData = 4,
     Results = 5,
@@ -19,7 +19,7 @@ enum class ReportOption : Int {
     VolumeFlows = 12,          // 1
     NoTargeting = 13,          // 1
     NoHydraulicAnalysis = 14,  // 1
-    BasicHydraulics = 15,      // 0: the extended hydraulic results, with those of the feeds
+    BasicHydraulics = 15,      // 0: the extended hydraulic results, including the feeds
 };
 
 inline Int reportOption(const ColumnBlock& tower, ReportOption word) {

@@ -1,8 +1,8 @@
 // The eight lists of sized and rated sections: packings and trays, sized and rated, of the main column and of all
-// side strippers (the input check makes the latter). sized_section.h is the view of one entry.
+// side strippers (the input check creates the strippers' lists). sized_section.h is the view of one entry.
 //
-// The pointers to the attributes and results of a strippers' list stand in INT in the same order as those of the
-// main column's list, a fixed number of words later. So they are named by the main column's words throughout.
+// In INT, the pointers to the attributes and results of a strippers' list have the same order as for the main
+// column's list, a fixed number of words later. So the main column's words are used as names for both.
 #pragma once
 
 #include <stdexcept>
@@ -15,17 +15,17 @@ namespace tower {
 
 struct SectionList {
     std::string_view sentence;
-    IntWord rows;  // without any the list doesn't count
+    IntWord rows;  // the list is ignored if this is 0
     IntWord entries;
-    IntList stripper;  // whose the section is; none in the lists of the main column
+    IntList stripper;  // the stripper of a section; empty for the main column
     IntList id, start, end;
     IntList pressureUpdate;
-    IntWord reported = entries;  // the report counts the strippers' rated trays by a word of its own
+    IntWord reported = entries;  // the report has a separate count for the strippers' rated trays
 
     bool ofStrippers() const { return stripper != IntList{}; }
 };
 
-/// Each pair is the main column's list and that of the strippers.
+/// Each pair is the main column's list and the strippers' list.
 enum Kind { OfMainColumn, OfStrippers };
 inline constexpr SectionList packingsSized[2] = {
     {"PACK-SIZE",
@@ -75,12 +75,12 @@ inline constexpr SectionList traysRated[2] = {
      TrayRatingStart, TrayRatingEnd, TrayRatingPressureUpdate, StripperRatedTraySections},
 };
 
-/// Runs of the main column's words, and how much later those of the strippers stand.
+/// Consecutive words of the main column, and the distance to the strippers' words.
 struct WordRun {
     Int first, last, shift;
 };
 inline constexpr WordRun sectionWordRuns[] = {
-    // as entered
+    // input
     {PackingSizingId, PackingSizingSheetThickness, 667},
     {PackingSizingParameter, PackingSizingParameter + 2, 869},
     {PackingRatingId, PackingRatingSheetThickness, 664},
@@ -97,7 +97,7 @@ inline constexpr WordRun sectionWordRuns[] = {
     {TraySizingSideWidth, TrayRatingSystemLimitStage, 21},
 };
 
-/// The strippers' counterpart of a pointer word of the main column's sections.
+/// The strippers' word for a pointer word of the main column's sections.
 constexpr Int strippersWord(Int word) {
     for (const WordRun& run : sectionWordRuns)
         if (word >= run.first && word <= run.last) return word + run.shift;

@@ -1,4 +1,4 @@
-// How many stages each section of the tower has, as the lists of the input say.
+// The number of stages of each section of the tower, from the input.
 #pragma once
 
 #include "block/column_block.h"
@@ -12,9 +12,8 @@ inline Int enteredStages(const BlockInput& tower, Int section) {
     return section <= tower.count(Strippers) + 1 ? tower.ints(StripperStages)[section - 1] : 1;
 }
 
-/// Writes the list SectionStages. The input check does it first; every run does it again, for stages may have
-/// changed since. A furnace section counts only when the furnace is described; without that its word is left as it
-/// is.
+/// Writes the list SectionStages. The input check does this first, and every run repeats it, because stages may
+/// have changed. The word of a furnace section is only written if the furnace is specified.
 void listSectionStages(const BlockInput& tower);
 
 }  // namespace tower

@@ -32,7 +32,7 @@ void EQXIDXDC(const Sections& sections, Int last, Int stage, Int& kind, Int& sec
     const auto place = sections.decode(stage);
     if (!place || (place->kind == StagePlace::FurnaceStage && stage != last)) return;
     kind = place->kind;
-    // A main-column stage is named by its global number, which the caller holds already.
+    // The global number of a main-column stage is its name, which the caller already has.
     if (place->kind == StagePlace::Stripper) section = place->number;
     if (place->kind != StagePlace::MainColumn) position = place->stage;
 }

@@ -1,9 +1,9 @@
 // The column's sections and the numbers of their stages.
 //
-// A tower is the main column (section 1), its side strippers in order (sections 2, 3, ...) and, when the furnace
-// is modelled as a stage of its own, a last section of that one stage. Stages are counted twice: within their
-// section, from the top, and globally, section after section. Everything that runs over "all stages" follows the
-// global numbers, the per-stage property options included.
+// A tower is the main column (section 1), its side strippers in order (sections 2, 3, ...) and, if the furnace is
+// modelled as a separate stage, a last section with this stage. Stages have two numbers: within their section,
+// from the top, and globally, section after section. All lists over all stages use the global numbers, including
+// the property options of the stages.
 #pragma once
 
 #include <optional>
@@ -12,7 +12,7 @@
 
 namespace tower {
 
-/// Where a global stage lies. The kinds are the codes that the message texts are chosen by.
+/// The section and position of a global stage. The kinds are the codes that select message texts.
 struct StagePlace {
     enum Kind : Int { MainColumn = 1, Stripper = 2, FurnaceStage = 3 };
     Kind kind;
@@ -40,8 +40,8 @@ class Sections {
 
     std::optional<StagePlace> decode(Int global) const;
 
-    /// The section of a stripper number as specifications give it: missing (or 0) stands for the main column. The
-    /// answer is 0 for a stripper that the tower doesn't have.
+    /// Returns the section for a stripper number in a specification: missing (or 0) means the main column. Returns
+    /// 0 for a stripper that the tower doesn't have.
     Int ofStripper(Int stripper) const;
 
   private:
@@ -50,8 +50,8 @@ class Sections {
     Int strippers_;
 };
 
-/// Decodes a global stage for the messages about vanishing flows. `last` is the highest stage number there is;
-/// what lies outside every section leaves the outputs as they were.
+/// Decodes a global stage for the messages about vanishing flows. `last` is the highest stage number. A stage
+/// outside every section leaves the outputs unchanged.
 void EQXIDXDC(const Sections& sections, Int last, Int stage, Int& kind, Int& section, Int& position);
 
 }  // namespace tower

@@ -1,6 +1,5 @@
-// A part of the column whose trays or packing an engineer sizes or rates: one entry of the lists in
-// section_lists.h. Input check, equations, costing and reports all read it through this view, and the small host's
-// sizing does.
+// A part of the column whose trays or packing are sized or rated: one entry of the lists in section_lists.h. Input
+// check, equations, costing and reports read it through this view, and so does devhost's sizing.
 #pragma once
 
 #include <numeric>
@@ -27,7 +26,7 @@ class SizedSection {
     const Int entry;
     const Int stripper;  // 0: main column
 
-    /// Without a starting stage, or without a stripper that exists, an entry holds no section.
+    /// Whether the entry has a section: a starting stage and, for strippers, an existing stripper.
     bool given() const {
         return tower::given(start()) &&
                (!list.ofStrippers() || (stripper >= 1 && stripper <= tower_.count(Strippers)));
@@ -36,44 +35,44 @@ class SizedSection {
     Int id() const { return integer(list.id); }
     Int start() const { return integer(list.start); }
     Int end() const { return integer(list.end); }
-    /// Of the column section that it is a part of.
+    /// The number of stages of its column section.
     Int stages() const { return enteredStages(tower_, stripper + 1); }
-    /// The stages of the tower before those.
+    /// The number of stages before its column section.
     Int offset() const { return stagesOfFirst(stripper); }
-    /// Its own stages.
+    /// The number of its stages.
     Int length() const { return end() - start() + 1; }
     bool withinColumn() const { return start() >= 1 && start() <= stages() && end() <= stages(); }
 
     Int& integer(IntList attribute) const { return tower_.ints(shifted(attribute))[entry]; }
     Real& real(RealList attribute) const { return tower_.reals(shifted(attribute))[entry]; }
-    /// Of the list so many words behind the named one.
+    /// An attribute whose word is this far behind the word of `first`.
     Real& real(RealList first, Int behind) const { return real(static_cast<RealList>(first + behind)); }
-    /// A result by stage, numbered as start() and end() are. Each entry has room for all stages of the tower.
+    /// A result by stage, numbered like start() and end(). Each entry has space for all stages of the tower.
     List<Real> profile(RealList result) const {
         return tower_.reals(shifted(result))
             .from((entry - 1) * stagesOfFirst(tower_.sectionCount()) + offset() + 1);
     }
     BlockInput::Numbers numbers(IntList pairs) const { return tower_.numbers(shifted(pairs), entry); }
-    /// Number of values that a pair list holds for it, one for each panel.
+    /// The number of values in a pair list, one for each panel.
     Int panelValues(IntList pairs) const { return BlockInput::count(tower_.ints(shifted(pairs))[2 * entry - 1]); }
-    /// The word of an attribute's list: where the host finds it.
+    /// The start of an attribute's list, for the host.
     template <class Attribute>
     Int place(Attribute attribute) const {
         return tower_.INT()[shifted(attribute)];
     }
 
-    /// A stage whose duty the input gives, other than 0, is a condenser or reboiler and has neither trays nor
-    /// packing. One whose duty is a result isn't found this way.
+    /// Whether an end stage is a condenser or reboiler, which has neither trays nor packing. It is one if the
+    /// input has a duty other than 0 for it; a calculated duty doesn't count.
     bool startsOnGivenTopDuty() const;
     bool endsOnGivenBottomDuty() const;
 
-    /// Stage pressures follow its pressure drop: it says so, or it says nothing and the block does.
+    /// Whether stage pressures follow its pressure drop. The block's option applies if the section has none.
     bool updatesPressure() const {
         const Int own = integer(list.pressureUpdate);
         return own == 1 || (!tower::given(own) && tower_.integer(PressureUpdate) == 1);
     }
-    /// The other one has the same first or the same last stage, and doesn't say that it leaves the pressures
-    /// alone. Stages that they have in common otherwise don't count.
+    /// Whether the other section has the same first or last stage and doesn't exclude pressure updates. Other
+    /// common stages don't count.
     bool sharesEndWithUpdating(const SizedSection& other) const;
 
     /// Main column or stripper, by label (12 characters) or number.
@@ -92,7 +91,7 @@ class SizedSection {
     const BlockInput tower_;
 };
 
-/// Entries of a list that the checks look at.
+/// The number of entries of a list that are checked.
 inline Int entries(const BlockInput& tower, const SectionList& list) {
     return tower.count(list.rows) > 0 ? tower.count(list.entries) : 0;
 }

@@ -1,5 +1,5 @@
-// Which trays and packing the engineer wants sized or rated, and when that happens: after the column is solved, or
-// during the solve, so that the stage pressures follow the calculated pressure drops.
+// Whether trays and packing are to be sized or rated, and when: after the column is solved, or during the solve,
+// so that the stage pressures follow the calculated pressure drops.
 #pragma once
 
 #include <array>
@@ -9,8 +9,8 @@
 
 namespace tower {
 
-/// How many sections there are to size or rate, in the host's order: packing sized, packing rated, trays sized,
-/// trays rated.
+/// The counts of sections to size or rate, in the host's order: packing sized, packing rated, trays sized, trays
+/// rated.
 inline constexpr std::array columnSizingCounts{PackingSizings, PackingRatings, TraySizings, TrayRatings};
 inline constexpr std::array stripperSizingCounts{StripperPackingSizings, StripperPackingRatings,
                                                  StripperTraySizings, StripperTrayRatings};
@@ -18,7 +18,7 @@ inline constexpr std::array stripperSizingCounts{StripperPackingSizings, Strippe
 /// Whether anything is to be sized or rated.
 bool sizingWanted(const BlockInput& tower);
 
-/// Whether it happens during the solve. Trays that are only sized don't take part in that.
+/// Whether this happens during the solve. Trays that are only sized are always sized afterwards.
 bool pressuresFollowSizing(const BlockInput& tower);
 
 /// Whether the main column, or any stripper, has rated trays or packing.

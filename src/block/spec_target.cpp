@@ -10,7 +10,7 @@
 namespace tower {
 namespace {
 
-/// A property set brings its own physical type and units.
+/// The physical type and the units are from the property set.
 SpecTarget propertyTarget(Int set, bool difference, Real specified, Real calculated) {
     constexpr Int otherFlows[] = {9, 19};
     const Int record = HDB_LOCATI(set);

@@ -1,4 +1,4 @@
-// What a design specification asked for and what it got, as report and results browser show it.
+// The specified and the calculated value of a design specification, for report and results browser.
 #pragma once
 
 #include "block/column_block.h"
@@ -6,7 +6,7 @@
 
 namespace tower {
 
-/// In report units, flows and duties times the report factor.
+/// The values are in report units; flows and duties are multiplied by the report factor.
 struct SpecTarget {
     Converted specified, calculated;
 };

@@ -1,5 +1,5 @@
-// The block status: the one number that tells the host how a run ended. The driver sets it, TOWR_EUDL14 turns it
-// into the message that the engineer reads in the run's summary.
+// The block status: the number that shows the host how a run ended. The driver sets it, and TOWR_EUDL14 converts
+// it to the message in the run's summary.
 #pragma once
 
 #include "host/types.h"
@@ -30,15 +30,15 @@ enum : Int {
     NoSpaceForLU = -19,
     Singular = -20,
     EquationModelFailed = -21,
-    KeysApproximated = -23,  // these two come from the column targeting of a report pass
+    KeysApproximated = -23,  // these two are from the column targeting of a report pass
     TargetingSkipped = -24,
     RefluxTooHot = -25,
     EfficiencyIgnored = -26,
     NegativeNetFlow = -27,
     NoTimeLeft = -99,
-    FirstHostErrorWithResults = -1013,  // of those that the host's equation-oriented run sets, -1001 to -1099
+    FirstHostErrorWithResults = -1013,  // of the codes of the host's equation-oriented run, -1001 to -1099
     LastHostErrorWithResults = -1016,
-    FirstInterruption = -9993,  // the host's, down to the library's own
+    FirstInterruption = -9993,  // from the host; the last code, Interrupted, is the library's
     Interrupted = -9998,
     Running = -9999,
 };

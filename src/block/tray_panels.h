@@ -1,5 +1,5 @@
-// A rated tray of one to four passes: what of its input belongs to which panel (A to D) and downcomer, and how a
-// result names the place where it was found.
+// Rated trays with one to four passes: the input of each panel (A to D) and downcomer, and the code for the place
+// of a result.
 #pragma once
 
 #include <array>
@@ -12,17 +12,18 @@ namespace tower {
 template <class Value>
 using ByPanel = std::array<Value, trayPanels>;
 
-/// As entered; panel D follows C unless it has its own.
+/// The weir heights in the input. Panel D has the height of C if it has no other.
 ByPanel<Real> weirsOfPanels(const SizedSection& trays);
 
-// An attribute of the side, the centre and the off-centre downcomer, by the first of its three lists. A tray of
-// three passes has no centre downcomer: the off-centre one, where it is given, stands in its place.
-/// Clearances and heights above the slope: the fourth is the third again.
+// These return an attribute of the side, the centre and the off-centre downcomer, from three lists that start with
+// `side`. A tray with three passes has no centre downcomer: an off-centre value, if given, takes the second
+// position.
+/// For clearances and heights above the slope. The fourth value equals the third.
 ByPanel<Real> heightsOfDowncomers(const SizedSection& trays, RealList side);
-/// The fourth is missing.
+/// For widths. The fourth value is missing.
 ByPanel<Real> widthsOfDowncomers(const SizedSection& trays, RealList side);
 
-/// The values of a pair list, and `absent` behind them.
+/// The values of a pair list, followed by `absent`.
 ByPanel<Int> byPanel(const SizedSection& trays, IntList pairs, Int absent);
 
 struct TrayPlace {
@@ -30,7 +31,8 @@ struct TrayPlace {
     char panel;  // 'A' to 'D'
     bool operator==(const TrayPlace&) const = default;
 };
-/// The host codes panel A as the stage and B as its negative; C and D likewise, behind all `stages` of the column.
+/// Decodes the host's place of a result: the stage for panel A, its negative for B. For C and D, `stages` is added
+/// to the stage.
 TrayPlace locateOnTrays(Int code, Int passes, Int stages);
 
 }  // namespace tower

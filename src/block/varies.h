@@ -1,6 +1,7 @@
-// The 36 types of manipulated variables: the column quantities that design specifications free.
+// The 36 types of manipulated variables: the column quantities that are varied to meet design specifications.
 //
-// The keywords are the input's own, cut short or misspelt as stored input knows them.
+// The keywords of the input are fixed, including abbreviations and misspellings, because stored input contains
+// them.
 #pragma once
 
 #include <algorithm>
@@ -38,9 +39,9 @@ enum class VaryKind {
 struct VaryType {
     std::string_view keyword;
     VaryKind kind;
-    Int reportType = PhysicalType::None;  // what the report shows it in
+    Int reportType = PhysicalType::None;  // the physical type in the report
     Basis basis = Basis::None;
-    /// The column specification that the variable must have been entered as, RDV where none is asked for.
+    /// The column specification that the input must contain for this variable; RDV if none is needed.
     ColumnSpec columnSpec = ColumnSpec::RDV;
 };
 
@@ -83,20 +84,20 @@ constexpr std::array<VaryType, 36> varyTypes = {{
     {"STDVOL-FEED", VaryKind::FeedFlow, PhysicalType::VolumeFlow, Basis::Volume},
 }};
 
-/// Codes outside the table free the side product of their stage, like the first six.
+/// Codes outside the table mean the side product of their stage, like the first six.
 constexpr VaryType varyType(Int code) {
     if (code < 1) return {"", VaryKind::LiquidProduct};
     if (code > static_cast<Int>(varyTypes.size())) return {"", VaryKind::VapourProduct};
     return varyTypes[static_cast<std::size_t>(code) - 1];
 }
 
-/// How the results browser describes a manipulated variable: a text, and what is named behind it.
+/// The description of a manipulated variable in the results browser: a text, and the kind of name after it.
 struct VaryDescription {
     enum Names { Nothing, Stage, Column, Pumparound, Feed };
     VaryKind kind;
     std::string_view text;
     Names names = Nothing;
-    Basis basis = Basis::None;  // none: any
+    Basis basis = Basis::None;  // None: any basis
 };
 
 constexpr VaryDescription varyDescriptions[] = {
@@ -131,7 +132,7 @@ constexpr const VaryDescription& varyDescription(const VaryType& type) {
                          });
 }
 
-/// Can the equation-oriented model free this variable? It has none for the flow of a feed.
+/// Whether the equation-oriented model can vary this variable. It has no variable for the flow of a feed.
 inline bool DSPCVOK(Int code) {
     return given(code) && varyType(code).kind != VaryKind::FeedFlow;
 }

@@ -1,5 +1,5 @@
-// The manipulated variables of a block. The input holds them in one of two places: in lists of their own, or each
-// beside the design specification that it serves. block/varies.h names the types.
+// The manipulated variables of a block. In the input they are either in separate lists, or next to the design
+// specifications that they serve. block/varies.h names the types.
 #pragma once
 
 #include "block/column_block.h"
