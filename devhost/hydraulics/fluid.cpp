@@ -29,7 +29,7 @@ void Fluid::weigh(Real weight, Real T, const Real* fractions, Int stride) {
     const bool mixes = weight_ > 0;
     weight_ += weight;
     temperature_ = mixes ? std::lerp(temperature_, T, weight / weight_) : T;
-    // The enthalpy is nearly straight in the temperature.
+    // Newton's method needs few steps, since the enthalpy is nearly linear in the temperature.
     for (int step = 0; mixes && step < 6; ++step) {
         Real heat = 0, warmer = 0;
         for (Int i = 0; i < std::ssize(amounts_); ++i) {

@@ -1,4 +1,4 @@
-// A liquid or a vapour as the hydraulics see it: some streams taken together, with the enthalpy that they bring.
+// A liquid or a vapour for the hydraulics: a mixture of streams, with their total enthalpy.
 #pragma once
 
 #include <vector>
@@ -10,20 +10,20 @@ namespace devhost {
 class Fluid {
   public:
     enum Phase { Liquid, Vapour };
-    /// The components are those of the column, by the flowsheet's numbers.
+    /// The components are those of the column, with the flowsheet's numbers.
     Fluid(Phase phase, Int components, const Int* list);
 
-    /// The fractions stand `stride` words apart. Nothing is added of a stream whose flow or state is missing.
+    /// Adds a stream, unless its flow or state is missing. The fractions are `stride` words apart.
     void add(Real moles, Real T, const Real* fractions, Int stride = 1);
-    /// Where nothing flows the properties are those of this.
+    /// Sets the properties of a fluid without flow.
     void unlessAny(Real T, const Real* fractions, Int stride = 1);
 
     Real moles() const { return moles_; }
     Real temperature() const { return temperature_; }
-    /// Of the i-th listed component, from 0.
+    /// The fraction of the i-th listed component, from 0.
     Real fraction(Int i) const { return amounts_[static_cast<std::size_t>(i)] / weight_; }
 
-    // SI, per kmol; missing when nothing was added.
+    // In SI units, per kmol; missing if nothing was added.
     Real molarMass() const;
     Real standardVolume() const;
     Real density(Real P) const;

@@ -14,7 +14,8 @@ namespace {
 
 using namespace tower;
 
-/// The block flashes its connections only after the solve. Without a heater or cooler they arrive as drawn.
+/// Returns the states of the connections at their return stages, since the block flashes them only after the
+/// solve. Without a heater or cooler, a connection arrives as it was drawn.
 Arrivals returnsOf(const SolverArrays& a, const ColumnProblem& problem, const ColumnSolution& s) {
     Arrivals returns;
     for (std::size_t j = 0; j < static_cast<std::size_t>(a.connections); ++j) {
@@ -126,7 +127,7 @@ std::vector<double> ratedPressures(const SolverArrays& a, const ColumnProblem& p
         for (Int i = top; i < bottom; ++i)
             P[i + 1] = P[i] + (given(drop[i]) ? drop[i] : asGiven(i + 1) - asGiven(i));
         Real shift = a.block.integer(PressureKept) == keepBottom ? asGiven(bottom) - P[bottom] : 0;
-        // A stripper without a pressure of its own stays with the stage that lent it one.
+        // The pressures of a stripper without a given pressure follow the stage from which it has its pressure.
         if (stripper >= 1 && stripper <= a.block.count(Strippers))
             if (const Int lender = a.block.ints(StripperPressureSource)[stripper]; given(lender) && lender >= 1)
                 shift = P[lender] - asGiven(lender);

@@ -1,5 +1,5 @@
-// With pressure updating the block leaves sizing and rating to the host's column solver, which lets the stage
-// pressures follow the drops that it finds (column/follow_pressures.cpp).
+// Sizing and rating in the host's column solver. With pressure updating, the block leaves them to the solver,
+// which adjusts the stage pressures to the calculated drops (column/follow_pressures.cpp).
 #pragma once
 
 #include <vector>
@@ -9,11 +9,12 @@
 
 namespace devhost {
 
-/// The arrays hold the solution already, but the feeds' flows as given. False after an error.
+/// Sizes and rates all sections. The arrays must contain the solution, but the feeds' flows as given. Returns
+/// false after an error.
 bool sizeInSolver(const SolverArrays&, const ColumnProblem&, const ColumnSolution&);
 
-/// The pressures of all stages after that. The drop of a stage in an updating section lies between it and the
-/// stage below; all other drops stay as the problem has them, and so does one end of each column.
+/// Returns the resulting pressures of all stages. The drop of a stage in an updating section is between it and the
+/// stage below. All other drops, and the pressure at one end of each column, remain as in the problem.
 std::vector<double> ratedPressures(const SolverArrays&, const ColumnProblem&);
 
 }  // namespace devhost

@@ -15,7 +15,7 @@
 #include "host/hdb.h"
 #include "host/hydraulics/szr.h"
 
-// The argument lists are the host's; a model as simple as this one needs only some of each.
+// The host's argument lists are fixed, and this simple model needs only some of the arguments.
 #pragma GCC diagnostic ignored "-Wunused-parameter"
 
 #define SOLVED_COLUMN                                                                                           \
@@ -42,8 +42,8 @@ struct Streams {
     Int components;
     const Int* list;
     const Real *flow, *temperature, *fractions;
-    Int stages = 0;                     // of stages: their compositions go by component
-    const Real* vapourShare = nullptr;  // of the others, which may hold both phases
+    Int stages = 0;                     // for stages, whose compositions are sorted by component
+    const Real* vapourShare = nullptr;  // for feeds and connections, which may have both phases
 
     Fluid none() const { return {phase, components, list}; }
 
@@ -61,7 +61,7 @@ struct Streams {
     }
 };
 
-/// Where one phase comes from. Stages are numbered through all sections.
+/// The sources of one phase. Stages are numbered through all sections.
 struct Traffic {
     Streams stages, feeds, connections;
     const Real* draws;
@@ -69,7 +69,7 @@ struct Traffic {
     Int feedCount;
     std::span<const Int> connectionStage;
 
-    /// `neighbour`: the stage that sends it, unless the section ends there.
+    /// `neighbour` is the stage from which the phase comes, or std::nullopt at the end of a section.
     Fluid arriving(Int stage, std::optional<Int> neighbour) const {
         Fluid fluid = stages.none();
         if (neighbour) stages.addTo(fluid, *neighbour, tower::orZero(draws[*neighbour]));
@@ -82,7 +82,8 @@ struct Traffic {
     }
 };
 
-/// A feed flashes as it enters its stage. One whose phases enter different stages is as the block has parted it.
+/// Returns the states of the feeds at their stages. A feed whose phases enter different stages isn't flashed
+/// again.
 Arrivals feedsOf(const SolvedColumn& c) {
     std::vector<Component> components;
     for (Int i = 0; i < c.components; ++i) components.push_back(model()[static_cast<int>(c.componentList[i] - 1)]);
@@ -98,7 +99,7 @@ Arrivals feedsOf(const SolvedColumn& c) {
                           .x = fractions(c.liquid),
                           .y = fractions(c.vapour)};
         const Int stage = c.liquid.feedStage[f];
-        // Without a set-up the temperature is 0, and the rest may be another block's.
+        // Without a set-up the temperature is 0, and the other values may belong to another block.
         if (state.T > 0 && c.feedFlow[f] > 0 && given(state.vapourFraction) && given(stage) && stage >= 1 &&
             stage == c.vapour.feedStage[f]) {
             const auto mixed = [&](Real ofLiquid, Real ofVapour) {
@@ -193,7 +194,7 @@ void devhost::findLoads(const SolvedColumn& column, const LoadLists& to) {
     }
 }
 
-/// The results stand as block/words/hydraulic_loads.h names them.
+/// block/words/hydraulic_loads.h describes the results.
 void CU_HPMCAL(SOLVED_COLUMN, Real* vapourToTemperature, Real* vapourToMoles, Real* vapourToFractions,
                Real* liquidFromMass, Real* vapourToMass, Real* liquidFromVolume, Real* vapourToVolume,
                Real* liquidFromDensity, Real* vapourToDensity, Real* liquidFromViscosity, Real* vapourToViscosity,
@@ -256,7 +257,7 @@ void CU_HPMCAL(SOLVED_COLUMN, Real* vapourToTemperature, Real* vapourToMoles, Re
          .fedPressure = fedPressure});
 }
 
-/// No real targeting: the ideal column is the actual one with a fixed share of its flows.
+/// A substitute for column targeting: the ideal column is the actual one with a fixed share of its flows.
 void CU_CTGCAL(SOLVED_COLUMN, Real* targetVapour, Real* targetVapourFraction, Real*, Real*, Real*, Real*, Real*,
                Real*, const Int&, Real*, Real*, Real* targetLiquid, Real* targetLiquidFraction,
                Real* targetVapourEnthalpy, Real* targetLiquidEnthalpy, Real*, Real*, Real* targetVapourEntropy,

@@ -1,8 +1,8 @@
-// What flows onto and off each stage of a solved column, for sizing, rating and targeting.
+// The flows to and from each stage of a solved column, for sizing, rating and targeting.
 //
-// A tray carries the liquid that leaves it, draws included, and the vapour that reaches it: from the stage below,
-// with feeds, and with streams that return to it. That vapour has not passed the tray yet, so it has the pressure
-// of the stage below.
+// The loads of a tray are the liquid that leaves it, draws included, and the vapour that enters it: from the stage
+// below, with feeds, and with returning streams. This vapour hasn't passed the tray yet, so it has the pressure of
+// the stage below.
 #pragma once
 
 #include <span>
@@ -13,12 +13,11 @@
 
 namespace devhost {
 
-/// Lists by stage, feed or connection, from 0. Where they hold a stage, it is numbered through all sections
-/// from 1.
+/// Lists by stage, feed or connection, from 0. Stage numbers in the lists run through all sections, from 1.
 struct SolvedColumn {
     struct OfPhase {
         const Real *flow, *draw;
-        const Real* fractions;  // component by component; the other two go stream by stream
+        const Real* fractions;  // sorted by component; the fractions below are sorted by stream
         const Int* feedStage;
         const Real *feedFractions, *feedEnthalpy, *returnFractions;
     };
@@ -34,7 +33,7 @@ struct SolvedColumn {
     OfPhase liquid, vapour;
 };
 
-/// The states in which streams arrive on their stages, as such lists.
+/// Lists with the states in which streams enter their stages.
 struct Arrivals {
     std::vector<Real> vapourShare, temperature, pressure, liquid, vapour;
 
@@ -52,7 +51,7 @@ struct LoadLists {
     Real *fedLiquidMoles, *fedVapourMoles, *fedTemperature, *fedPressure;
 };
 
-/// A vapour that is as dense as its liquid is noted in SZR_TPERR.
+/// Calculates the loads. SZR_TPERR reports an error if a vapour is as dense as its liquid.
 void findLoads(const SolvedColumn& column, const LoadLists& to);
 
 }  // namespace devhost

@@ -1,8 +1,8 @@
-// Sizing and rating of trays and packing, good for testing the tower and for nothing else.
+// Sizing and rating of trays and packing, only good enough for tests.
 //
 // One flooding curve (thermo/tray.h) gives the area at which a stage floods. A section's diameter and its approach
-// to flood follow from that, its pressure drop from the sieve-tray formulas, and the rest in plain proportion. All
-// trays are alike, all panels of a tray carry the same, and all packings are one packing.
+// to flood follow from that, its pressure drop from the sieve-tray formulas, and the rest from constant ratios.
+// All types of trays are equal, so are all panels of a tray, and all packings.
 #include "devhost/hydraulics/sizing.h"
 
 #include <algorithm>
@@ -24,7 +24,7 @@ namespace {
 using namespace tower;
 
 constexpr Real downcomerShare = 0.1;    // of a tray's area
-constexpr Real downcomerWidth = 0.156;  // over the diameter, of a segment of that area
+constexpr Real downcomerWidth = 0.156;  // divided by the diameter, for a segment of that area
 constexpr Real designVelocity = 0.15;   // m/s, in a downcomer
 constexpr Real systemLimit = 0.17;      // m/s, the capacity factor that no tray exceeds
 constexpr Real dropAtFlood = 1200;      // Pa/m of packing
@@ -38,7 +38,7 @@ Real diameterOf(Real area) {
     return std::sqrt(4 / std::numbers::pi * area);
 }
 
-/// A section with the loads of its stages, numbered as its own are.
+/// A section with the loads of its stages. Stages have the numbers of the section.
 class Loaded {
   public:
     Loaded(const SizedSection& part, const Loads& ofTower, RealList overdesign, RealList foaming)
@@ -55,7 +55,7 @@ class Loaded {
     }
     Real liquidVolume(Int k) const { return peak_ * at(all_.liquidVolume, k); }
     Real reducedVapour(Int k) const { return peak_ * at(all_.reduced, k); }
-    /// The open area on which the stage just floods.
+    /// The open area at which the stage just floods.
     Real floodingArea(Int k, Real spacing) const {
         return reducedVapour(k) /
                (foaming_ * floodingCapacity(at(all_.parameter, k), at(all_.tension, k), spacing));
@@ -76,7 +76,7 @@ class Loaded {
         for (Int k = section.start(); k <= section.end(); ++k) total += value(k);
         return total;
     }
-    /// For the flows at which rated stages flood (SZR_VFLOOD).
+    /// Stores the approach to flood, from which SZR_VFLOOD calculates the flows at which rated stages flood.
     void noteApproach(auto&& approach) const {
         for (Int k = section.start(); k <= section.end(); ++k)
             section.block().reals(FloodingApproach)[section.offset() + k] = approach(k);
@@ -155,7 +155,7 @@ void rateTrays(const SizedSection& trays, const Loads& loads) {
     }
     on.noteApproach(approach);
 
-    // Of panels that are alike, A is the worst: its code is the stage's number.
+    // The panels are equal, so A counts as the worst one: its code is the stage's number.
     trays.integer(TrayRatingFloodPlace) = on.worstStage(approach);
     trays.integer(TrayRatingBackupPlace) = on.worstStage(backup);
     trays.integer(TrayRatingVelocityPlace) = on.worstStage(velocity);
@@ -172,7 +172,7 @@ void rateTrays(const SizedSection& trays, const Loads& loads) {
     trays.real(TrayRatingWallDistance) = orElse(trays.real(TrayRatingOffCentreToWall), tray.diameter / 4);
 }
 
-/// Packing floods as trays of the usual spacing would, if they had no downcomers.
+/// Packing floods like trays with the default spacing and without downcomers.
 void calculatePacking(const PackingWords& words, const SizedSection& bed, const Loads& loads) {
     const Loaded on(bed, loads, words.overdesign, words.foaming);
     const auto floodingArea = [&](Int k) { return on.floodingArea(k, usual::spacing); };
@@ -201,7 +201,7 @@ void calculatePacking(const PackingWords& words, const SizedSection& bed, const 
     bed.real(words.drop) = on.sum(drop);
     bed.real(words.holdup) = on.highest(holdup);
     bed.real(words.liquidVelocity) = on.highest(velocity);
-    // About those of metal rings of 50 mm.
+    // Approximate values for metal rings of 50 mm.
     bed.real(words.factor) = 90;
     bed.real(words.surface) = 110;
     bed.real(words.voids) = 0.96;
@@ -257,7 +257,7 @@ void SZR_SZRER(const Int& section, Int* errorRecord) {
     std::ranges::copy(record.words, errorRecord);
 }
 
-/// The method and what may be shown stay as the block has them, unless a test says otherwise.
+/// Leaves the block's method and the data that it may show unchanged, unless a test changes them.
 void SZR_PACKMETH(const Int& mode, const Int& type, const Int& vendor, Int& dropMethod, Int&, Int&, Int&,
                   Int& out1, Int& out2, Int& dataShown) {
     calls::record("SZR_PACKMETH", mode, type, vendor, dropMethod, dataShown);
@@ -267,7 +267,7 @@ void SZR_PACKMETH(const Int& mode, const Int& type, const Int& vendor, Int& drop
     dataShown = 1;
 }
 
-/// Half an inch below the weir.
+/// Missing clearances are half an inch less than the weir height.
 void SZR_DC_CLEARANCE_DEF(const Int& passes, Real* clearances, const Real* weirHeights) {
     fillMissing(passes, clearances, [&](Int k) { return weirHeights[k] - 0.0127; });
 }

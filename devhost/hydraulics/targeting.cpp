@@ -1,6 +1,5 @@
-// The host's column targeting and flooding limits. Nothing is really targeted: the ideal flows are a share of the
-// actual ones (CU_CTGCAL), and the other profiles follow plainly from those, so that each list holds numbers of
-// its own kind and size.
+// Substitutes for the host's column targeting and flooding limits. The ideal flows are a share of the actual ones
+// (CU_CTGCAL), and simple formulas give the other profiles, so that all lists have realistic values.
 #include "host/hydraulics/targeting.h"
 
 #include <algorithm>
@@ -21,7 +20,7 @@ using tower::missingReal;
 
 namespace {
 
-/// Molar mass and standard volume don't depend on phase or temperature.
+/// Returns a mixture for its molar mass and standard volume, which don't depend on phase or temperature.
 Fluid mixtureOf(Int stage, Int components, const Int* list, const Real* fractions) {
     Fluid mixture(Fluid::Liquid, components, list);
     mixture.add(1, referenceTemperature, fractions + stage * components);
@@ -34,7 +33,7 @@ Real times(Real flow, Real factor) {
 
 }  // namespace
 
-/// The share of each component that each product takes.
+/// Calculates the share of each component in each product.
 void CU_SPFTAR(const Int& components, const Int& products, const Int*, const Real* flows, Real* splits) {
     calls::record("CU_SPFTAR", products);
     for (Int c = 0; c < components; ++c) {
@@ -45,7 +44,7 @@ void CU_SPFTAR(const Int& components, const Int& products, const Int*, const Rea
     }
 }
 
-/// Whatever the method, the keys of a stage are the two components whose K-values enclose 1.
+/// With every method, the keys of a stage are the two components whose K-values enclose 1.
 void TGT_KEYSEL(const Int& stages, const Int& components, const Int& method, const Int*, const Real* kValues,
                 const Real*, const Real*, const Real*, const Real*, const Real*, const Real&, const Real&,
                 const Int*, Real*, const Int& keyEntries, const Int* from, const Int* to, const Int& firstGroups,
@@ -53,7 +52,7 @@ void TGT_KEYSEL(const Int& stages, const Int& components, const Int& method, con
                 Int* notes1, Int* notes2, Int* notes3, Int& note1, Int& note2, Int& note3, Int& note4, const Int&,
                 const Int*, const Int* candidates, const Real&, Int* text1, Int* text2, Int* text3, const Int&,
                 Real*) {
-    // Noted: the method, the candidates, then stages and both groups of each given key; a list starts with its
+    // Records the method, the candidates, then stages and both groups of each given key. A list starts with its
     // count.
     calls::Call call{"TGT_KEYSEL", {static_cast<Real>(method)}};
     const auto note = [&](const Int* first, Int count) {
@@ -90,7 +89,7 @@ void TGT_KEYSEL(const Int& stages, const Int& components, const Int& method, con
     }
 }
 
-/// The heat that rises to a stage is that of condensing its vapour; exergy is lost as that heat cools.
+/// The heat flow to a stage is the heat of condensation of its vapour. It loses exergy as its temperature falls.
 void TGT_TGTAR(const Int& stages, const Int&, const Real* targetVapour, const Real* vapour, const Real*,
                const Real*, const Real* targetLiquid, const Real* liquid, const Real*, const Real* temperature,
                const Real* targetVapourEnthalpy, const Real* vapourEnthalpy, const Real* targetLiquidEnthalpy,
@@ -135,7 +134,8 @@ void TGT_VMINCV(const Int& stages, const Int& components, const Int* list, const
     }
 }
 
-/// Liquid and vapour grow together, so the flow parameter stays and the approach to flood grows as they do.
+/// Liquid and vapour increase in proportion, so the flow parameter is constant, and the approach to flood is
+/// proportional to the flows.
 void SZR_VFLOOD(const Int& stages, const Int& components, const Int* list, const Real* approach,
                 const Real* massLoad, const Real* fractions, Real* moles, Real* mass, const Int& wantVolume,
                 Real* volume) {

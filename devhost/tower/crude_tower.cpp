@@ -40,7 +40,7 @@ std::vector<Cut> crude() {
     };
 }
 
-/// What of the crude's hydrocarbon boils in this range, kmol/s.
+/// Returns the crude's hydrocarbon flow that boils in this range, in kmol/s.
 double between(double from, double to) {
     double sum = 0;
     for (const Cut& cut : crude())
@@ -126,7 +126,8 @@ const std::vector<TowerVariant>& crudeTowerVariants() {
              t.furnace = {.type = tower::Furnace::OwnStage,
                           .overflash = {.volume = 0.03 * crudeVolume},
                           .pressure = 2.1 * bar};
-             // So little vapour rises that the pumparounds must leave some of its heat for the reflux.
+             // Less vapour rises from a separate furnace, so the pumparounds must leave some of its heat for the
+             // reflux.
              for (Pumparound& pumparound : t.pumparounds) pumparound.duty = -12 * megawatt;
          }},
         {"reboiler", "the diesel stripper has a reboiler instead of steam",

@@ -1,9 +1,9 @@
 // The crude unit that examples and tests share: a refinery tower of 28 stages that separates 100 000 barrels a
 // day.
 //
-// A furnace heats the crude into stage 24, steam strips the residue below it, two side strippers with steam of
-// their own give kerosene and diesel, two pumparounds take most of the heat, and a total condenser decants the
-// water. Variants are made by changing members.
+// A furnace heats the crude into stage 24, steam strips the residue below it, two side strippers with separate
+// steam produce kerosene and diesel, two pumparounds take most of the heat, and a total condenser decants the
+// water. Variants change members of the data sheet.
 #pragma once
 
 #include <string>
@@ -20,12 +20,12 @@ struct TowerVariant {
     std::string name, description;
     void (*change)(TowerInput&);
 };
-/// The first one changes nothing.
+/// The first one is the unchanged tower.
 HOST_SYMBOL const std::vector<TowerVariant>& crudeTowerVariants();
-/// Throws std::invalid_argument for a name that isn't there.
+/// Throws std::invalid_argument for an unknown name.
 HOST_SYMBOL TowerInput crudeTower(const std::string& variant);
 
-/// Every tray becomes `times` trays, with the feeds, products, pumparounds and strippers that it has.
+/// Replaces every tray by `times` trays, and moves feeds, products, pumparounds and strippers accordingly.
 HOST_SYMBOL TowerInput taller(TowerInput, int times);
 
 }  // namespace devhost

@@ -1,11 +1,11 @@
-// The data sheet of a refinery tower: fill it in and run it. examples/depropaniser.cpp is the one to copy.
+// The data sheet of a refinery tower: fill it in and run it. examples/depropaniser.cpp is an example to copy.
 //
 // A tower needs components, feeds, products, the number of its stages, a pressure, and two of the quantities that
-// fix its main column; all of them stand in TowerInput, at the end. Everything else may be left out.
+// fix its main column. All of them are members of TowerInput, at the end. Everything else is optional.
 //
-// All values are SI: kmol/s, kg/s, m3/s (standard liquid volume), K, Pa, W; duties are positive when they heat,
-// negative when they cool. Streams are named by ids of up to 8 characters. Stages count from 1 at the top,
-// condenser and reboiler included; each stripper counts its own.
+// All values are SI: kmol/s, kg/s, m3/s (standard liquid volume), K, Pa, W. Duties are positive for heating and
+// negative for cooling. Streams have ids of up to 8 characters. Stages count from 1 at the top, condenser and
+// reboiler included, and separately in each stripper.
 #pragma once
 
 #include <optional>
@@ -19,7 +19,7 @@
 
 namespace devhost {
 
-/// A flow or flow ratio, on the one basis on which it is known: {.mole = 0.5}.
+/// A flow or flow ratio. Set only the basis on which it is known: {.mole = 0.5}.
 struct Flow {
     std::optional<double> mole = {}, mass = {}, volume = {};
 };
@@ -27,42 +27,42 @@ struct Flow {
 enum class FeedPlace : Int {
     VapourAbove = 1,  // the feed's vapour enters the stage above, its liquid the given one
     OnStage = 2,
-    Furnace = 3,  // through the furnace onto the given stage
+    Furnace = 3,  // through the furnace to the given stage
 };
 enum class StreamPhase : Int { Liquid = 0, Vapour = 1, HydrocarbonLiquid = 2, FreeWater = 3 };
 
 struct Feed {
     std::string id;
     double total = 0;                    // kmol/s
-    std::vector<double> fractions = {};  // mole fractions by component; steam leaves them out: it is all water
+    std::vector<double> fractions = {};  // mole fractions by component; none for steam, which is pure water
     double temperature = 0;              // K
     double pressure = 0;                 // Pa
-    int stage = 0;  // 0: steam that a stripper names; with VapourAbove also the one below the bottom
+    int stage = 0;  // 0: steam for a stripper; VapourAbove also allows the stage below the bottom
     FeedPlace place = FeedPlace::OnStage;
 };
 
-/// A product of the main column. Strippers name their own.
+/// A product of the main column. Strippers have their products in Stripper.
 struct Product {
     std::string id;
     int stage = 0;
     StreamPhase phase = StreamPhase::Liquid;
-    Flow flow = {};  // of a side product only: the column's specifications fix the ends
+    Flow flow = {};  // for side products only: the column's specifications fix the end products
 };
 
-/// An outlet that shows a stream inside the tower and takes nothing from it.
+/// A pseudo stream: an outlet that shows an internal stream.
 struct ShownStream {
     enum What {
-        Stage,  // what runs or rises on from a stage of the main column, or of the stripper
+        Stage,  // the flow to the next stage, in the main column or a stripper
         StripperFeed,
         StripperVapour,
-        StripperBottoms,  // what returns of them to the main column; without such a return, all of them
+        StripperBottoms,  // the part that returns to the main column; without a return, all of them
         PumparoundDraw,
         PumparoundReturn,
     };
     std::string id;
     What what = Stage;
     int stage = 0, stripper = 0, pumparound = 0;  // numbers, from 1
-    StreamPhase phase = StreamPhase::Liquid;      // of a stage
+    StreamPhase phase = StreamPhase::Liquid;      // for a stage
 };
 
 /// A heat stream that brings its duty to a stage, or to the stripper or pumparound that names it.
@@ -82,26 +82,26 @@ struct StageValue {
     double value = 0;
 };
 
-/// Pressure drops by ranges of stages, down from the pressure of the top stage. A stage's drop lies between it and
-/// the stage above; a stage in no range has none.
+/// Pressure drops for ranges of stages, from the pressure of the top stage down. A stage's drop is between it and
+/// the stage above. Stages outside all ranges have no drop.
 struct PressureDrops {
     struct Range {
         int from = 0, to = 0;
         double drop = 0;
     };
     std::vector<Range> ranges = {};
-    bool perStage = false;  // otherwise a drop is that of its whole range
+    bool perStage = false;  // false: a drop applies to its whole range
 };
 
-/// The feeds with FeedPlace::Furnace run through it. One of duty, temperature and overflash fixes it.
+/// Feeds with FeedPlace::Furnace run through the furnace. Give one of duty, temperature and overflash.
 struct FurnaceInput {
-    /// tower::Furnace::None, Heater (it heats the feed stage), OwnStage (feeds and overflash meet in a stage of
-    /// its own) or OwnStageWithBypass.
+    /// tower::Furnace::None, Heater (it heats the feed stage), OwnStage (feeds and overflash mix in a separate
+    /// stage) or OwnStageWithBypass.
     Int type = tower::Furnace::None;
     std::optional<double> duty = {}, temperature = {};
-    Flow overflash = {};                  // liquid that runs down onto the feed stage
-    Flow overflashShare = {};             // the same as a share of what the furnace is fed
-    std::optional<double> pressure = {};  // needed with a stage of its own
+    Flow overflash = {};                  // liquid that runs down to the feed stage
+    Flow overflashShare = {};             // the same as a share of the furnace's feed
+    std::optional<double> pressure = {};  // needed with a separate stage
 };
 
 /// Liquid of a stripper's bottom that returns to the main column, heated or cooled in one of three ways.
@@ -111,14 +111,13 @@ struct BottomsReturn {
     std::optional<double> duty = {}, temperature = {}, temperatureChange = {};
 };
 
-/// Liquid of a further main-column stage that runs into a stripper's top.
+/// Liquid from another stage of the main column to a stripper's top.
 struct StripperFeed {
     int stage = 0;
     Flow flow = {};
 };
 
-/// A side stripper. Either its draw or its bottoms product is given, and it has steam, a reboiler or a heat
-/// stream.
+/// A side stripper. Give either its draw or its bottoms product, and steam, a reboiler or a heat stream.
 struct Stripper {
     std::string id = {};
     std::string product;  // id of its bottoms product
@@ -127,27 +126,27 @@ struct Stripper {
     int returnStage = 0;  // main-column stage that takes its vapour
     Flow draw = {}, bottoms = {};
     std::string steam = {};                 // id of a feed without a stage
-    std::optional<double> steamRatio = {};  // kg per barrel of bottoms; the steam's own flow is then a start
+    std::optional<double> steamRatio = {};  // kg per barrel of bottoms; the steam's flow is then a start value
     std::optional<double> reboilerDuty = {};
     std::string heatFeed = {}, heatProduct = {};
     std::optional<BottomsReturn> bottomsReturn = {};
     std::optional<double> topPressure = {}, pressureDrop = {}, stagePressureDrop = {};
-    PressureDrops drops = {};  // in place of the two before
+    PressureDrops drops = {};  // instead of the two drops above
     std::vector<StripperFeed> furtherFeeds = {};
 };
 
-/// Liquid that is drawn, cooled and returned. Two of flow, duty, temperature and change of temperature fix it.
+/// Liquid that is drawn, cooled and returned. Give two of flow, duty, temperature and temperature change.
 struct Pumparound {
     std::string id;
     int drawStage = 0;
     int returnStage = 0;
     Flow flow = {};
     bool wholeLiquid = false;  // takes all liquid of its draw stage
-    std::optional<double> duty = {}, temperature = {}, temperatureChange = {};  // the temperature of its return
+    std::optional<double> duty = {}, temperature = {}, temperatureChange = {};  // return temperature
     std::string heatFeed = {}, heatProduct = {};
 };
 
-/// Liquid that must run on below a stage; it frees a pumparound's flow or a stage's duty.
+/// A required liquid flow from a stage to the next. It makes a pumparound's flow or a stage's duty free.
 struct Runback {
     int stage = 0;
     Flow flow = {};
@@ -155,12 +154,12 @@ struct Runback {
     int dutyStage = 0;
 };
 
-/// What a design specification may change. Usual types:
+/// The manipulated variable of a design specification. Usual types:
 ///   MOLE-D MOLE-B MOLE-RR    distillate, bottoms (of a stripper, if one is named), reflux ratio
 ///   PA-DUTY MOLE-PA-FLOW     of a pumparound
 ///   FEED-FLOW                mass flow of a feed
-/// With MASS or STDVOL for MOLE they count in kg/s or m3/s; block/varies.h lists them all. It must be something
-/// that the tower's own input gives.
+/// With MASS or STDVOL instead of MOLE, the unit is kg/s or m3/s. block/varies.h lists all types. The tower's
+/// input must give the quantity that is varied.
 struct Vary {
     std::string type;
     int stage = 0, stripper = 0, pumparound = 0;  // numbers, from 1
@@ -168,16 +167,16 @@ struct Vary {
     std::optional<double> lower = {}, upper = {}, step = {};
 };
 
-/// A quantity that the tower must meet by changing another one. Usual types:
+/// A quantity that must reach a value, by means of a manipulated variable. Usual types:
 ///   TEMP DUTY                of a stage
 ///   MOLE-FLOW                of streams, or of components in them
-///   MOLE-FRAC MOLE-RECOV     of components in a stream; as a share of what is fed
+///   MOLE-FRAC MOLE-RECOV     of components in a stream; as a share of the feed
 ///   SGSTD                    specific gravity of a product
 ///   TBPT D86T                the temperature at which `percent` of a product has boiled
-///   TBP-GAP D86-GAP          5 % point of a product less the 95 % point of the base stream
-///   PROP                     the one value of a property set, for a stage or a product
-///   PROP-DIFF PROP-RATIO     the same less, or over, that for the base stage or base stream
-/// block/design_specs.h lists them all.
+///   TBP-GAP D86-GAP          5 % point of a product minus the 95 % point of the base stream
+///   PROP                     the single value of a property set, for a stage or a product
+///   PROP-DIFF PROP-RATIO     its difference from, or ratio to, the value for the base stage or base stream
+/// block/design_specs.h lists all types.
 struct DesignSpec {
     std::string type;
     double value = 0;
@@ -190,40 +189,40 @@ struct DesignSpec {
     Vary vary = {};
 };
 
-/// The same efficiency on a range of stages. With `to` 0 it is that of the stage `from`: between such stages it
-/// runs straight, beyond the first and the last of them it stays. Don't mix the two ways.
+/// The efficiency of a range of stages. If `to` is 0, it is the efficiency of the stage `from`: values are
+/// interpolated between such stages, and constant beyond the first and last of them. Don't mix the two forms.
 struct EfficiencyRange {
     int from = 0, to = 0;
     double value = 1;
     int stripper = 0;            // number, from 1; 0: the main column
-    std::string component = {};  // none: all of them
+    std::string component = {};  // empty: all components
 };
-/// The phase that a thermal efficiency keeps from reaching the stage's temperature.
+/// The phase that, with a thermal efficiency, doesn't fully reach the stage's temperature.
 enum class ThermalPhase : Int { Vapour = 1, Liquid = 2 };
 
-/// How large the equation-oriented model may be; the host reckons what isn't given from the tower's size.
+/// The maximum size of the equation-oriented model. The host estimates missing values from the tower's size.
 struct ModelRoom {
     std::optional<Int> variables = {}, equations = {}, nonzeros = {};
 };
 
-/// Trays of a part of the column. With their diameter they are rated, without it the host sizes them.
+/// Trays in a part of the column. The host rates them if the diameter is given, otherwise it sizes them.
 struct TraySection {
     int stripper = 0;  // number, from 1; 0: the main column
     int from = 0, to = 0;
     Int type = tower::TrayType::Sieve;  // or BubbleCaps, Ballast, Flexi, FloatValve
     int passes = 1;
     std::optional<double> diameter = {}, spacing = {};  // m
-    double deckThickness = 0.0026416;                   // m, of rated trays: a gauge that is made
+    double deckThickness = 0.0026416;                   // m, for rated trays: a standard gauge
     bool updatesPressure = false;              // the stage pressures follow the rated trays' pressure drop
-    std::optional<Int> flooding = {};          // the method of rated trays, see tower::Flooding
-    std::optional<double> floodApproach = {};  // of trays that are sized
-    double foaming = 1, peakFactor = 1;        // on the capacity, and on the loads
+    std::optional<Int> flooding = {};          // the method for rated trays, see tower::Flooding
+    std::optional<double> floodApproach = {};  // for sized trays
+    double foaming = 1, peakFactor = 1;        // factors for the capacity and the loads
 
-    // Of rated trays, in m. Lists go by panel from A on, those of downcomers by side, centre, off-centre.
+    // For rated trays, in m. Lists are by panel, from A; downcomer lists are by side, centre, off-centre.
     std::vector<double> weirHeights = {}, clearances = {}, topWidths = {}, bottomWidths = {};
     std::vector<Int> capsOrValves = {};
     std::optional<Int> valveMaterial =
-        {};  // 1 carbon steel, 2 stainless steel; Ballast trays need it, and the next
+        {};  // 1 carbon steel, 2 stainless steel; Ballast trays need it, and the thickness
     std::optional<double> valveThickness = {}, valveLift = {};  // FloatValve trays need the lift
 };
 /// The same for packing; the type is a code of the host's packing library.
@@ -233,8 +232,8 @@ struct PackedSection {
     Int type = 0;
     std::optional<double> height = {}, diameter = {};          // m
     std::optional<double> hetp = {};                           // m, instead of the height
-    std::optional<Int> vendor = {}, material = {}, size = {};  // codes, too
-    std::optional<double> floodApproach = {};                  // of a bed that is sized
+    std::optional<Int> vendor = {}, material = {}, size = {};  // also codes
+    std::optional<double> floodApproach = {};                  // for a sized bed
     bool updatesPressure = false;
 };
 
@@ -249,23 +248,23 @@ struct TowerInput {
     std::vector<ShownStream> shownStreams = {};
 
     int stages = 0;
-    int stageLimit = 0;  // the host reserves room for so many; 0: just the stages there are
+    int stageLimit = 0;  // the host reserves space for this number; 0: only for the actual stages
     /// tower::Condenser::Total, Subcooled, PartialVapour (all distillate is vapour), PartialBoth, None or TopFeed.
-    /// With the last two, stage 1 is a tray and its vapour the distillate. None expects its liquid from a
-    /// pumparound that returns there, TopFeed from a feed. Both are calculated alike; only None reports no
-    /// condenser duty when a heater or heat stream acts on that tray.
+    /// With the last two, stage 1 is a tray, and its vapour is the distillate. The tray's liquid must come from a
+    /// pumparound with None, and from a feed with TopFeed. Both are calculated in the same way, but None reports
+    /// no condenser duty if a heater or heat stream acts on this tray.
     Int condenser = tower::Condenser::Total;
     bool reboiler = false;
-    std::vector<StageValue> pressures;  // stage and Pa; straight in between
+    std::vector<StageValue> pressures;  // stage and Pa; interpolated in between
     std::optional<double> pressureDrop = {}, stagePressureDrop = {};
-    PressureDrops drops = {};  // in place of those two and of all pressures below the top
+    PressureDrops drops = {};  // instead of these two and of all pressures below the top
 
-    // Two of these fix the main column. A missing condenser or reboiler counts as one: its duty is 0.
-    // The tower refuses distillate with bottoms, reflux with reflux ratio, and either of those two with a duty. So
-    // a tower that lacks condenser or reboiler takes distillate, bottoms or the other end's duty, but no reflux.
+    // Two of these fix the main column. A missing condenser or reboiler counts as one, with duty 0. The library
+    // refuses distillate with bottoms, reflux with reflux ratio, and either of the last two with a duty. So a
+    // tower without condenser or reboiler needs distillate, bottoms or the duty of the other end, not a reflux.
     Flow distillate = {}, bottoms = {}, reflux = {}, refluxRatio = {};
     std::optional<double> condenserDuty = {}, reboilerDuty = {};
-    Flow vapourFraction = {};  // of the distillate, for a condenser that draws both
+    Flow vapourFraction = {};  // of the distillate, for a condenser with both phases
     std::optional<double> condenserTemperature = {}, degreesSubcooled = {};
 
     FurnaceInput furnace = {};
@@ -279,18 +278,18 @@ struct TowerInput {
 
     std::vector<StageValue> temperatureEstimates = {}, liquidEstimates = {}, vapourEstimates = {};
     std::vector<EfficiencyRange> efficiencies = {};
-    bool murphree = false;  // false: they are vaporization efficiencies, which multiply the K-values
+    bool murphree = false;  // false: vaporization efficiencies, which multiply the K-values
     std::vector<EfficiencyRange> thermalEfficiencies = {};
     ThermalPhase thermalPhase = ThermalPhase::Vapour;
-    int homotopySteps = 1;  // a new tower reaches its thermal efficiencies from 1 in so many solves
+    int homotopySteps = 1;  // solves in which a new tower's thermal efficiencies go from 1 to their values
 
-    bool freeWater = false;                                 // water that the top can't dissolve is decanted there
-    std::vector<std::pair<int, int>> freeWaterStages = {};  // stage ranges that may hold free water as well
+    bool freeWater = false;                                 // water beyond its solubility is decanted at the top
+    std::vector<std::pair<int, int>> freeWaterStages = {};  // ranges of further stages with free water
     std::vector<PropertySection> propertySections = {};
     double tolerance = 1e-8;
     std::optional<Int> iterations = {};
 
-    std::string label = {};  // what messages and report call the main column; up to 12 characters
+    std::string label = {};  // name of the main column in messages and report; up to 12 characters
     ReportSheet report = {};
     ModelRoom modelRoom = {};
 };

@@ -17,7 +17,7 @@ using namespace tower;
 
 namespace {
 
-/// A tower's status vector stands in the pool only while its input is checked.
+/// A tower's status vector is in the pool only while its input is checked.
 struct {
     Int block = 0, status = 0;
 } checked;

@@ -1,5 +1,5 @@
-// The host's side of an equation-oriented run: it asks a tower's block for its model, request by request, through
-// the block entry, and reads the answers in the work areas.
+// The host's part of an equation-oriented run: it sends requests to a tower's block through the block entry, and
+// reads the results in the work areas.
 //
 //     tower.run(library);                   // the sequential solution comes first
 //     EquationRun model(tower, library);
@@ -25,7 +25,7 @@ class HOST_SYMBOL EquationRun {
   public:
     EquationRun(Tower& of, const Library& library) : tower_(of), library_(library) {}
 
-    /// One call of the block with these requests. False when it answers that it has no model.
+    /// Calls the block with these requests. Returns false if the block reports that it has no model.
     bool ask(std::initializer_list<tower::Request> requests);
     bool configure() { return ask({tower::Request::Configure}); }
     bool initialise() { return ask({tower::Request::Initialise}); }
@@ -33,7 +33,7 @@ class HOST_SYMBOL EquationRun {
     bool residuals() { return ask({tower::Request::Residuals}); }
     bool jacobian() { return ask({tower::Request::Jacobian}); }
     bool copyBack() { return ask({tower::Request::CopyBack}); }
-    /// The library's check outside a run: 0 when the model can represent the tower.
+    /// Calls the library's check outside a run. Returns 0 if the model can represent the tower.
     Int checkInput();
 
     /// The block status after the last request.
@@ -42,18 +42,19 @@ class HOST_SYMBOL EquationRun {
     Int variables() const;
     Int equations() const;
     Int nonzeros() const;
-    /// After a build.
+    /// Valid after a build.
     Int groups() const;
     /// "model: 2 variables, 1 equations, 2 nonzeros, 2 groups"
     std::string sizeLine() const;
 
-    /// How far the variables are from solving a row: its residual over the largest term that a variable has in it,
-    /// |derivative| x max(|variable|, 1). One that is no number counts as infinite.
+    /// The residual of an equation, divided by the equation's largest term, |derivative| x max(|variable|, 1). NaN
+    /// counts as infinite.
     struct Residual {
         Real scaled;
         Int equation;
     };
-    /// Of all rows, the largest first. Asks for residuals and Jacobian; empty when the block fails either.
+    /// Returns the residuals of all equations, the largest first. Requests residuals and Jacobian, and returns an
+    /// empty list if one of them fails.
     std::vector<Residual> scaledResiduals();
 
     tower::List<Real> x() const { return reals(tower::work::Variables, variables()); }
@@ -68,7 +69,7 @@ class HOST_SYMBOL EquationRun {
 
     std::string variableName(Int variable) const { return name(tower::work::VariableNames, variable); }
     std::string equationName(Int equation) const { return name(tower::work::EquationNames, equation); }
-    /// The first of that name; 0 when there is none.
+    /// Return the number of the first one with this name, or 0.
     Int variable(std::string_view name) const;
     Int equation(std::string_view name) const;
 

@@ -58,7 +58,7 @@ class InputReader {
         }
     }
 
-    /// Strippers and pumparounds may go without an id: they have their numbers.
+    /// Strippers and pumparounds don't need an id, since they have numbers.
     static std::vector<std::string> idsOf(const auto& entries) {
         std::vector<std::string> ids;
         for (const auto& entry : entries)
@@ -118,7 +118,7 @@ class InputReader {
             check("heat product", heat, &Stripper::heatProduct, &Pumparound::heatProduct);
     }
 
-    /// A quantity on another basis, such as mass for moles, is the same one.
+    /// The same quantity on another basis, such as mass instead of moles, also counts as the same.
     void manipulatedVariables() {
         std::map<std::tuple<tower::VaryKind, int, int, int, std::string>, int> variedBy;
         int number = 0;
@@ -135,7 +135,7 @@ class InputReader {
         }
     }
 
-    /// In the main column, or in the stripper of that number.
+    /// Checks the number of a stage in the main column, or in the stripper with this number.
     void stage(const std::string& entry, int number, int stripper = 0) {
         if (stripper < 0 || stripper > static_cast<int>(t.strippers.size()))
             return refuse(entry, ": there is no stripper ", stripper);
@@ -144,7 +144,7 @@ class InputReader {
             refuse(entry, ": stage ", number, " is outside the ", stripper == 0 ? "main column" : "stripper",
                    " (1 to ", last, ")");
     }
-    /// Whether the entry can do without a stage is for the library's check to say.
+    /// The library checks whether an entry needs a stage.
     void stageIfAny(const std::string& entry, int number, int stripper = 0) {
         if (number != 0) stage(entry, number, stripper);
     }
@@ -220,7 +220,7 @@ class InputReader {
         for (const Stripper& s : t.strippers) check(s, ++number, false);
     }
 
-    /// The solver would put the duty on the return stage all the same.
+    /// The solver would apply the duty to the return stage even without a flow.
     void heatedFlows() {
         const auto check = [&](const std::string& entry, const Flow& flow, std::optional<double> duty) {
             if (duty.value_or(0) != 0 && (flow.mole == 0 || flow.mass == 0 || flow.volume == 0))
@@ -237,7 +237,8 @@ class InputReader {
                       s.bottomsReturn->duty);
     }
 
-    /// Each liquid, vapour or free water of a stage goes into one product. What reaches the bottom must leave.
+    /// Each liquid, vapour or free water of a stage can be only one product. The liquid of the bottom stage needs
+    /// an outlet.
     void products() {
         std::map<std::pair<int, StreamPhase>, std::string> taken;
         for (const Product& product : t.products) {
@@ -256,7 +257,7 @@ class InputReader {
             refuse("products: none takes the liquid of the bottom stage ", t.stages);
     }
 
-    /// Then the feed's own flow is only a start.
+    /// Whether a feed's given flow is only a start value.
     bool feedIsVaried() const {
         for (const DesignSpec& s : t.specifications)
             for (const tower::VaryType& type : tower::varyTypes)
@@ -264,7 +265,7 @@ class InputReader {
         return std::ranges::any_of(t.strippers, [](const Stripper& s) { return s.steamRatio.has_value(); });
     }
 
-    /// Mostly a flow by the hour, of which the solver could only say that it diverges.
+    /// Finds products that exceed the feeds, mostly flows per hour. The solver would only report that it diverges.
     void productFlows() {
         double moles = 0, mass = 0, volume = 0;
         const auto add = [&](const Component& c, double flow) {
@@ -278,7 +279,7 @@ class InputReader {
                 add(t.components[c], feed.total * feed.fractions[c]);
         }
         const auto check = [&](const std::string& entry, const Flow& flow) {
-            constexpr double rounding = 1e-6;  // as much as a feed's fractions may miss 1
+            constexpr double rounding = 1e-6;  // the tolerance for the sum of a feed's fractions
             for (const auto& [taken, fed, unit] : {std::tuple{flow.mole, moles, " kmol/s"},
                                                    {flow.mass, mass, " kg/s"},
                                                    {flow.volume, volume, " m3/s"}})

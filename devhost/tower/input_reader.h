@@ -1,5 +1,5 @@
-// What a host's input reader refuses before a block ever sees it. The library's check relies on that: it lets
-// these mistakes pass.
+// Finds the errors that a host's input reader refuses before it calls a block. The library's check relies on this,
+// and doesn't find them.
 #pragma once
 
 #include <string>
@@ -9,7 +9,7 @@
 
 namespace devhost {
 
-/// One sentence for each entry that can't be meant as it stands: which one, and why. None for a good data sheet.
+/// Returns one sentence for each wrong entry, with the reason; none for a correct data sheet.
 HOST_SYMBOL std::vector<std::string> refusals(const TowerInput&);
 
 }  // namespace devhost

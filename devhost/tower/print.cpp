@@ -74,7 +74,7 @@ void printStreams(const char* title, const std::vector<Int>& list) {
         }
         std::printf("%-10s %9.1f %10.2f %10.1f %12.1f", streams::id(reference).c_str(), stream.total * hour,
                     stream.massFlow() * hour / tonne, liquidVolume(stream) * hour, stream.T - zeroCelsius);
-        // Gas and liquefied gas have boiled away before the test's flask is heated.
+        // Gas and liquefied gas evaporate before the laboratory test starts.
         constexpr double room = 303;  // K
         const auto first = oilProperty(model(), "D86T", 5, stream.flows),
                    last = oilProperty(model(), "D86T", 95, stream.flows);
@@ -123,7 +123,7 @@ void printDiagnostics(Tower& tower, Int level) {
         echoUnit(unit);
 }
 
-/// False if the summary records are asked for and not well-formed.
+/// Returns false if the summary is requested and its records aren't well-formed.
 bool printReportPass(Tower& tower, const Library& library, const CommandLine& asked) {
     if (asked.summary) HDB_RPTGLB[tower::ReportInt::SummaryLevel] = tower::Summary::Everything;
     tower.report(library);

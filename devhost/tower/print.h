@@ -1,4 +1,4 @@
-// What a process engineer wants to see of a tower, on standard output.
+// Prints a tower's results for a process engineer on standard output.
 #pragma once
 
 #include <optional>
@@ -10,22 +10,22 @@
 
 namespace devhost {
 
-/// The words behind an example's name: options start with a dash, another word names a variant.
+/// The arguments of an example: options start with a dash, any other word is a variant.
 struct HOST_SYMBOL CommandLine {
     CommandLine() = default;
-    /// Ends the program at a word that it can't act on, with exit status 1.
+    /// Ends the program with exit status 1 if an argument is wrong.
     CommandLine(int argc, char** argv, const std::vector<TowerVariant>& variants = {});
 
     std::string variant;
     bool report = false;                  // the block's report instead of the short tables
     bool summary = false;                 // the tables of the results browser instead, or after the report
-    bool equations = false;               // then go on to the equation-oriented model
+    bool equations = false;               // also solve the equation-oriented model
     std::optional<Int> diagnostics = {};  // level up to which the library's diagnostic lines are printed
 };
 
-/// Loads the library, checks and calculates the tower and prints messages, stages, streams, duties and how well
-/// the whole block closes. Answers the exit status of a program: 0 only for a converged tower whose balances close
-/// to 1e-6, and whose summary records and equation-oriented model are sound if they are asked for.
+/// Loads the library, checks and calculates the tower, and prints messages, stages, streams, duties and the errors
+/// of the block's balances. Returns the exit status for a program: 0 only for a converged tower whose balances
+/// close to 1e-6, and whose summary records and equation-oriented model are correct if they are requested.
 HOST_SYMBOL int runAndPrint(const TowerInput&, const CommandLine& = {});
 
 }  // namespace devhost

@@ -8,7 +8,7 @@ namespace devhost {
 
 namespace {
 
-/// Solves the model from a start beside the sequential solution.
+/// Solves the model from a start near the sequential solution.
 bool printSolve(EquationRun& model, Real disturbance) {
     if (!model.initialise()) return false;
     disturb(model, disturbance);
@@ -19,8 +19,8 @@ bool printSolve(EquationRun& model, Real disturbance) {
     return solution.converged;
 }
 
-/// Both ways must lead to the same tower. Some kelvins up and down are far from a column whose stages differ by
-/// tenths of one, so the start comes nearer until the model is solved.
+/// Compares the sequential with the equation-oriented solution. A start that is wrong by some kelvins is too far
+/// from a column whose stages differ by tenths of a kelvin, so it comes nearer until the model is solved.
 bool printComparison(const Tower& tower, EquationRun& model) {
     constexpr Real same = 1e-6;
     const Outlets sequential(tower);

@@ -1,11 +1,11 @@
-// What an example prints of a solved tower's equation-oriented model.
+// Prints the equation-oriented model of a solved tower for the examples.
 #pragma once
 
 #include "devhost/tower/tower.h"
 
 namespace devhost {
 
-/// False unless the block has a model, and that leads to the solution which the tower has now.
+/// Returns whether the block has a model whose solution agrees with the tower's present one.
 bool printEquations(Tower&, const Library&);
 
 }  // namespace devhost

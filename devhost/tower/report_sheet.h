@@ -1,5 +1,5 @@
-// The part of a tower's data sheet (description.h) that says what its report shows. Left as it is, the report has
-// the input, the results, and every table of the significant stages.
+// The part of a tower's data sheet (description.h) that selects the contents of its report. By default, the report
+// has the input, the results, and every table of the significant stages.
 #pragma once
 
 #include <string>
@@ -10,13 +10,13 @@
 
 namespace devhost {
 
-/// Of the main column, or of a stripper by its number; `to` may be left out.
+/// Stages of the main column, or of the stripper with this number. `to` is optional.
 struct StageRange {
     int from = 0, to = 0;
     int stripper = 0;
 };
 
-/// Stages with property options of their own. The small host has one property model, whatever it is called.
+/// Stages with separate property options. devhost has only one property model, for every option set.
 struct PropertySection {
     StageRange stages;
     std::string optionSet;  // up to 8 characters
@@ -37,13 +37,13 @@ struct PropertySet {
     std::vector<std::string> components = {};
 };
 
-/// One way of showing the stages of every section.
+/// One form of tables for the stages of all sections.
 struct ProfileEntry {
     Int stages = tower::StageChoice::Significant;  // or Listed, All
     Int form = tower::ProfileLayout::Tables;       // or ByStage, Both
-    bool fromBottom = false;                       // the bottom stage is called 1
+    bool fromBottom = false;                       // stages are numbered from the bottom
     std::vector<PropertySet> properties = {};
-    bool recorded = true;  // the properties go into the summary at its lower level, too
+    bool recorded = true;  // the summary has these properties at its lower level, too
 };
 
 /// Temperature and vapour fraction along an exchanger.

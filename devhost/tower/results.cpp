@@ -34,19 +34,20 @@ Real orNone(Real duty) {
     return given(duty) ? duty : 0;
 }
 
-/// The library reports the top stage's subcooling on its own.
+/// Returns a stage's duty with the subcooling of the top stage, which the library reports separately.
 Real wholeDuty(const Tower& tower, Int stage) {
     return orNone(tower.reals(StageDuty)[stage]) + (stage == 1 ? orNone(tower.reals(SubcoolingDuty)[1]) : 0);
 }
 
-/// A connection of which only the flow is known runs through the heater of the stage where it returns, and the
-/// library shows that heater's duty again as its own. After a copy-back it still shows that of the run before.
+/// Whether the library repeats a stage's duty as the duty of a connection. If only the flow of a connection is
+/// given, it runs through the heater of its return stage, and has this heater's duty. After a copy-back, this is
+/// still the duty of the last sequential run.
 bool repeatsStageDuty(const Tower& tower, Int connection) {
     return tower.ints(ConnectionSpec)[connection] == ConnectionGiven::Flow &&
            !given(tower.reals(ConnectionDuty)[connection]);
 }
 
-/// Heat that was entered for a place whose duty nothing else decides, less what the library reports there.
+/// Returns the duties that only the data sheet determines, minus the values that the library reports for them.
 double heatLeftOut(const Tower& tower) {
     const TowerInput& t = tower.input();
     const auto varied = [&](const char* type, int Vary::*place = nullptr, Int number = 0) {
@@ -56,7 +57,7 @@ double heatLeftOut(const Tower& tower) {
     };
     const auto stream = [&](const std::string& id) { return id.empty() ? 0 : streams::duty(tower.stream(id)); };
 
-    // By global stage; nothing where the duty is a result.
+    // By global stage. std::nullopt means that the duty is a result.
     std::map<Int, std::optional<double>> entered;
     const auto add = [&](Int stage, std::optional<double> duty) {
         auto& sum = entered.try_emplace(stage, 0.0).first->second;
@@ -108,7 +109,7 @@ std::vector<TowerDuty> duties(const Tower& tower) {
     add("subcooling", tower.reals(SubcoolingDuty)[1]);
     for (const Stripper& stripper : t.strippers) section(stripper.id, stripper.stages);
     if (tower.integer(FurnaceType) >= Furnace::OwnStage) add("furnace", tower.reals(StageDuty)[++global]);
-    // The pumparounds come first among the streams inside the tower; any other that has a heater counts as well.
+    // The first connections are the pumparounds. Other connections with a heater also count.
     const auto pumparounds = static_cast<Int>(t.pumparounds.size());
     for (Int p = 1; p <= CU_NTCM10[Ntcm10::Connections]; ++p)
         if (!repeatsStageDuty(tower, p))

@@ -1,5 +1,4 @@
-// What came out of a tower, put together from what the library returned: its duties, and how well the whole block
-// closes.
+// Results of a tower, derived from the library's output: its duties, and the errors of the block's balances.
 #pragma once
 
 #include <string>
@@ -16,8 +15,8 @@ struct TowerDuty {
 /// Condenser, reboilers, furnace, heaters and pumparounds, as far as they have a duty.
 HOST_SYMBOL std::vector<TowerDuty> duties(const Tower&);
 
-/// The largest imbalance over all streams and duties of the block, relative to the feed; 1 without products.
-/// Where the data sheet gives a duty, that counts, not what the library reports.
+/// The largest errors in the balances of all streams and duties of the block, relative to the feed; 1 without
+/// products. Duties in the data sheet have priority over those that the library reports.
 struct BlockBalance {
     double components = 0;
     double enthalpy = 0;

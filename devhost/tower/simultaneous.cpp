@@ -11,7 +11,7 @@ namespace devhost {
 
 namespace {
 
-/// The model in the variables that aren't fixed.
+/// The model as a system of the variables that aren't fixed.
 class FreeSystem {
   public:
     explicit FreeSystem(EquationRun& model) : model_(model) {
@@ -49,7 +49,7 @@ class FreeSystem {
         for (std::size_t j = 0; j < x_.size(); ++j) x[variables_[j]] = x_[j];
     }
 
-    /// Residuals that the block can't give are no numbers, which makes the solver take a shorter step.
+    /// If the block can't calculate residuals, they are set to NaN, so that the solver takes a shorter step.
     bool answer(Int request) {
         if (request < tower::SolverRequest::Jacobian) {
             if (!model_.residuals()) return false;
@@ -106,7 +106,7 @@ Outlets::Outlets(const Tower& tower) {
         }
         const streams::Material stream = streams::read(outlet);
         for (const Real flow : stream.flows) quantities_.push_back({flow, feed});
-        constexpr Real trickle = 1e-8;  // whose temperature means nothing
+        constexpr Real trickle = 1e-8;  // a stream with less has no meaningful temperature
         quantities_.push_back(stream.total > trickle * feed ? Quantity{stream.T, stream.T} : Quantity{0, 1});
     }
 }

@@ -1,5 +1,5 @@
-// The host solves a tower's equation-oriented model as a flowsheet simulator would: it keeps the fixed variables
-// where they stand, and asks the block for residuals and Jacobians until its solver is content.
+// The host's simultaneous solve of a tower's equation-oriented model, as in a flowsheet simulator: it keeps the
+// fixed variables constant, and requests residuals and Jacobians from the block until the solver has converged.
 //
 //     model.initialise();
 //     model.x()[model.variable("TOWER.RR_MOLES")] *= 1.05;
@@ -19,18 +19,18 @@ struct ModelSolution {
     Int steps() const { return std::ssize(errors) - 1; }
 };
 
-/// Of an initialised model.
+/// Solves an initialised model.
 HOST_SYMBOL ModelSolution solveModel(EquationRun&, Real tolerance = 1e-11);
 
-/// Moves every variable that isn't fixed by up to this share of its value, each in another way.
+/// Changes every variable that isn't fixed by up to this share of its value, each by a different share.
 HOST_SYMBOL void disturb(const EquationRun&, Real share);
 
-/// What leaves a tower, to compare two of its solutions.
+/// The outlets of a tower, to compare two of its solutions.
 class HOST_SYMBOL Outlets {
   public:
     explicit Outlets(const Tower&);
-    /// The largest: component flows relative to the feed, temperatures relative, duties relative to the largest
-    /// heat stream. 1 where a stream is missing.
+    /// Returns the largest relative difference. Component flows are relative to the feed, and duties to the
+    /// largest heat stream. 1 means that a stream is missing.
     Real differenceTo(const Outlets&) const;
 
   private:

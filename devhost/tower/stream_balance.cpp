@@ -1,4 +1,4 @@
-// The host's own look at a calculated block: what its feeds bring must be in its products.
+// The host's check of a calculated block: its products must contain all that its feeds contain.
 #include "devhost/tower/stream_balance.h"
 
 #include <algorithm>
@@ -59,7 +59,7 @@ std::optional<StreamBalance> streamBalance(Int block, std::span<const Int> inlet
 
 }  // namespace devhost
 
-/// A block that has failed already keeps its own status: that says more.
+/// A block that has already failed keeps its status, which is more specific.
 void KU_BALMAS(const Int& block, const Int& inlets, const Int* inletList, const Int& outlets,
                const Int* outletList, const Int&, Int* status, const Int& mode) {
     using namespace devhost;

@@ -1,4 +1,4 @@
-// Feeds against products, judged by nothing but the host's streams.
+// Compares feeds with products, using only the host's streams.
 #pragma once
 
 #include <optional>
@@ -8,17 +8,17 @@
 
 namespace devhost {
 
-/// Other material outlets only show a stream inside the tower.
+/// Whether an outlet is a product. Other material outlets are pseudo streams.
 bool isProduct(const tower::BlockInput& block, Int outlet);
 
 struct StreamBalance {
     int worstComponent = 0;
-    double worstShare = 0;    // by how much it is off, as a share of the total feed
-    double enthalpyLost = 0;  // W: that of the feeds less that of the products
-    double enthalpyFed = 0;   // W, the feeds' amounts added up: a scale for the above
+    double worstShare = 0;    // its imbalance as a share of the total feed
+    double enthalpyLost = 0;  // W, feeds minus products
+    double enthalpyFed = 0;   // W, sum of the feeds' absolute values, as a scale for enthalpyLost
 };
 
-/// Nothing while a feed or product is missing. `block` is the handle of the block's record.
+/// Returns std::nullopt if a feed or product is missing. `block` is the handle of the block's record.
 std::optional<StreamBalance> streamBalance(Int block, std::span<const Int> inlets, std::span<const Int> outlets);
 
 }  // namespace devhost

@@ -34,12 +34,12 @@ using namespace tower;
 namespace {
 
 using namespace BlockRecord;
-/// The host's own words of a block's record; its vectors stand behind them.
+/// The host's words in a block's record. The block's vectors follow them.
 constexpr Int RealsOffset = 14, RecordWords = 64;
 
 constexpr Int workArrays = 250, statusWords = 40;
 
-/// What the towers of the running flowsheet have in common.
+/// Data that the towers of the present flowsheet share.
 struct {
     int towers = 0;
     Int workWords = 0;  // of each of the two work areas
@@ -53,8 +53,8 @@ void join(const std::vector<Component>& components) {
         throw std::invalid_argument("a tower that joins a flowsheet needs the components of that flowsheet");
 }
 
-/// Nobody states how long the work arrays must be. Most hold a few words per stage, stream or connection, or one
-/// for each of its components.
+/// The required lengths of the work arrays aren't stated anywhere. Most arrays have a few words per stage, stream
+/// or connection, or one for each component there.
 Int workArrayWords(const Sizes& sizes, const ModelRoom& room, Int array) {
     if (const Int words = modelArrayWords(sizes, room, array)) return words;
     return (sizes.stages + sizes.connections + sizes.inlets + sizes.outlets) * (sizes.components + 8);
@@ -127,7 +127,7 @@ void Tower::makeStreams() {
     call.heatOutlets = static_cast<Int>(input_.heatProducts.size());
 }
 
-/// The block's record in the pool, its vectors filled from the description.
+/// Creates the block's record in the pool, and fills its vectors from the description.
 void Tower::makeBlock(const Sizes& sizes) {
     const BlockVectors vectors = layOut(sizes);
     call.intLength = static_cast<Int>(vectors.ints.size());
@@ -160,7 +160,7 @@ void Tower::makeWorkAreas(const Sizes& sizes) {
         call.locations.push_back(words + 1);
         words += workArrayWords(sizes, input_.modelRoom, array);
     }
-    integer(MixingWork) = call.locations.back();  // no other use is known of the last array
+    integer(MixingWork) = call.locations.back();  // the last array has no other known use
     if (words <= flowsheet.workWords) return;
     flowsheet.workWords = words;
     HDB_WORK[WorkStart::Reals] = allocate(words).location - 1;
@@ -192,7 +192,7 @@ void Tower::fillOtherArguments(const Sizes& sizes) {
     call.results.assign(static_cast<std::size_t>(call.resultsLength), missingReal());
 }
 
-/// The host's messages and reports speak of this block from now on, and its ports are the ones to be asked about.
+/// Makes this the host's present block, for messages, reports and the routines about ports.
 void Tower::nameBlock() const {
     ports::connect(call.block, call.inletList, call.outletList);
     HDB_GLOBAL[Global::BlockId1] = call.id[0];

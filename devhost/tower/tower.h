@@ -1,7 +1,7 @@
-// A tower as the host keeps it between calls: the block's vectors laid out from its description, its streams, its
-// work areas, and the calls of the library that it goes through.
+// A tower as the host keeps it between calls: the block's vectors, its streams, its work areas, and its calls to
+// the library.
 //
-// description.h is the data sheet, layout.h knows which list has which length. Tests build a good tower and change
+// description.h is the data sheet, layout.h has the lengths of all lists. Tests build a good tower and change
 // single words with integer(), real(), ints() and reals() before they run it.
 #pragma once
 
@@ -16,7 +16,7 @@ namespace devhost {
 
 struct Sizes;
 
-/// What the host hands over with every call, by name.
+/// The arguments that the host passes with every call, by name.
 struct BlockCall {
     Int block = 0;  // handle of the block's pool record
     Int blockWord = 0;
@@ -47,15 +47,14 @@ struct BlockCall {
 HOST_SYMBOL tower::BlockInput vectorsOf(Int block);
 
 enum class Flowsheet {
-    New,      // starts the host anew: every tower and stream made before is gone
-    Running,  // joins the towers that are there; it must have their components
+    New,      // restarts the host, which deletes all earlier towers and streams
+    Running,  // adds the tower to the present ones; it must have the same components
 };
 
 class HOST_SYMBOL Tower {
   public:
-    /// Throws std::invalid_argument when the description names a stream or component that it doesn't have. The
-    /// first tower of a flowsheet is the block TOWER, those that join it TOWER2 and so on. They share the host's
-    /// work areas.
+    /// Throws std::invalid_argument if the description refers to an unknown stream or component. The first tower
+    /// of a flowsheet is the block TOWER, further ones are TOWER2 and so on. They share the host's work areas.
     explicit Tower(const TowerInput&, Flowsheet = Flowsheet::New);
     Tower(const Tower&) = delete;
     Tower& operator=(const Tower&) = delete;
@@ -67,29 +66,29 @@ class HOST_SYMBOL Tower {
     tower::List<Int> ints(tower::IntList list) const { return block().ints(list); }
     tower::List<Real> reals(tower::RealList list) const { return block().reals(list); }
 
-    /// The block as the library's routines see it, its stages and components counted. For tests of internal
-    /// routines.
+    /// Returns the block as the library's routines use it, with its numbers of stages and components, for tests of
+    /// internal routines.
     tower::ColumnBlock view();
 
-    /// The input check. False when it found an error; warnings don't count. A check that isn't `full` only
+    /// Checks the input. Returns false if it has an error; warnings don't count. If `full` is false, this only
     /// completes the input.
     bool check(const Library&, bool full = true);
-    /// As a host runs a block: reads its data sheet, checks, then one calculation pass. Throws
-    /// std::invalid_argument for what the reader refuses (input_reader.h). After a check with an error nothing is
-    /// calculated: the outlets are missing and the status is a failed one.
+    /// Runs the block as a host does: reads its data sheet, checks it, then makes one calculation pass. Throws
+    /// std::invalid_argument if the reader refuses the data sheet (input_reader.h). If the check finds an error,
+    /// there is no calculation: the outlets are missing, and the status is a failure.
     void run(const Library&);
-    /// One calculation pass without the check.
+    /// Makes one calculation pass without the check.
     void calculate(const Library&);
     void report(const Library&);
-    /// Those alone, of a tower that has been calculated; a report has them too.
+    /// Writes only the heating curves of a calculated tower. A report also includes them.
     void heatingCurves(const Library&);
 
     /// The outcome of the last call: 0 converged, negative otherwise.
     Int status() const { return call.status[static_cast<std::size_t>(tower::StatusWord::Status) - 1]; }
 
-    /// The stream's reference, by its id. Throws std::out_of_range for another name.
+    /// Returns a stream's reference. Throws std::out_of_range for an unknown id.
     Int stream(const std::string& id) const;
-    /// Its number among the inlets or outlets, from 1.
+    /// Return a stream's number among the inlets or outlets, from 1.
     Int inlet(const std::string& id) const;
     Int outlet(const std::string& id) const;
 
