@@ -1,4 +1,4 @@
-// What the host prints of a block as a whole: heading, property options, status, balance.
+// The host's report of a block as a whole: heading, property options, status, balance.
 #include <array>
 #include <cmath>
 
@@ -20,7 +20,7 @@ using namespace tower;
 
 namespace {
 
-/// What the streams of one side of the block carry.
+/// The sums of the streams on one side of the block.
 struct Side {
     void add(Int stream) {
         known = known && streams::calculated(stream);
@@ -57,7 +57,7 @@ constexpr struct {
               {"STDVOL", PhysicalType::VolumeFlow},
               {"ENTHALPY", PhysicalType::Duty}};
 
-/// A difference that is only the solver's tolerance isn't shown.
+/// Differences within the solver's tolerance are shown as 0.
 std::string balanceLine(const std::string& name, Int type, Real in, Real out) {
     const Real gained = !given(in) || !given(out)                  ? missingReal()
                         : std::abs(out - in) < 1e-6 * std::abs(in) ? 0
@@ -66,7 +66,8 @@ std::string balanceLine(const std::string& name, Int type, Real in, Real out) {
                      shortText(out).c_str(), shortText(gained).c_str());
 }
 
-/// The table over %ID_RXBAL: in and out for each of the totals. At the full level the block closes it.
+/// Writes the table over %ID_RXBAL: in and out for each of the totals. At the full level the block closes the
+/// table.
 void recordBalance(const Side& in, const Side& out) {
     const Int blank = 0x2020202020202020, none = 0;
     HDB_SUMOUT(1, 1, &blank, 0);
@@ -102,7 +103,7 @@ void KU_SUMERR(const Int&, const Int& status, const Int&, const Int&, const Int&
     printGroup({formatted("   *** BLOCK STATUS %lld  %s", static_cast<long long>(status), text.c_str()), ""});
 }
 
-/// The enthalpy that the block gains is the sum of its duties, as far as no heat stream carries them.
+/// The block's enthalpy gain is the sum of its duties without heat streams.
 void OUTW_RXBAL(const Int& inlets, const Int* inletList, const Int& outlets, const Int* outletList, Real*, Real*,
                 Real*, Real*, const Int& mode, const Int&, Int&, Real*, Real*, const Int&, const Int&,
                 const Int& block) {
@@ -129,7 +130,7 @@ void OUTW_RXBAL(const Int& inlets, const Int* inletList, const Int& outlets, con
     if (mode < 0 && summaryLevel() != Summary::None) recordBalance(in, out);
 }
 
-// No user, no extension and no message buffer have anything to add.
+// devhost has no report of users, extensions and the message buffer.
 void CUS_BLRUSR(const Int& block, const Int*, const Int& inlets, const Int*, const Int& outlets, const Int*, Int*,
                 const Int*, Int*) {
     calls::record("CUS_BLRUSR", block, inlets, outlets);
@@ -141,7 +142,7 @@ void OUTW_MBUFS(const Int& messageBuffer) {
     calls::record("OUTW_MBUFS", messageBuffer);
 }
 
-// The small host has no summary of its own of products and of sized sections.
+// devhost has no separate summary of products and of sized sections.
 void CU_SUMPRD(const Int& block, const Int& products, const Int*, const Int&, const Int&) {
     calls::record("CU_SUMPRD", block, products);
 }

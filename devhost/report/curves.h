@@ -1,4 +1,4 @@
-// The heating and cooling curves that the host was asked for since the last report::clear().
+// The heating and cooling curves that the library has requested since the last report::clear().
 #pragma once
 
 #include <vector>
@@ -18,22 +18,22 @@ struct Curve {
     Int phaseCode;
     std::vector<Real> flows;  // kmol/s per component
     Real duty;
-    /// As the tower handed them over. The outlet's enthalpy is that of its temperature and pressure.
+    /// As passed by the library. The outlet's enthalpy is calculated from its temperature and pressure.
     CurvePoint inlet, outlet;
-    /// The curve's input in the order in which it came, each list as its count and its values. Only the number of
-    /// points means something here.
+    /// The curve's input in the given order, each list as its count and its values. devhost uses only the number
+    /// of points.
     std::vector<Real> items = {};
-    /// How the host is to flash it.
+    /// The flash options for the curve.
     const Int* propertyOptions = nullptr;
     Int onePhase = 0, iterationLimit = 0;
     Real tolerance = 0;
-    /// In equal steps of duty and pressure, from the inlet on.
+    /// In equal steps of duty and pressure, from the inlet to the outlet.
     std::vector<CurvePoint> points = {};
 };
 
 HOST_SYMBOL const std::vector<Curve>& curves();
 
-/// The item of a curve's input in which this host keeps the number of its points.
+/// The position of the number of points in a curve's input.
 constexpr Int curvePoints = 4;
 
 }  // namespace devhost::report

@@ -1,4 +1,4 @@
-// The pages of the report. Lines are counted as they are asked for, not as they are printed.
+// The pages of the report. Lines count when their space is requested, not when they are printed.
 #include <algorithm>
 #include <cstdarg>
 #include <cstdio>

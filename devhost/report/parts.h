@@ -1,15 +1,15 @@
-// What report::reset() and report::clear() ask of the files beside this one.
+// Functions of the neighbouring files that report::reset() and report::clear() need.
 #pragma once
 
 namespace devhost::report {
 
-/// What the host's global record says of reports and property options.
+/// Creates the options for reports and properties in the host's global record.
 void layOutRunOptions();
 void clearSummary();
 void clearCurves();
 /// Places the units record in the pool and starts the counters.
 void resetSummary();
-/// Fills it for the unit set in use.
+/// Fills the units record for the present unit set.
 void writeUnitsRecord();
 
 }  // namespace devhost::report

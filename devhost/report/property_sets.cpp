@@ -105,7 +105,7 @@ std::vector<SetValue> valuesOf(Int set) {
 using namespace devhost;
 using namespace devhost::report;
 
-// The four needs only tell whether the caller keeps them in their order.
+// The four needs only serve to check that the caller keeps their order.
 void KPK_UPPNPT(const Int& sets, const Int* ids, Int& values, Int& need1, Int& need2, Int& need3, Int& need4) {
     values = std::ssize(valuesOf(sets, ids));
     need1 = 1, need2 = 2, need3 = 3, need4 = 4;
@@ -162,7 +162,7 @@ void KPK_UPACKI(const Int&, const Int& sets, const Int* ids, const Int& need3, c
     strict::require(strict::openBrackets() > 0, "property sets are evaluated outside a bracket");
     for (Int i = 0; i < components; ++i) {
         const Real whole = vapourFraction * vapour[i] + liquidFraction * liquid[i];
-        // The mixture may count water that subcooling drives out of the top liquid.
+        // The mixture may include water that separates from the top liquid by subcooling.
         strict::require(std::abs(stream[list[i] - 1] - whole) < 1e-12 && std::abs(mixed[i] - whole) < 0.01,
                         "a stage's mixture isn't that of its phases");
     }

@@ -1,4 +1,4 @@
-// Records of the pool that the report reads: names, lists, and the options of the run.
+// Pool records for the report: names, lists, and the options of the run.
 #include <algorithm>
 #include <stdexcept>
 

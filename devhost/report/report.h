@@ -1,7 +1,7 @@
-// The small host's run report: its pages, its units and its summary stream. resetHost() starts all three anew,
-// with 60 lines to a page, refinery units and no summary records.
+// devhost's run report: its pages, its units and its summary stream. resetHost() resets all three, to 60 lines per
+// page, refinery units and no summary records.
 //
-// The page length is OUTW_RPT[PageWord::LinesPerPage]; summary level and report factor stand in HDB_RPTGLB.
+// OUTW_RPT[PageWord::LinesPerPage] is the page length; HDB_RPTGLB has the summary level and the report factor.
 #pragma once
 
 #include <string>
@@ -12,10 +12,10 @@
 
 namespace devhost::report {
 
-/// What has been printed; a page starts with a line that begins with `pageMark`.
+/// Returns the printed lines. The first line of each page starts with `pageMark`.
 HOST_SYMBOL const std::vector<std::string>& lines();
 constexpr const char* pageMark = "-- PAGE ";
-/// Forgets lines and summary items; the next line starts page 1. The summary's counters run on.
+/// Deletes lines and summary items; the next line starts page 1. The summary's counters continue.
 HOST_SYMBOL void clear();
 
 enum class UnitSet { SI, Refinery /* C, bar, kmol/h, kg/h, m3/h, MW */ };
@@ -26,19 +26,19 @@ struct Unit {
     const char* label = "";
     Real factor = 1, offset = 0;
 };
-/// Of a physical type, in the set in use.
+/// Returns the unit of a physical type in the present set.
 HOST_SYMBOL Unit unit(Int type);
-/// What the units record says of a type, and back.
+/// Convert a physical type to its index in the units record, and an index to its unit.
 HOST_SYMBOL Int unitsIndex(Int type);
 HOST_SYMBOL Unit unitOfIndex(Int index);
 
-/// The summary stream as the host got it.
+/// The contents of the summary stream, as written to the host.
 struct EndOfRecord {
     bool operator==(const EndOfRecord&) const = default;
 };
 struct TableHeader {
     Int block, table;
-    std::string name, routine;  // without blanks at their ends; only the balance names a routine
+    std::string name, routine;  // without blanks at their ends; only the balance has a routine
     bool operator==(const TableHeader&) const = default;
 };
 struct Item {
@@ -46,21 +46,21 @@ struct Item {
     std::variant<Int, Real, std::string, EndOfRecord, TableHeader> content;
 };
 HOST_SYMBOL const std::vector<Item>& summaryItems();
-/// A record to a line, for reading and comparing: a code other than 0 stands before its item, as in "7:ID_", texts
-/// with blanks are quoted, a header is a line "= NAME".
+/// Returns one line per record, for reading and comparing. A code other than 0 precedes its item, as in "7:ID_",
+/// texts with blanks are quoted, and a header is a line "= NAME".
 HOST_SYMBOL std::vector<std::string> summaryLines();
 
-// For the host's own writers.
+// For the host's own report and summary.
 void reset();
-/// Records in the pool; they answer their ids.
+/// Create records in the pool, and return their ids.
 HOST_SYMBOL Int numbersRecord(const std::vector<Int>& words);
 HOST_SYMBOL Int textRecord(const std::string& text, Int words);
 void printLine(const std::string& line);
-/// Asks for room first.
+/// Prints the lines together, on a new page if they don't fit on the present one.
 void printGroup(const std::vector<std::string>& group);
 /// Up to 9 characters with five digits, or MISSING.
 std::string shortText(Real value);
-/// As printf.
+/// Formats like printf.
 [[gnu::format(printf, 1, 2)]] std::string formatted(const char* format, ...);
 
 }  // namespace devhost::report

@@ -1,5 +1,5 @@
-// The tables that the host prints for a block, plainly: a row for each stage, five columns at a time. Plots are
-// only noted.
+// The host's tables for a block in a simple form: a row for each stage, five columns at a time. Plots are only
+// recorded.
 #include <algorithm>
 #include <functional>
 
@@ -55,7 +55,7 @@ struct Rows {
             result.push_back(direction == -1 ? sectionStages + offset + 1 - stages[row] : stages[row] - offset);
         return result;
     }
-    /// Of an array over the whole section, in internal units.
+    /// Returns the column for an array over the whole section, in internal units.
     Column column(const char* name, Int type, const Real* values) const {
         return {{name, unit(type).label}, [*this, type, values](Int row) {
                     const Real value = values[stages[row] - offset - 1];
@@ -68,7 +68,7 @@ std::string componentId(Int number) {
     return model()[static_cast<int>(number - 1)].id;
 }
 
-/// Name, phase, component, basis and units.
+/// Returns name, phase, component, basis and units.
 std::vector<std::string> headingOf(const Int* words) {
     std::vector<std::string> pieces;
     for (Int word = 0; word < 8; word += 2) pieces.push_back(devhost::unpackTrimmed(words + word, 2));
@@ -109,7 +109,7 @@ void CU_VKPRNT(const Int& sectionStages, const Int& components, const Int& rows,
                columns);
 }
 
-/// The other leaves out what is missing, too.
+/// CU_VKPRNT also omits missing values, so both print in the same way.
 void CU_VKPRT3(const Int& sectionStages, const Int& components, const Int& rows, const Real* values,
                const Int* title, const Int* list, const Int& direction, const Int* stages, const Int& first,
                const Int& componentBasis) {
@@ -159,7 +159,7 @@ void CU_HPMWRT(const Int& section, const Int& stages, const Int& offset, const I
                     vapourDensity);
 }
 
-/// Of the extended results it prints the same few.
+/// Prints the same columns as CU_HPMWRT.
 void CU_HPMEXT(const Int& section, const Int& stages, const Int& offset, const Int& direction, const Int& count,
                const Int* rowStages, const Real* r1, const Real* r2, const Real* liquid, const Real* r4,
                const Real* r5, const Real* vapour, const Real* r7, const Real* r8, const Real* r9, const Real* r10,

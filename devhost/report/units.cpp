@@ -1,4 +1,4 @@
-// The units of the report and the texts of its numbers. The missing marker passes unconverted.
+// The units of the report and the texts of its numbers. Missing values aren't converted.
 #include <algorithm>
 #include <cmath>
 
@@ -47,7 +47,7 @@ const struct {
 
 UnitSet inUse = UnitSet::Refinery;
 
-/// A units index tells the set by its thousands, so that it can't be mistaken for a type.
+/// The thousands of a units index are the unit set, so an index can't be mistaken for a type.
 constexpr Int indexesOfSet = 1000;
 
 Unit unitIn(UnitSet set, Int type) {
@@ -60,7 +60,7 @@ Real converted(const Unit& to, Real value) {
     return tower::given(value) ? value * to.factor + to.offset : value;
 }
 
-/// Without an exponent between these magnitudes.
+/// Returns a text without exponent if the value is between these magnitudes.
 std::string digitsOf(Real value, int digits, Real smallest, Real largest) {
     if (!tower::given(value)) return "MISSING";
     if (value == 0) return "0.0";
@@ -69,7 +69,7 @@ std::string digitsOf(Real value, int digits, Real smallest, Real largest) {
     return formatted("%.*f", std::max(digits - 1 - static_cast<int>(std::floor(std::log10(size))), 0), value);
 }
 
-/// A negative precision asks for a table's narrow column; otherwise the point stands behind `width` characters.
+/// A negative precision selects a narrow table column. Otherwise the decimal point is after `width` characters.
 void writeText(Real value, Int width, Int precision, Int* words, Int count) {
     if (precision < 0) return packText(formatted("%9s", shortText(value).c_str()), words, count);
     const std::string text = digitsOf(value, 6, 1e-4, 1e9);
@@ -112,7 +112,7 @@ void OUTW_RCONV1(const Int& type, const Real& value, Real& result, Int* label, c
     writeText(result, width, precision, text, 5);
 }
 
-/// A units record that starts with a units index gives the property units of its own.
+/// A units record that starts with a units index gives the property separate units.
 void KPK_UPPCON(const Int& type, const Int* unitsRecord, const Real& value, Real& result, Int* label,
                 const Int& width, const Int& precision, Int* text) {
     const Unit to =
@@ -128,7 +128,7 @@ void OUTW_VCONV1(const Int& type, const Int& count, const Real* values, Real* re
     packText(to.label, label, tower::unitsLabelWords);
 }
 
-/// Zeros are left blank: most stages have no feed, product or duty.
+/// Zeros are blank, since most stages have no feed, product or duty.
 void OUTW_VFMTCV(const Real* values, const Int& count, const Int& width, const Int& precision, const Int&,
                  const Int&, Int* texts) {
     constexpr Int words = tower::valueTextWords;

@@ -1,5 +1,5 @@
-// The tables of the summary as text. A column is headed by the host's property code and the units, a row by the
-// members of its sets.
+// Prints the tables of the summary. A column's heading is the host's property code with its units, a row's name
+// consists of the members of its sets.
 #include <algorithm>
 #include <string>
 #include <utility>
@@ -40,7 +40,7 @@ struct Grid {
         }
     }
 
-    /// Takes the columns of a table with the same rows, or the rows of one with the same columns.
+    /// Adds the columns of a table with the same rows, or the rows of a table with the same columns.
     bool join(const Grid& next) {
         if (next.name != name) return false;
         if (next.rows == rows) {
@@ -57,7 +57,7 @@ struct Grid {
         return true;
     }
 
-    /// Columns that don't fit the line go into further blocks.
+    /// Columns that don't fit in a line are printed in further blocks.
     void print(std::vector<std::string>& lines) const {
         constexpr std::size_t lineLength = 130;
         std::vector<std::string> first = {name}, block;

@@ -13,7 +13,7 @@
 namespace devhost::summary {
 namespace {
 
-/// A place for a value: a member of a set, or a combination of the members of several.
+/// The position of a value: a member of a set, or a combination of members of several sets.
 struct Slot {
     Place place = {};
     Int property = 0;
@@ -26,7 +26,7 @@ void require(bool holds, const std::string& otherwise) {
     if (!holds) throw std::runtime_error(otherwise);
 }
 
-/// The first runs fastest.
+/// Returns all combinations. The first set varies fastest.
 Slots product(const Slots& first, const Slots& second) {
     Slots all;
     for (const Slot& b : second)
@@ -96,7 +96,7 @@ class Reader {
         records_.liberties.insert(Liberty::SectionMark);
     }
 
-    /// The numbers run on from block to block, so the first may be any.
+    /// Numbers continue from block to block, so the first one can be any number.
     Int nextNumber(const std::string& prefix, Int& last) {
         where_ = word();
         const std::string digits = where_.starts_with(prefix) ? where_.substr(prefix.size()) : "";
@@ -144,7 +144,7 @@ class Reader {
         return slot;
     }
 
-    /// A set, or a list of products of these, one behind the other.
+    /// Reads a set, or a list of products of sets, one after the other.
     Slots readSets() {
         if (!skip(Token::Open)) {
             const std::string name = word();
@@ -221,7 +221,8 @@ class Reader {
         return {slot.property, slot.place, found.value, units};
     }
 
-    /// Names, each with a value or a list of components and their values; a phase holds until the next.
+    /// Reads names, each with a value or a list of components and their values. A phase applies until the next
+    /// one.
     void readStage() {
         Place place = {{"TRAY_NO", std::to_string(number(Token::Value))}};
         where_ = "the record of stage " + place["TRAY_NO"];
@@ -249,7 +250,7 @@ class Reader {
     std::size_t at_ = 0;
     std::string where_ = "the start";
     std::map<std::string, Slots> sets_ = predefinedSets();
-    std::map<Int, Slots> declared_;  // tables that wait for their values
+    std::map<Int, Slots> declared_;  // tables whose values are still to come
     Int lastSet_ = 0, lastTable_ = 0, lastUnits_ = 0;
 };
 

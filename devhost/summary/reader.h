@@ -1,14 +1,14 @@
-// Reads the summary stream as a results browser does: into named tables whose values know their property, their
-// place and their units. It knows the grammar and nothing of the writers, so it finds what they get wrong.
+// Reads the summary stream like a results browser, into named tables. Each value has its property, its place and
+// its units. The reader uses only the grammar, not the writers, so it finds their errors.
 //
 // A stream is well-formed when
 //   - every record ends and every list is closed,
 //   - sets and tables are numbered without gaps,
 //   - a set is declared before it is used, and a table before its header,
 //   - every declared table gets its values once, as many as its sets have combinations,
-//   - each value is of its property's kind (the real missing marker stands for any kind),
+//   - each value is of its property's kind (the real missing marker is valid for any kind),
 //   - exactly the values of a property with a physical type are followed by the units index of that type.
-// Some records depart from this on purpose; the reader lets them pass and names them, see Liberty.
+// Some records intentionally deviate from these rules. The reader accepts and lists these cases, see Liberty.
 #pragma once
 
 #include <map>
@@ -21,14 +21,14 @@
 
 namespace devhost::summary {
 
-/// The members that a value belongs to, by the kinds of their sets: {{"TRAY_NO", "3"}, {"COMPONENTS", "C3"}}.
+/// The set members to which a value belongs, by the kinds of their sets: {{"TRAY_NO", "3"}, {"COMPONENTS", "C3"}}.
 using Place = std::map<std::string, std::string>;
 
 struct Cell {
-    Int property;  // the host's code; 0 where the place says what it is
+    Int property;  // the host's code; 0 if the place identifies the property
     Place place;
-    std::variant<Int, Real, std::string> value;  // a text comes without blanks at its end
-    Int units = 0;                               // the index, 0 without one
+    std::variant<Int, Real, std::string> value;  // a text has no blanks at its end
+    Int units = 0;                               // the index; 0 without units
 };
 
 struct Table {
@@ -38,18 +38,18 @@ struct Table {
 };
 
 enum class Liberty {
-    SectionMark,      // "COL " and its number open a list that nothing closes or ends
+    SectionMark,      // "COL " and its number open a list that isn't closed or ended
     BalanceHead,      // the header of the balance follows its declaration without an end
-    EndAmongValues,   // in the design specifications and the key components
+    EndAmongValues,   // a record ends in the design specifications or key components
     DifferenceUnits,  // the error of a specification has the units index of its values
-    PortWithoutRow,   // an inlet of no known kind is left out, and the last one then leaves the list open
-    UnitsOfItsOwn,    // a property set may bring them
+    PortWithoutRow,   // an inlet of unknown kind has no row; if it is the last one, the list stays open
+    UnitsOfItsOwn,    // a property set may have separate units
 };
 
 struct HOST_SYMBOL Records {
-    /// The values of a property in all tables of a name, in their order. `place` need not be complete.
+    /// Returns the values of a property in all tables of this name, in order. `place` may be incomplete.
     std::vector<Cell> cells(const std::string& table, Int property, const Place& place = {}) const;
-    /// The only such value. Throws std::out_of_range for none or several.
+    /// Returns the only such value. Throws std::out_of_range if there is none or more than one.
     Cell cell(const std::string& table, Int property, const Place& place = {}) const;
     Real real(const std::string& table, Int property, const Place& place = {}) const;
     bool has(const std::string& table) const;
@@ -57,12 +57,12 @@ struct HOST_SYMBOL Records {
     Int sets = 0;
     std::vector<Table> tables;  // a record of one stage's properties is a table "TRAY"
     std::set<Liberty> liberties;
-    std::string fault;  // the first one, behind which nothing can be trusted; empty for a well-formed stream
+    std::string fault;  // the first one, after which the records are unreliable; empty for a well-formed stream
 };
 
 HOST_SYMBOL Records read(const std::vector<report::Item>& items = report::summaryItems());
 
-/// The tables for the eye; those of one name and the same rows stand side by side.
+/// Returns the tables as text. Tables with the same name and the same rows are printed next to each other.
 HOST_SYMBOL std::vector<std::string> lines(const Records& records);
 
 }  // namespace devhost::summary

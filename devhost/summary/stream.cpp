@@ -1,4 +1,4 @@
-// The summary stream: devhost keeps its items as they come.
+// The summary stream. devhost stores its items in the order in which they are written.
 #include <utility>
 
 #include "devhost/host/pool.h"

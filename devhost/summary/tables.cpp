@@ -1,4 +1,4 @@
-// The tables that the host writes into the summary stream for a block, in the grammar of the block's own.
+// The host's tables for a block in the summary stream. They have the same grammar as the block's tables.
 #include <algorithm>
 #include <initializer_list>
 #include <string>
@@ -86,7 +86,7 @@ Int propertySet(const std::vector<Property>& properties) {
     return number;
 }
 
-/// Over those of the sets that aren't 0.
+/// Declares a table over the sets whose number isn't 0.
 Int declareTable(std::initializer_list<Int> sets) {
     const Int number = HDB_SUMGLB[SummaryWord::CurrentTable] = HDB_SUMGLB[SummaryWord::NextTable]++;
     put(Plain, "LSET");
@@ -175,7 +175,7 @@ void KU_SUMPRT(const Int& block, Int& inlets, Int& materialInlets, Int& outlets,
     outletTable = portTable("OUTLET", outlets);
 }
 
-// The small host has nothing of its own to say of a tower, and no identifiers for its parts.
+// devhost has no separate summary of a tower, and no identifiers for its parts.
 void UTL_TOWR_SMRY(const Int& block, const Int&, Int*, const Int&, Real*) {
     calls::record("UTL_TOWR_SMRY", block);
 }

@@ -1,5 +1,5 @@
-// The items of the summary stream as its reader sees them: lists open and close by tokens of their own, however
-// they were written, and joined pieces are one text.
+// The items of the summary stream as tokens for its reader. Separate tokens open and close lists, however the
+// lists were written, and joined pieces are one text.
 #pragma once
 
 #include <string>
@@ -14,11 +14,11 @@ struct Token {
     enum Kind { Open, Close, End, Header, Value, Units, Stage, Phase, NoMore };
     Kind kind;
     std::variant<Int, Real, std::string> value = {};
-    bool quoted = false;  // a text that may hold anything
+    bool quoted = false;  // a text with any contents
     report::TableHeader header = {};
 };
 
-/// Throws std::runtime_error at what has no meaning.
+/// Throws std::runtime_error for an item without meaning.
 std::vector<Token> tokensOf(const std::vector<report::Item>& items);
 
 std::string shown(const std::variant<Int, Real, std::string>& value);
