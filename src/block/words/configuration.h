@@ -1,8 +1,8 @@
-// The words that place the configuration of the equation-oriented model inside INT. The host lays the tables out;
-// eo/section.h and eo/model.h are the views of them.
+// The words that locate the configuration of the equation-oriented model in INT. The host arranges its tables;
+// eo/section.h and eo/model.h are views of them.
 //
-// Every table holds one slice for each column section, the main column's first. A record table has a width word
-// and a slot word; its slices are width times slots long. The last slot is not the input's to fill.
+// Every table has one slice for each column section, the main column's first. A record table has a word for its
+// width and one for its slots; its slices have width times slots words. The last slot isn't for input.
 #pragma once
 
 #include "block/words/kinds.h"
@@ -24,8 +24,8 @@ constexpr IntList StageEfficiencyCounts{1564};
 constexpr IntList ThermalEfficiencyCounts{1565};
 constexpr IntList StageCounts{1567};
 constexpr IntList DryStageMethods{1568};  // water K-value method of a stage without free water
-constexpr IntList StripperMethods{1569};  // the one that the main column hands to its strippers
-constexpr IntList WetStageMethods{1570};  // that of a stage with free water
+constexpr IntList StripperMethods{1569};  // the method that the main column passes to its strippers
+constexpr IntList WetStageMethods{1570};  // water K-value method of a stage with free water
 constexpr IntList PhaseCodes{1571};
 constexpr IntList WaterPositions{1572};
 constexpr IntList RatedSectionCounts{1573};
@@ -59,7 +59,7 @@ struct WordTable {
     IntWord words;
     IntList start;
 };
-constexpr WordTable ComponentListTable{IntWord{1637}, IntList{1639}};  // room for all components of the host
+constexpr WordTable ComponentListTable{IntWord{1637}, IntList{1639}};  // space for all components of the host
 constexpr WordTable HeaterTable{IntWord{1671}, IntList{1673}};
 constexpr WordTable CoolerTable{IntWord{1675}, IntList{1677}};
 constexpr WordTable StageEfficiencyTable{IntWord{1679}, IntList{1681}};
@@ -74,7 +74,7 @@ constexpr WordTable SizeTable{IntWord{1710}, IntList{1712}};
 constexpr IntList FurnaceRecords{1688};
 constexpr IntList SectionRecords{1716};  // EQXSEC50, which only the host reads
 constexpr Int sectionRecordWords = 50;
-constexpr IntWord FeedPartStages{2035};  // length of a section's slice in the next two
+constexpr IntWord FeedPartStages{2035};  // length of a section's slice in the next two lists
 constexpr IntList VapourPartCounts{2037};
 constexpr IntList LiquidPartCounts{2038};
 
@@ -82,25 +82,25 @@ constexpr IntList LiquidPartCounts{2038};
 constexpr IntList FirstConnectionBlocks{1586};
 constexpr IntWord ConnectionBlockLimit{1719};
 constexpr IntList ConnectionBlocks{1720};
-constexpr IntWord PairsPerBlock{1723};  // the limit of the pairs is the product of these two
+constexpr IntWord PairsPerBlock{1723};  // the number of pairs is limited to the product of these two
 constexpr IntWord PairBlocks{1724};
 constexpr IntList ConnectionPairs{1725};
 
-// The design specifications; the specification runs fastest in each table.
+// The design specifications; the specification index changes fastest in each table.
 constexpr IntWord ActiveSpecs{1566};
 constexpr IntList SpecSlots{1625};
-constexpr IntList SpecVariables{1626};  // two columns: the specification's own, then its vary
+constexpr IntList SpecVariables{1626};  // two columns: the specification's variable, then its manipulated variable
 constexpr IntList SpecEquations{1627};
 constexpr IntList SpecStreamVariables{1631};
 constexpr IntList SpecBaseVariables{1635};
 
-// What lasts from one request to the next.
+// Data that are kept from one request to the next.
 constexpr IntWord KeptModel{32};  // handle; 0 or missing: none
 constexpr IntWord ConfigureCount{35};
 constexpr IntWord GroupBlockHandle{1753};  // the number of column groups, then the group of each variable
 constexpr IntWord GroupBlockLocation{1754};
 constexpr IntWord RowStartHandle{1755};
 constexpr IntWord RowStartLocation{1756};
-constexpr IntList KeptFlashCodes{1761};  // per inlet, as the first configuration found them
+constexpr IntList KeptFlashCodes{1761};  // per inlet, from the first configuration
 
 }  // namespace tower::configuration

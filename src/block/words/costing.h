@@ -1,4 +1,4 @@
-// The words that describe the column to costing.
+// The words that describe the column for costing.
 #pragma once
 
 #include "block/words/kinds.h"
@@ -7,10 +7,10 @@ namespace tower {
 
 // Counts, codes and single results in INT.
 constexpr IntWord MaxSegments{24};      // the most costing segments that one column section may have
-constexpr IntWord SizingSections{818};  // sizing sections that describe the main column to costing
+constexpr IntWord SizingSections{818};  // sizing sections that describe the main column for costing
 constexpr IntWord SizeDataEntries{819};
-constexpr IntWord CostedCondenser{821};  // 1: the top stage is a condenser to costing
-constexpr IntWord CostedReboiler{822};   // 1: the bottom stage is a reboiler to costing
+constexpr IntWord CostedCondenser{821};  // 1: costing treats the top stage as a condenser
+constexpr IntWord CostedReboiler{822};   // 1: costing treats the bottom stage as a reboiler
 constexpr IntWord SegmentValuesB{823};
 constexpr IntWord SegmentValuesA{825};
 constexpr IntWord SizingSectionKind{827};  // 827 to 830, kinds of up to four sizing sections

@@ -1,8 +1,8 @@
-// What the host's hydraulic calculation finds for each stage and each material feed: the single lists of the
-// families StageHydraulics, ExtendedHydraulics and FeedHydraulics. Three more stand in targeting.h.
+// The results of the host's hydraulic calculation for each stage and each material feed: the single lists of the
+// families StageHydraulics, ExtendedHydraulics and FeedHydraulics. Three more are in targeting.h.
 //
-// A stage is loaded by the liquid that leaves it and the vapour that reaches it. The extended results tell the
-// other two streams. Volumes are actual ones. Assumed: which stream and phase a list belongs to; the units are
+// The load of a stage is the liquid that leaves it and the vapour that enters it. The extended results are for the
+// other two streams. Volumes are actual volumes. Assumed: the stream and phase of each list; the units are
 // certain.
 #pragma once
 

@@ -9,8 +9,8 @@ namespace tower {
 constexpr IntWord ModelVariables{1520};  // the equation-oriented model's size
 constexpr IntWord ModelEquations{1521};
 constexpr IntWord ModelNonzeros{1522};
-constexpr IntWord EquationMode{1530};      // not 0: the host asks for the equation-oriented model
-constexpr IntWord EquationRequests{1531};  // 1531 to 1539: what it asks for
+constexpr IntWord EquationMode{1530};      // not 0: the host requests the equation-oriented model
+constexpr IntWord EquationRequests{1531};  // 1531 to 1539: the host's requests
 /// Values of two sentences that the equation-oriented options have replaced.
 constexpr IntWord ObsoleteOption1{1548};
 constexpr IntWord ObsoleteOption2{1549};
@@ -25,9 +25,9 @@ constexpr IntWord HeatInletPortWords{1735};  // heat ports are the last ones of 
 constexpr IntWord HeatOutletPortWords{1739};
 constexpr IntWord ObsoleteThermal1{1744};
 constexpr IntWord ObsoleteThermal2{1745};
-constexpr IntWord CheckedPair1{1750};  // the block's copy of two host words that the input check compares
+constexpr IntWord CheckedPair1{1750};  // copies of two host words, which the input check compares
 constexpr IntWord CheckedPair2{1751};
-/// Where a utility's model variables start: usual, in mode 6, second variable.
+/// The starts of a utility's model variables: normally, in mode 6, and for a second variable.
 constexpr IntWord HeaterUtilityOffsets{2145};
 constexpr IntWord StageHeaterUtilities{2148};
 constexpr IntWord PumparoundUtilityOffsets{2151};

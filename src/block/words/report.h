@@ -1,4 +1,4 @@
-// The words that say what the report shows: profiles, heating curves, column targeting.
+// The words that determine the contents of the report: profiles, heating curves, column targeting.
 #pragma once
 
 #include "block/words/kinds.h"
@@ -7,12 +7,12 @@ namespace tower {
 
 // Counts, codes and single results in INT.
 constexpr IntWord ProfileEntries{211};   // profiles that the report shows
-constexpr IntWord IncludedTrays{215};    // stage ranges listed for them in the main column, and in the strippers
-constexpr IntWord CondenserCurves{236};  // heating and cooling curves that are asked for
+constexpr IntWord IncludedTrays{215};    // stage ranges that are listed for the main column's profiles
+constexpr IntWord CondenserCurves{236};  // requested heating and cooling curves
 constexpr IntWord ReboilerCurves{258};
 constexpr IntWord PumparoundCurves{280};
-constexpr IntWord ProfilePlots{302};  // not 0: each section's profiles are plotted
-constexpr IntWord MixingWork{370};    // a place in IWORK; with MixingList the room in which the host mixes streams
+constexpr IntWord ProfilePlots{302};        // not 0: each section's profiles are plotted
+constexpr IntWord MixingWork{370};          // with MixingList, the work space for mixing streams: start in IWORK
 constexpr IntWord DefaultStageChoice{541};  // without profile entries, see StageChoice
 constexpr IntWord StripperCurves{869};
 constexpr IntWord StripperIncludedTrays{1163};
@@ -22,9 +22,9 @@ constexpr IntList ProfilePropertySets{198};    // 198 to 210 per profile entry; 
 constexpr IntList ProfileStages{199};          // see StageChoice
 constexpr IntList ProfileForm{200};            // see ProfileLayout
 constexpr IntList ProfileNumbering{201};       // 1: stages count from the bottom
-constexpr IntList ProfilePropertyTable{204};   // 0 off, 1 on, otherwise as the run says
-constexpr IntList ProfileComponentBasis{208};  // the same; the first entry holds for all
-constexpr IntList ProfileSummary{210};         // not 0: the properties go into the summary records
+constexpr IntList ProfilePropertyTable{204};   // 0: off, 1: on, otherwise the run's option applies
+constexpr IntList ProfileComponentBasis{208};  // the same; the first entry applies to all
+constexpr IntList ProfileSummary{210};         // not 0: the properties are written to the summary records
 constexpr IntList IncludedFrom{212};
 constexpr IntList IncludedTo{213};
 /// 216 to 235: heating curves; the three other sentences have the same layout.
@@ -42,8 +42,8 @@ constexpr IntList StripperIncludedTo{1162};
 // Lists of reals.
 constexpr RealList TargetLiquid{2409};  // column targeting's results by stage, for the report
 constexpr RealList TargetVapour{2410};
-constexpr RealList TargetDuty{2411};            // the stages' duties, without those of pumparounds
-constexpr RealList TargetVapourEnthalpy{2412};  // molar: of the target flows, and of those on the stage
+constexpr RealList TargetDuty{2411};            // the stages' duties, without pumparounds
+constexpr RealList TargetVapourEnthalpy{2412};  // molar: for the target flows, then for the actual flows
 constexpr RealList TargetLiquidEnthalpy{2413};
 constexpr RealList ActualVapourEnthalpy{2414};
 constexpr RealList ActualLiquidEnthalpy{2415};
@@ -54,13 +54,13 @@ constexpr RealList ActualLiquidEntropy{2419};
 constexpr RealList TargetLiquidFraction{2431};
 constexpr RealList TargetVapourFraction{2432};
 
-/// ProfileStages: which stages a profile shows. Significant are those at and beside feeds, products, duties and
-/// extreme flows.
+/// ProfileStages: the stages that a profile shows. Significant stages have feeds, products, duties or extreme
+/// flows, or are next to a stage that has.
 namespace StageChoice {
 enum : Int { Significant = 0, Listed = 1, All = 2 };
 }
 
-/// ProfileForm: how it shows them.
+/// ProfileForm: the form of a profile.
 namespace ProfileLayout {
 enum : Int { Tables = 0, ByStage = 1, Both = 2 };
 }

@@ -1,4 +1,4 @@
-// The words that a run leaves: the stored solution, what it belongs to, and what follows from it.
+// The words that a run stores: the solution, its configuration, and the results that follow from it.
 #pragma once
 
 #include "block/words/kinds.h"
@@ -6,7 +6,7 @@
 namespace tower {
 
 // Counts, codes and single results in INT.
-constexpr IntWord StoredSections{424};  // 424 to 432: what the stored solution belongs to
+constexpr IntWord StoredSections{424};  // 424 to 432: the configuration of the stored solution
 constexpr IntWord StoredStages{425};
 constexpr IntWord StoredConnections{426};
 constexpr IntWord StoredVaries{427};
@@ -18,14 +18,14 @@ constexpr IntWord StoredAlgorithm{432};
 constexpr IntWord FurnaceReported{435};
 constexpr IntWord FurnaceStageReported{436};
 constexpr IntWord FurnaceTypeReported{437};
-constexpr IntWord StageWaterReported{839};  // 1: stages carry free water
+constexpr IntWord StageWaterReported{839};  // 1: stages have free water
 constexpr IntWord StageWaterCount{840};
 
 constexpr IntWord StripperProfileWidth{1140};  // strippers in a row of their profiles
 
 // Lists of integers.
 constexpr IntList StoredSectionStages{400};
-constexpr IntList StoredVaryCode{445};  // identities of the varies whose values are stored
+constexpr IntList StoredVaryCode{445};  // identities of the manipulated variables whose values are stored
 constexpr IntList StoredVaryStripper{446};
 constexpr IntList StoredVaryStage{447};
 constexpr IntList StoredVaryPumparound{449};
@@ -63,12 +63,12 @@ constexpr RealList ConnectionReturnEnthalpy{382};
 constexpr RealList ConnectionBubbleTemperature{383};
 constexpr RealList RefluxRatioUsed{410};
 constexpr RealList BoilupRatioUsed{411};
-constexpr RealList CondenserDuty{412};  // per section results
+constexpr RealList CondenserDuty{412};  // results per section
 constexpr RealList ReboilerDuty{413};
 constexpr RealList SubcooledTemperature{414};
 constexpr RealList SubcoolingDuty{415};
 constexpr RealList DistillateVapourFraction{416};
-/// The stored compositions, stage by stage, all of the host's components.
+/// The stored compositions by stage, with all of the host's components.
 constexpr RealList LiquidByHostComponent{421};
 constexpr RealList VapourByHostComponent{422};
 constexpr RealList ConnectionLiquidFraction{469};  // column components per connection

@@ -8,7 +8,7 @@ namespace tower {
 // Counts, codes and single results in INT.
 constexpr IntWord SizingOption{9};         // 1: the host sizes or rates the column
 constexpr IntWord PressureUpdate{18};      // 1: stage pressures follow the calculated pressure drop
-constexpr IntWord PressureKept{19};        // 2: it is the bottom pressure that stays as it is then
+constexpr IntWord PressureKept{19};        // 2: the bottom pressure doesn't change in the update
 constexpr IntWord PackingData{37};         // an option of the host's packing library
 constexpr IntWord SizingPrintLevels{303};  // 303 to 326: print levels and options of the sizing library
 constexpr IntWord PackingSizings{574};     // sizing and rating sections of the main column
@@ -22,7 +22,7 @@ constexpr IntWord StripperPackingRatings{932};
 constexpr IntWord StripperTraySizings{980};
 constexpr IntWord StripperTrayRatingWidth{981};
 constexpr IntWord StripperTrayRatings{1027};
-/// Entries of the lists that the input check makes of the stripper tables.
+/// Entries of the lists that the input check creates from the strippers' tables.
 constexpr IntWord StripperPackingSizingItems{1208};
 constexpr IntWord StripperPackingRatingItems{1237};
 constexpr IntWord StripperTraySizingItems{1264};
@@ -30,8 +30,8 @@ constexpr IntWord StripperTrayRatingItems{1292};
 constexpr IntWord StripperRatedTraySections{1339};  // the same count for the report
 constexpr IntWord HydraulicsOption{1490};
 constexpr IntWord SizingOrder1{1491};
-constexpr IntWord FlexiMethodOption{1492};   // 1: FLEXI trays flood by "B960" unless told otherwise
-constexpr IntWord SizingDensityError{1515};  // 1515 to 1517: what sizing and rating reported
+constexpr IntWord FlexiMethodOption{1492};   // 1: the default flooding method of FLEXI trays is "B960"
+constexpr IntWord SizingDensityError{1515};  // 1515 to 1517: errors in sizing and rating
 constexpr IntWord SizingLimitError{1516};
 constexpr IntWord SizingFailedError{1517};
 constexpr IntWord PackingEfficiencyOption{2229};
@@ -44,7 +44,7 @@ constexpr IntList PackingSizingType{546};
 constexpr IntList PackingSizingVendor{547};
 constexpr IntList PackingSizingMaterial{548};
 constexpr IntList PackingSizingSize{549};
-constexpr IntList PackingSizingDropMethod{560};  // of the pressure drop, 1 to 22
+constexpr IntList PackingSizingDropMethod{560};  // pressure-drop method, 1 to 22
 constexpr IntList PackingSizingMethod{566};
 constexpr IntList PackingSizingPressureUpdate{567};  // 1: stage pressures follow the pressure drop of this section
 constexpr IntList PackingRatingId{575};
@@ -70,14 +70,14 @@ constexpr IntList TrayRatingEnd{664};
 constexpr IntList TrayRatingType{665};
 constexpr IntList TrayRatingPasses{666};
 constexpr IntList TrayRatingPressureUpdate{687};
-constexpr IntList TrayRatingCaps{688};    // pairs, as the valves 693
+constexpr IntList TrayRatingCaps{688};    // pairs, like the valves 693
 constexpr IntList TrayRatingValves{693};  // pairs: number of panels with values, the values
 constexpr IntList TrayRatingValveType{694};
 constexpr IntList TrayRatingValveMaterial{696};
 constexpr IntList TrayRatingDowncomerEdges{698};  // pairs
 constexpr IntList TrayRatingRows{702};            // pairs: rows of caps
 constexpr IntList TrayRatingFlooding{704};        // flooding method
-// The strippers' sections as they were entered: the ids of the rows, then a table for each attribute.
+// The strippers' sections in the input: the ids of the rows, then a table for each attribute.
 constexpr IntList StripperPackingSizingRow{871};
 constexpr IntList StripperPackingSizingUpdateTable{895};
 constexpr IntList StripperPackingRatingRow{904};
@@ -88,7 +88,8 @@ constexpr IntList StripperTrayRatingStart{983};
 constexpr IntList StripperTrayRatingEnd{984};
 constexpr IntList StripperTrayRatingUpdateTable{1007};
 constexpr IntList StripperTrayRatingFloodingTable{1024};
-// The lists that the input check makes of the tables: the section's stripper, then as for the main column.
+// The lists that the input check creates from the tables: the section's stripper, then the same as for the main
+// column.
 constexpr IntList StripperPackingSizingNumber{1209};
 constexpr IntList StripperPackingSizingId{1210};
 constexpr IntList StripperPackingRatingNumber{1238};
@@ -111,7 +112,7 @@ constexpr RealList PackingSizingPressureDropPerHeight{559};
 constexpr RealList PackingSizingChannelAngle{561};  // degrees
 constexpr RealList PackingSizingEquivalentDiameter{562};
 constexpr RealList PackingSizingDropParameter{563};  // of the pressure-drop correlation
-/// Capacity factors, as given: the highest and that of the design.
+/// Capacity factors in the input: the maximum and the design value.
 constexpr RealList PackingSizingCapacityLimit{564};
 constexpr RealList PackingSizingDesignCapacity{565};
 constexpr RealList PackingSizingSheetThickness{568};
@@ -135,23 +136,23 @@ constexpr RealList TraySizingSpacing{640};
 constexpr RealList TraySizingApproach{641};  // to flood
 constexpr RealList TraySizingFoaming{642};
 constexpr RealList TraySizingLeastDiameter{643};
-constexpr RealList TraySizingLeastDowncomerArea{644};  // over the column's area
+constexpr RealList TraySizingLeastDowncomerArea{644};  // fraction of the column's area
 constexpr RealList TraySizingOverdesign{645};
-constexpr RealList TraySizingHoleArea{654};  // over the active area, as the next
+constexpr RealList TraySizingHoleArea{654};  // fraction of the active area, like the next list
 constexpr RealList TraySizingSlotArea{655};
 constexpr RealList TrayRatingSpacing{667};
 constexpr RealList TrayRatingDiameter{668};
 constexpr RealList TrayRatingFoaming{669};
 constexpr RealList TrayRatingOverdesign{670};
 constexpr RealList TrayRatingWeirHeight{671};  // 671 to 674: of panels A to D
-constexpr RealList TrayRatingClearance{675};   // of the side, centre and off-centre downcomers, as the next three
+constexpr RealList TrayRatingClearance{675};   // of side, centre and off-centre downcomers, like the next three
 constexpr RealList TrayRatingTopWidth{678};
 constexpr RealList TrayRatingBottomWidth{681};
 constexpr RealList TrayRatingDowncomerHeight{684};
 constexpr RealList TrayRatingCapSpacing{689};
 constexpr RealList TrayRatingCapDiameter{690};
 constexpr RealList TrayRatingHoleDiameter{691};
-constexpr RealList TrayRatingHoleArea{692};  // over the active area
+constexpr RealList TrayRatingHoleArea{692};  // fraction of the active area
 constexpr RealList TrayRatingValveThickness{695};
 constexpr RealList TrayRatingValveLift{699};
 constexpr RealList TrayRatingEfficiency{700};
@@ -167,7 +168,7 @@ constexpr RealList StripperPackingSizingParameter{1438};
 constexpr RealList StripperPackingRatingParameter{1446};
 constexpr RealList StripperPackingSizingDiameter{1454};
 
-// Further options of rated trays, one entry for each rated section.
+// Additional options of rated trays, one entry for each rated section.
 constexpr IntWord TrayOptionEntries{2118};
 constexpr RealList TrayAeration{2111};
 constexpr IntWord StripperTrayOptionEntries{2142};
@@ -175,17 +176,17 @@ constexpr IntWord StripperTrayOptionRows{2131};  // one row for each stripper
 constexpr RealList StripperTrayAeration{2135};
 constexpr IntList TrayOptionId{2108};  // of the entry's section
 constexpr IntList StripperTrayOptionId{2132};
-constexpr RealList TrayOptionValue1{2109};  // what the two values mean is the rating library's
+constexpr RealList TrayOptionValue1{2109};  // the rating library defines these two values
 constexpr RealList TrayOptionValue2{2110};
 constexpr RealList StripperTrayOptionValue1{2133};  // stripper grids
 constexpr RealList StripperTrayOptionValue2{2134};
 
-/// What the trays of a sized or rated section are.
+/// The type of the trays in a sized or rated section.
 namespace TrayType {
 enum : Int { BubbleCaps = 1, Sieve = 2, Ballast = 3, Flexi = 4, FloatValve = 5 };
 }
 
-/// Flooding methods that the checks tell apart: the user's own, and B960 and B960-1, which are made for Flexi
+/// Flooding methods that the checks distinguish. User is the engineer's own method; B960 and B960-1 are for Flexi
 /// trays.
 namespace Flooding {
 enum : Int { Glitsch = 4, User = 5, B960 = 6, B960_1 = 7 };

@@ -1,6 +1,6 @@
-// The words in which the host's sizing and rating leave their results, one entry for each section of the main
-// column. block/sized_section.h finds those of the strippers. Diameters and heights, which costing reads too,
-// stand in sizing.h.
+// The results of the host's sizing and rating, one entry for each section of the main column.
+// block/sized_section.h finds the strippers' results. Diameters and heights, which costing reads too, are in
+// sizing.h.
 #pragma once
 
 #include "block/words/kinds.h"
@@ -16,7 +16,7 @@ constexpr RealList PackingRatingCapacity{615};
 constexpr RealList PackingRatingDrop{616};
 constexpr RealList PackingRatingFactor{617};
 constexpr RealList PackingRatingCapacityFactor{620};
-constexpr RealList PackingSizingHoldup{1410};  // of the stage that holds most
+constexpr RealList PackingSizingHoldup{1410};  // of the stage with the largest holdup
 constexpr RealList PackingSizingSurface{1411};
 constexpr RealList PackingSizingVoids{1412};
 constexpr RealList PackingSizingStichlmair{1413};  // 1413 to 1415
@@ -24,7 +24,7 @@ constexpr RealList PackingRatingHoldup{1424};
 constexpr RealList PackingRatingSurface{1425};
 constexpr RealList PackingRatingVoids{1426};
 constexpr RealList PackingRatingStichlmair{1427};      // 1427 to 1429
-constexpr RealList PackingSizingLiquidVelocity{2239};  // the highest superficial one
+constexpr RealList PackingSizingLiquidVelocity{2239};  // the highest superficial velocity
 constexpr RealList PackingRatingLiquidVelocity{2250};
 
 // Packing by stage (SizedSection::profile). Assumed: the meaning of capacity, height and velocity.
@@ -43,7 +43,7 @@ constexpr RealList PackingRatingStageVelocity{1434};
 constexpr RealList TraySizingDowncomerVelocity{714};
 constexpr RealList TraySizingPathLength{717};
 constexpr IntList TraySizingWidestStage{722};
-constexpr RealList TraySizingDowncomerArea{723};  // over the column's
+constexpr RealList TraySizingDowncomerArea{723};  // fraction of the column's area
 constexpr RealList TraySizingSideWidth{2283};     // of downcomers and their weirs
 constexpr RealList TraySizingSideWeir{2284};
 constexpr RealList TraySizingCentreWidth{2285};
@@ -51,28 +51,28 @@ constexpr RealList TraySizingCentreWeir{2286};
 constexpr RealList TraySizingOffCentreWidth{2287};
 constexpr RealList TraySizingShortWeir{2288};
 constexpr RealList TraySizingLongWeir{2289};
-constexpr RealList TraySizingOffCentrePlace{2290};  // from the tray's centre to that of the downcomer
+constexpr RealList TraySizingOffCentrePlace{2290};  // from the tray's centre to the downcomer's
 
-// Sized trays by stage. Assumed: which two areas these are.
+// Sized trays by stage. Assumed: the meaning of the two areas.
 constexpr RealList TraySizingStageDiameter{738};
 constexpr RealList TraySizingStageActiveArea{739};
 constexpr RealList TraySizingStageDowncomerArea{740};
 
-// Rated trays: the worst values, and where they are found (locateOnTrays in block/tray_panels.h).
+// Rated trays: the worst values and their places (locateOnTrays in block/tray_panels.h).
 constexpr IntList TrayRatingFloodPlace{726};
 constexpr IntList TrayRatingBackupPlace{727};
 constexpr IntList TrayRatingVelocityPlace{728};
 constexpr RealList TrayRatingApproach{729};     // to jet flood
 constexpr RealList TrayRatingDrop{730};         // over the section
-constexpr RealList TrayRatingBackup{731};       // in the downcomer, as the next three
+constexpr RealList TrayRatingBackup{731};       // in the downcomer, like the next three
 constexpr RealList TrayRatingBackupShare{732};  // of the tray spacing
 constexpr RealList TrayRatingVelocity{733};
 constexpr RealList TrayRatingVelocityShare{734};  // of the design velocity
 constexpr RealList TrayRatingWallDistance{810};
 constexpr IntList TrayRatingWeirPlace{811};
 constexpr RealList TrayRatingWeirLoading{812};
-constexpr RealList TrayRatingSystemLimit{2325};       // the approach to it
-constexpr RealList TrayRatingSystemLimitStage{2326};  // a plain stage number, held as a real
+constexpr RealList TrayRatingSystemLimit{2325};       // the approach to the system limit
+constexpr RealList TrayRatingSystemLimitStage{2326};  // a stage number, stored as a real
 
 // Rated trays by stage: six lists for each panel.
 constexpr RealList PanelAProfiles{746};
@@ -81,7 +81,7 @@ constexpr RealList PanelCProfiles{789};
 constexpr RealList PanelDProfiles{800};
 inline constexpr RealList panelProfiles[] = {PanelAProfiles, PanelBProfiles, PanelCProfiles, PanelDProfiles};
 
-/// How far behind the first of the six. Assumed: the meaning of the three without units.
+/// The distance from the first of the six lists. Assumed: the meaning of the three lists without units.
 namespace PanelProfile {
 constexpr Int Approach = 0, Drop = 1, Velocity = 2, VelocityShare = 3, Backup = 4, BackupShare = 5;
 }

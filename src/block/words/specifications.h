@@ -1,4 +1,4 @@
-// The words of design specifications and of the variables that they free.
+// The words of design specifications and of manipulated variables.
 #pragma once
 
 #include "block/words/kinds.h"
@@ -7,10 +7,10 @@ namespace tower {
 
 // Counts, codes and single results in INT.
 constexpr IntWord Varies{156};       // separate manipulated variables, lists 146 to 154
-constexpr IntWord DesignSpecs{189};  // design specifications, lists 157 to 183; each may carry its own vary
+constexpr IntWord DesignSpecs{189};  // lists 157 to 183; each specification may have a manipulated variable
 
 // Lists of integers.
-constexpr IntList VaryId{146};  // separate varies
+constexpr IntList VaryId{146};  // separate manipulated variables
 constexpr IntList VaryCode{147};
 constexpr IntList VaryStripper{151};
 constexpr IntList VaryStage{152};
@@ -33,7 +33,7 @@ constexpr IntList SpecBasis{174};
 constexpr IntList SpecBaseStripper{175};
 constexpr IntList SpecHeatStream{176};
 constexpr IntList SpecBaseHeatStream{177};
-constexpr IntList SpecVaryCode{178};  // the vary that a specification carries itself
+constexpr IntList SpecVaryCode{178};  // the manipulated variable in a specification's entry
 constexpr IntList SpecVaryStripper{179};
 constexpr IntList SpecVaryStage{180};
 constexpr IntList SpecVaryPumparound{181};
@@ -48,7 +48,7 @@ constexpr RealList SpecFactor{173};
 constexpr RealList VaryLower{184};
 constexpr RealList VaryUpper{185};
 constexpr RealList VaryStep{186};
-constexpr RealList VaryValue{368};  // what the varies hold: start values, then the solution, kept for the next run
-constexpr RealList SpecResult{386};  // what the solution has made of the specified quantity
+constexpr RealList VaryValue{368};   // manipulated variables: start values, then results, kept for the next run
+constexpr RealList SpecResult{386};  // the calculated value of the specified quantity
 
 }  // namespace tower

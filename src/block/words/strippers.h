@@ -1,4 +1,4 @@
-// The words of side strippers, pumparounds and runbacks, and the table of connections that they make.
+// The words of side strippers, pumparounds and runbacks, and of the table of connections that they form.
 #pragma once
 
 #include "block/words/kinds.h"
@@ -7,7 +7,7 @@ namespace tower {
 
 // Counts, codes and single results in INT.
 constexpr IntWord Pumparounds{2};          // pumparounds of the input
-constexpr IntWord StripperStageTotal{25};  // of all strippers together, as the engineer entered it
+constexpr IntWord StripperStageTotal{25};  // total for all strippers, from the input
 constexpr IntWord PumparoundEntries{92};   // entries of the pumparound lists 79 to 90
 constexpr IntWord StripperEntries{133};    // entries of the stripper lists 104 to 131
 constexpr IntWord StripperTemperatureEstimates{137};
@@ -16,7 +16,7 @@ constexpr IntWord StripperVapourEstimates{145};
 constexpr IntWord StripperFeedItems{334};  // entries of the stripper feeds 328 to 331
 constexpr IntWord Runbacks{528};           // liquid flows given between stages, lists 522 to 527
 constexpr IntWord StripperSecondLiquidRanges{1130};
-constexpr IntWord StripperPropertySections{1159};  // stage ranges with property options of their own
+constexpr IntWord StripperPropertySections{1159};  // stage ranges with separate property options
 constexpr IntWord StripperPressureWidth{1180};     // strippers in a row of the grid 1182
 constexpr IntWord StripperPressureEntries{1183};   // entries of the shared stages 1181 and the grid 1182
 constexpr IntWord StripperStreamItems{1201};
@@ -34,12 +34,12 @@ constexpr IntList PumparoundReturnStage{80};
 constexpr IntList PumparoundKind{81};  // see PumparoundDraw
 constexpr IntList PumparoundHeatInlet{88};
 constexpr IntList PumparoundHeatOutlet{89};
-constexpr IntList PumparoundIdentifier{90};  // as HeaterIdentifier
+constexpr IntList PumparoundIdentifier{90};  // like HeaterIdentifier
 constexpr IntList StripperNumber{102};
 constexpr IntList StripperLabel{103};
 constexpr IntList StripperStages{104};
 constexpr IntList StripperDrawStage{105};    // main-column stage whose liquid feeds the stripper
-constexpr IntList StripperReturnStage{106};  // main-column stage that takes the stripper's vapour
+constexpr IntList StripperReturnStage{106};  // main-column stage that receives the stripper's vapour
 constexpr IntList StripperBottomsOutlet{107};
 constexpr IntList StripperSteamInlet{111};
 constexpr IntList StripperBottomsReturnStage{113};
@@ -47,7 +47,7 @@ constexpr IntList StripperHeatInlet{120};
 constexpr IntList StripperHeatOutlet{121};
 constexpr IntList StripperReturnHeatInlet{122};
 constexpr IntList StripperReturnHeatOutlet{123};
-constexpr IntList StripperIdentifier{126};  // as HeaterIdentifier
+constexpr IntList StripperIdentifier{126};  // like HeaterIdentifier
 constexpr IntList StripperTemperatureEstimateStage{135};
 constexpr IntList StripperLiquidEstimateStage{139};
 constexpr IntList StripperVapourEstimateStage{143};
@@ -63,7 +63,7 @@ constexpr IntList ConnectionPhase{515};  // 1 vapour, otherwise liquid
 constexpr IntList ConnectionSpec{516};
 constexpr IntList ConnectionStripper{519};
 constexpr IntList RunbackStage{522};
-constexpr IntList RunbackPumparound{526};  // the pumparound whose flow the runback frees
+constexpr IntList RunbackPumparound{526};  // the pumparound whose flow is varied for the runback
 constexpr IntList RunbackMarkStage{527};
 constexpr IntList StripperSecondLiquidFrom{1128};
 constexpr IntList StripperSecondLiquidTo{1129};
@@ -75,7 +75,7 @@ constexpr IntList StripperStreamOutlet{1193};
 constexpr IntList StripperStreamMode{1194};
 constexpr IntList StripperStreamStage{1195};
 constexpr IntList StripperStreamPhase{1197};
-constexpr IntList StripperStreamState{1198};  // of the returned liquid: 1 or missing behind its exchanger
+constexpr IntList StripperStreamState{1198};  // of the returned liquid: 1 or missing: after its exchanger
 constexpr IntList PumparoundStreamNumber{1202};
 constexpr IntList PumparoundStreamOutlet{1203};
 constexpr IntList PumparoundStreamCode{1204};  // -1: taken at the draw, otherwise at the return
@@ -85,7 +85,7 @@ constexpr IntList StripperPressureDropId{1874};
 constexpr IntList StripperPressureDropFrom{1875};
 constexpr IntList StripperPressureDropTo{1876};
 constexpr IntList StripperPressureDropKind{1890};  // per stripper
-constexpr IntList StripperPressureSource{2233};    // per stripper: the main-column stage that lent it its pressure
+constexpr IntList StripperPressureSource{2233};    // per stripper: main-column stage that supplied its pressure
 
 // Lists of reals.
 constexpr RealList PumparoundVolumeFlow{82};
@@ -128,12 +128,12 @@ constexpr RealList RunbackVolumeFlow{525};
 constexpr RealList StripperGivenPressure{1182};
 constexpr RealList StripperPressureDropValue{1877};
 
-/// PumparoundKind: what a pumparound takes of its draw stage; any other value: a part of the liquid.
+/// PumparoundKind: the liquid that a pumparound takes from its draw stage. Any other value means a part of it.
 namespace PumparoundDraw {
 enum : Int { WholeLiquid = 2 };
 }
 
-/// StripperStreamMode: what an outlet shows of a stripper.
+/// StripperStreamMode: the stream of a stripper that a pseudo stream shows.
 namespace StripperStream {
 enum : Int { TopVapour = 1, TopLiquid = 2, GivenStage = 3, BottomLiquid = 4 };
 }

@@ -1,9 +1,9 @@
-// The words of column targeting and of the hydraulic analysis: how key components are chosen, and what the report
-// pass finds for each stage (the vapour's volume and maximum are the calculation's). What else the calculation
-// leaves for it stands in report.h.
+// The words of column targeting and of the hydraulic analysis: the choice of key components, and the results of
+// the report pass for each stage (the vapour's volume and maximum are results of the calculation). Other results
+// of the calculation for targeting are in report.h.
 //
 // Assumed: that the host's key selection takes its three reals as tolerances, and the meanings of EnthalpyDeficit,
-// CarnotFactor, ActualEnthalpyProfile and FloodingApproach. The library only passes them on and converts them.
+// CarnotFactor, ActualEnthalpyProfile and FloodingApproach. The library only passes and converts them.
 #pragma once
 
 #include "block/words/kinds.h"
@@ -19,23 +19,23 @@ constexpr IntWord KeyCandidates{2041};  // components of the list 2042
 
 // Lists of integers.
 constexpr IntList StripperKeyMethod{132};
-constexpr IntList StripperKeyFrom{1997};  // the engineer's own keys: a range of stages, and pair lists of the
+constexpr IntList StripperKeyFrom{1997};  // keys in the input: a range of stages, and pair lists of the
 constexpr IntList StripperKeyTo{1998};    // two groups of components
 constexpr IntList StripperFirstKeys{1999};
 constexpr IntList StripperSecondKeys{2000};
-constexpr IntList KeyFrom{2030};  // the same of the main column
+constexpr IntList KeyFrom{2030};  // the same for the main column
 constexpr IntList KeyTo{2031};
 constexpr IntList FirstKeys{2032};
 constexpr IntList SecondKeys{2033};
 constexpr IntList KeyCandidate{2042};
 constexpr IntList StripperKeyOption{2046};
 constexpr IntList StripperKeyCandidates{2047};  // a pair list; the pointer may be 0
-constexpr IntList KeyText1{2054};               // per stage and component: 4, 4 and 1 characters of what key it is
+constexpr IntList KeyText1{2054};               // per stage and component: kind of key, in 4, 4 and 1 characters
 constexpr IntList KeyText2{2055};
 constexpr IntList KeyText3{2056};
 
 // Lists of reals, by global stage unless they belong to strippers.
-constexpr RealList VapourToStage{474};  // the vapour that reaches a stage, molar; among StageHydraulics
+constexpr RealList VapourToStage{474};  // the vapour that enters a stage, molar; one of StageHydraulics
 constexpr RealList LiquidMassLoad{475};
 constexpr RealList VapourMassLoad{476};
 constexpr RealList VapourVolumeToStage{487};  // as standard liquid volume
@@ -56,7 +56,7 @@ constexpr RealList MaximumLiquidVolume{2019};
 constexpr RealList ExergyLoss{2020};
 constexpr RealList CarnotFactor{2021};
 constexpr RealList ActualEnthalpyProfile{2022};
-constexpr RealList StripperKeyTolerance1{2044};  // per stripper, as the single reals below
+constexpr RealList StripperKeyTolerance1{2044};  // per stripper, like the single reals below
 constexpr RealList StripperKeyTolerance2{2045};
 constexpr RealList StripperKeyTolerance3{2048};
 constexpr RealList StripperAmbientTemperature{2049};
@@ -64,7 +64,7 @@ constexpr RealList ExtendedHydraulics{2059};  // 2059 to 2071: thirteen more hyd
 constexpr RealList FeedHydraulics{2077};      // 2077 to 2091: fifteen by material feed
 
 // Single reals.
-constexpr RealWord KeyTolerance1{194};  // what the host's key selection makes of these is its own
+constexpr RealWord KeyTolerance1{194};  // the host's key selection defines the use of these
 constexpr RealWord KeyTolerance2{195};
 constexpr RealWord KeyTolerance3{196};
 constexpr RealWord AmbientTemperature{197};  // the reference of exergy
