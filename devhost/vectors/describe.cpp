@@ -24,7 +24,7 @@ using namespace tower;
 
 namespace {
 
-/// The number of a name in a list, from 1; an empty name is none.
+/// Returns the number of a name in a list, from 1, or the missing marker for an empty name.
 Int numberOf(const std::string& name, const std::vector<std::string>& names, const char* what) {
     if (name.empty()) return missingInt();
     const auto found = std::find(names.begin(), names.end(), name);
@@ -49,7 +49,7 @@ class Writer {
     Writer(const TowerInput& input, const BlockInput& vectors, Int numbers)
         : t(input), block(vectors), inlets(inletIds(input)), outlets(outletIds(input)), numbers_(numbers) {}
 
-    /// The first word that no list of numbers has taken.
+    /// Returns the first word that isn't used by a list of numbers.
     Int nextNumber() const { return numbers_; }
 
     void column() {
@@ -72,7 +72,7 @@ class Writer {
         set(HeaterEntries, values(HeaterStage, HeaterDuty, t.heaters));
     }
 
-    /// What a host gives every block unless its user says otherwise.
+    /// Sets the options that a host gives every block by default.
     void solver() {
         set(FullChecks, 1);
         set(Algorithm, 1);
@@ -207,7 +207,7 @@ class Writer {
                 block.ints(StripperPressureStage)[1] = 1;
                 block.reals(StripperGivenPressure)[i] = *s.topPressure;
             }
-            // No stripper is described to costing.
+            // Strippers have no costing input.
             for (const IntList word : {StripperSizingSections, StripperCostedCondenser, StripperCostedReboiler})
                 block.ints(word)[i] = 0;
             for (const IntList word : {StripperSizeData, StripperSegmentValuesB, StripperSegmentValuesA})
@@ -307,7 +307,7 @@ class Writer {
     }
 
   private:
-    /// Three words or lists of one quantity: mole, mass, standard liquid volume.
+    /// The words or lists of one quantity on its three bases: mole, mass, standard liquid volume.
     template <class Word>
     struct Bases {
         Word mole, mass, volume;

@@ -64,7 +64,7 @@ void describeKeys(const BlockInput& block) {
     block.reals(StripperAmbientTemperature).fill(block.count(Strippers), ambient);
 }
 
-/// Its number is its place among those of its kind.
+/// The curve's number is its position among the curves of its kind.
 void describeCurve(const HeatingCurve& wanted, const BlockInput& block) {
     const CurveSentence& sentence = *std::ranges::find(curveSentences, wanted.at, &CurveSentence::exchanger);
     const HeatCurve curve{block, sentence, ++block.integer(sentence.curves)};
@@ -106,7 +106,7 @@ std::vector<Int> reportOptions(const ReportSheet& sheet) {
 }
 
 void labelRecord(Int block, const std::vector<Int>& id, const ReportSheet& sheet) {
-    constexpr Int idOffset = 60;  // no other word of the record stands there
+    constexpr Int idOffset = 60;  // not used by other words of the record
     const Int record = HDB_LOCATI(block);
     poolInt(record + BlockRecord::IdOffset) = idOffset;
     std::copy(id.begin(), id.end(), &poolInt(record + idOffset));

@@ -1,4 +1,4 @@
-// From what a data sheet says of the report to the words and records that the library reads.
+// Writes the report options of a data sheet into the words and records that the library reads.
 #pragma once
 
 #include <vector>
@@ -8,12 +8,12 @@
 
 namespace devhost {
 
-/// Label, profile entries, property sections and how key components are chosen; `numbers` is the first free word
-/// for lists of numbers.
+/// Writes label, profile entries, property sections, heating curves and the choice of key components. `numbers` is
+/// the first free word for lists of numbers.
 void describeReport(const TowerInput&, const tower::BlockInput& block, Int numbers);
-/// The option record of the block's call.
+/// Returns the option record for the block's call.
 std::vector<Int> reportOptions(const ReportSheet&);
-/// Puts id and description into the block's record in the pool.
+/// Writes id and description into the block's record in the pool.
 void labelRecord(Int block, const std::vector<Int>& id, const ReportSheet&);
 
 }  // namespace devhost

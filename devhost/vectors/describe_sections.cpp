@@ -11,11 +11,12 @@ using namespace tower;
 
 namespace {
 
-/// Strippers have a table of their own: a row for each section, the attributes in the order of the main column's.
+/// An input sentence. Strippers have a separate table: a row for each section, the attributes in the main column's
+/// order.
 struct Sentence {
     IntWord entries;
     IntList id;
-    IntWord rows, listed;  // the library lists what the table holds; the host counts it
+    IntWord rows, listed;  // the host counts the sections in the table, the library lists them
     IntList row;
 };
 constexpr Sentence sizedTrays{TraySizings, TraySizingId, StripperTraySizings, StripperTraySizingItems,
@@ -43,7 +44,7 @@ class NewEntry {
     void set(RealList attribute, const std::optional<double>& value) const {
         if (value) block.reals(shifted(attribute))[entry_] = *value;
     }
-    /// Into the lists that follow each other from `first` on; there are `room` of them.
+    /// Sets one value in each of the lists from `first` on, of which there are `room`.
     void set(RealList first, const std::vector<double>& values, std::size_t room) const {
         for (std::size_t k = 0; k < std::min(values.size(), room); ++k)
             set(static_cast<RealList>(first + static_cast<Int>(k)), values[k]);
@@ -53,7 +54,7 @@ class NewEntry {
         block.ints(shifted(pairs))[2 * entry_] = numbers;
         for (const Int value : values) block.INT()[numbers++] = value;
     }
-    /// A section that said nothing would update as soon as another one does.
+    /// Sets the option in any case: with a missing value, a section would update if another one does.
     void setPressureUpdate(IntList attribute, bool updates) const {
         set(attribute, Int{updates});
         if (!updates) return;
@@ -61,7 +62,7 @@ class NewEntry {
         constexpr Int pressureOfStageBelow = 2;  // for the vapour that enters a tray, as in hydraulics/loads.h
         block.integer(HydraulicsOption) = pressureOfStageBelow;
     }
-    /// No panel has a value of its own.
+    /// Sets no separate values for panels.
     void noPanels(IntList pairs) const { block.ints(shifted(pairs))[2 * entry_ - 1] = 0; }
 
   private:

@@ -1,4 +1,4 @@
-// Trays and packings in the block's vectors: which sentence a section belongs to, and where its entry stands.
+// Writes trays and packings into the block's vectors, as entries of their input sentences.
 #pragma once
 
 #include "block/column_block.h"
@@ -6,8 +6,8 @@
 
 namespace devhost {
 
-/// One more section for the block. Its id is its number among those of its sentence.
-/// `numbers`: free words of INT for its caps or valves.
+/// Adds a section to the block. Its id is its number in its input sentence. `numbers` is the first free word of
+/// INT for its caps or valves.
 HOST_SYMBOL void addSection(const tower::BlockInput& block, const TraySection&, Int numbers = 0);
 HOST_SYMBOL void addSection(const tower::BlockInput& block, const PackedSection&);
 

@@ -22,9 +22,9 @@ using namespace tower;
 
 namespace {
 
-constexpr Int intHeader = 2500, realHeader = 200;  // no word of its own lies behind these
+constexpr Int intHeader = 2500, realHeader = 200;  // the lists follow these words
 
-/// The pointer words from one name to another, or so many of them, place lists of this length.
+/// Pointer words, from one name to another or a given number of them, whose lists all have this length.
 struct Lists {
     template <class Word>
     Lists(Word from, Word to, Int Sizes::*size) : first(from), last(to), real(isReal(from)), length(size) {}
@@ -215,7 +215,7 @@ const Lists lists[] = {
     {TargetLiquidFraction, TargetVapourFraction, &Sizes::stageFractions},
 };
 
-/// The results of sized and rated sections that the tables below don't place; the strippers have the same.
+/// Results of sized and rated sections that aren't in the tables below. Strippers have the same lists.
 const Lists sectionResults[] = {
     {PackingSizingLiquidVelocity, &Sizes::entries},
     {PackingRatingLiquidVelocity, &Sizes::entries},
@@ -232,9 +232,9 @@ const Lists sectionResults[] = {
     {PanelDProfiles, 6, &Sizes::sectionProfiles},
 };
 
-/// Tables that only sizing and rating, pressure drops, heating curves and property ranges use: every word between
-/// these two that is no count points at a list. Their integers and reals stand side by side, so each list has its
-/// place in both vectors.
+/// Tables for sizing and rating, pressure drops, heating curves and property ranges: every word between these two
+/// is a count or a pointer to a list. Pointers to integers and reals are mixed, so each list has space in both
+/// vectors.
 struct Tables {
     Int after, before;
 };
@@ -255,7 +255,7 @@ constexpr Tables tables[] = {
     {FeedFlashVapourFraction, HeaterUtilityStage},
 };
 
-/// Sentences that the description can't say, and results that no run has left yet.
+/// Words that are 0 unless the data sheet or a run sets them.
 constexpr IntWord none[] = {
     Pumparounds,
     Strippers,

@@ -1,4 +1,4 @@
-// Which list of the block's vectors has which length: the host lays them out from the size of the tower.
+// The lengths of the lists in the block's vectors. The host lays them out from the size of the tower.
 #pragma once
 
 #include <vector>
@@ -8,21 +8,21 @@
 
 namespace devhost {
 
-/// The lengths that lists come in. Room is left for the stages that the host reserves, and for one word where a
-/// list has no entries, so that every pointer word has a place to point at.
+/// The lengths that lists can have. They include the stages that the host reserves. A list without entries has one
+/// word, so that every pointer word is valid.
 struct Sizes {
     explicit Sizes(const TowerInput&);
 
     Int components, inlets, outlets, strippers, pumparounds;
-    Int mainStages, stripperStages, stages;  // the last: of all sections, a furnace stage included
+    Int mainStages, stripperStages, stages;  // `stages`: of all sections, a furnace stage included
     Int sections;
     Int connections;
     Int entries;       // of the longest list of estimates, pressures, runbacks, heaters, ranges, specifications
     Int pairs;         // count and start of a list of numbers, per entry
-    Int numbers;       // what the pairs point at
+    Int numbers;       // the lists to which the pairs point
     Int tableEntries;  // of sizing tables and the like, two words each
     Int ids;           // two words each
-    Int inletPorts, outletPorts;  // likewise
+    Int inletPorts, outletPorts;  // two words each
     Int stageOptions;             // six words a stage
     Int stageFractions, mainFractions, connectionFractions, feedFractions;
     Int stripperGrid;  // entry by stripper
@@ -30,11 +30,11 @@ struct Sizes {
     Int sectionProfiles;  // all stages for each sized or rated section
 };
 
-/// The vectors with every pointer word set and every other word missing, counts that nobody gives 0.
+/// The vectors before the input is written: pointer words are set, counts are 0, and all other words are missing.
 struct BlockVectors {
     std::vector<Int> ints;
     std::vector<Real> reals;
-    Int numbers;  // start of the words that pair lists may point at
+    Int numbers;  // start of the words for the lists of the pairs
 };
 BlockVectors layOut(const Sizes&);
 

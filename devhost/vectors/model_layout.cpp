@@ -16,7 +16,7 @@ using namespace tower::configuration;
 
 namespace {
 
-/// A tower without strippers has room for one, as everywhere in the layout.
+/// As in the whole layout, a tower without strippers has space for one.
 class Layout {
   public:
     Layout(const Sizes& sizes, BlockVectors& vectors) : sections(sizes.strippers + 1), block(vectors) {}
@@ -36,7 +36,7 @@ class Layout {
         set(table.words, words);
         perSection(table.start, words * blocks);
     }
-    /// With the one slot more that the library wants.
+    /// Includes the additional slot that the library needs.
     void table(RecordTable table, Int width, Int records) const {
         set(table.width, width);
         set(table.slots, records + 1);

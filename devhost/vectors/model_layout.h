@@ -1,5 +1,5 @@
-// The room that the host makes for a tower's equation-oriented model: the tables of its configuration inside the
-// block's vectors, and the work arrays of its variables, equations and nonzeros.
+// The space that the host reserves for a tower's equation-oriented model: the tables of its configuration inside
+// the block's vectors, and the work arrays of its variables, equations and nonzeros.
 #pragma once
 
 #include "devhost/vectors/layout.h"
@@ -11,7 +11,7 @@ constexpr Int modelOptionWords = 40;
 /// Appends the tables, and sets their pointer words, size words and leading dimensions.
 void layOutModel(const Sizes&, BlockVectors&);
 
-/// The length of a work array that depends on the model's size; 0 for any other.
+/// Returns the length of a work array that depends on the model's size, or 0 for any other.
 Int modelArrayWords(const Sizes&, const ModelRoom& asked, Int array);
 
 }  // namespace devhost
