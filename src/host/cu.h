@@ -1,12 +1,12 @@
 // The host's column library: the data blocks that the column solver and the library share, and the solver's
 // routines.
 //
-// Many words hold locations: the 1-based start of an array inside one of the block's vectors. The comment of a
-// word says which vector: [R] RWORK, [I] IWORK, [real] REAL, [int] INT. Read them through the block view, for
+// Many words contain the 1-based start of an array in one of the block's vectors. The comment of such a word shows
+// the vector: [R] RWORK, [I] IWORK, [real] REAL, [int] INT. Read the arrays through the view of the block, for
 // example `tower.rwork(CU_NTCM17[Ntcm17::LiquidSideFlow])[stage]`.
 //
-// Basis codes everywhere: 1 mass, 2 mole, 3 standard liquid volume. A negative basis code marks a quantity that a
-// manipulated variable frees.
+// Basis codes are always 1 mass, 2 mole, 3 standard liquid volume. A negative basis code means that the quantity
+// is varied.
 #pragma once
 
 #include "host/types.h"
@@ -27,9 +27,10 @@ enum class Ntcm10 {  // counts
     DesignSpecs = 11,
 };
 
-/// Assumed: what SourceStage holds; hydraulics and targeting get it right before the connections' destinations.
-/// Their lists and pointers (block/work_arrays.h) may likewise belong at words 49 and 50, which stay unwritten.
-enum class Ntcm11 {  // feeds, design specifications, varies, results of connections
+/// Assumed: the contents of SourceStage, which hydraulics and targeting receive directly before the connections'
+/// destinations. The connections' lists and pointers (block/work_arrays.h) may belong to words 49 and 50, which
+/// the library doesn't write.
+enum class Ntcm11 {  // feeds, design specifications, manipulated variables, results of connections
     FeedFlow = 1,    // [R] molar flow per feed
     Word2 = 2,
     VaryCode = 3,                      // [int]
@@ -53,8 +54,9 @@ enum class Ntcm11 {  // feeds, design specifications, varies, results of connect
     HeatInletDuty = 42,                // [R]
     SpecType = 43,                     // [int]
     ColumnSpecCode = 44,               // [int]
-    StageDutyFlag = 47,                // [I] -1 the stage's duty is varied, -2 that of a pumparound returned there
-    SourceStage = 48,                  // [I] per connection: the global stage that it leaves
+    StageDutyFlag = 47,                // [I] -1: the stage's duty is varied, -2: a pumparound that returns there
+                                       // has a varied duty
+    SourceStage = 48,                  // [I] per connection: its global draw stage
     ConnectionFlow = 51,               // [real]
     VaryPumparound = 52,               // [int]
     ConnectionClass = 53,              // [int]
@@ -79,24 +81,23 @@ enum class Ntcm11 {  // feeds, design specifications, varies, results of connect
     SpecFactor = 73,              // [real]
 };
 
-/// The decant on the top stage: molar flows of free water. They are counted nowhere else: StageLiquid and
-/// LiquidDraw of stage 1 hold the hydrocarbon liquid with its dissolved water only, and HydrocarbonShare of stage
-/// 1 is 1. So
-///     what enters the top stage = vapour + StageLiquid + WaterToReflux + WaterToProduct,
-/// component by component, with TopLiquidFraction as composition of the liquid when it is subcooled.
+/// The decant on the top stage: molar flows of free water. No other word includes them: for stage 1, StageLiquid
+/// and LiquidDraw are only the hydrocarbon liquid with its dissolved water, and HydrocarbonShare is 1. So
+///     flow into the top stage = vapour + StageLiquid + WaterToReflux + WaterToProduct,
+/// for each component, with TopLiquidFraction as the composition of the liquid if it is subcooled.
 enum class Ntcm12 {
-    WaterToReflux = 5,   // runs down to stage 2
+    WaterToReflux = 5,   // flows to stage 2
     WaterToProduct = 6,  // leaves the block
     WaterOption = 7,
-    WaterDissolved = 18,  // part of these two that separates only while the liquid is subcooled: on the stage, at
-                          // its own temperature, the hydrocarbon liquid still holds it. 0 without subcooling
-    WaterExtra = 19,      // further water that a stream showing the reflux counts, usually 0
+    WaterDissolved = 18,  // the part of these two that separates only on subcooling: at the temperature of the
+                          // stage, it is still dissolved in the hydrocarbon liquid. 0 without subcooling
+    WaterExtra = 19,      // additional water in a pseudo stream that shows the reflux, usually 0
 };
 
 enum class Ntcm13 { DecantOnTop = 1, FreeWaterPresent = 2, StageFreeWater = 3, WaterDrawnBelowTop = 4 };
 enum class Ntcm14 { WaterPosition = 1, WaterComponent = 2 };
 
-enum class Ntcm17 {            // flows that are specified, and their basis codes
+enum class Ntcm17 {            // specified flows and their basis codes
     Bottoms = 1,               // [R] per section
     Reflux = 2,                // [R] per section, L1
     LiquidSideFlow = 3,        // [R] liquid side product per stage
@@ -104,15 +105,15 @@ enum class Ntcm17 {            // flows that are specified, and their basis code
     StageLiquid = 5,           // [R] liquid leaving the stage
     StageVapour = 6,           // [R]
     ConnectionFlow = 7,        // [R]
-    BottomsBasis = 8,          // [I] the same in the same order
+    BottomsBasis = 8,          // [I] 8 to 14: the basis codes of these flows, in the same order
     RefluxBasis = 9,           // [I]
     LiquidSideBasis = 10,      // [I]
     VapourSideBasis = 11,      // [I]
     StageLiquidBasis = 12,     // [I]
     StageVapourBasis = 13,     // [I]
     ConnectionBasis = 14,      // [I]
-    VapourFractionBasis = 15,  // the codes themselves: RDV (negative: T1 is varied) ...
-    RefluxRatioBasis = 16,     // ... and R
+    VapourFractionBasis = 15,  // not an array: the basis code of RDV (negative: T1 is varied) ...
+    RefluxRatioBasis = 16,     // ... and of R
     Distillate = 17,           // [R] per section
     DistillateBasis = 18,      // [I] per section
 };
@@ -148,8 +149,8 @@ enum class Ntcm20 {
 enum class Ntcm21 { ScaledLiquid = 1 /* [R] */, ScaledVapour = 2 /* [R] */ };
 
 enum class Ntcm22 {        // the furnace stage, and sections whose top is fed by a connection
-    StageTemperature = 3,  // [R] given temperature of a stage, missing where free
-    TemperatureGiven = 4,  // 1: the furnace temperature holds; a vary of it sets 0
+    StageTemperature = 3,  // [R] given temperature of a stage, otherwise missing
+    TemperatureGiven = 4,  // 1: the furnace temperature is specified, 0: it is varied
     Word5 = 5,
     FurnaceBelowTop = 6,
     FurnaceOnTop = 7,
@@ -158,8 +159,8 @@ enum class Ntcm22 {        // the furnace stage, and sections whose top is fed b
 
 enum class Ntcm23 {  // efficiencies
     Vaporization = 1,
-    Efficiency = 2,  // [R] component by stage, the component running fastest
-    StageFlag = 3,   // [I] 1 where the stage's efficiency differs from 1
+    Efficiency = 2,  // [R] by component and stage; the component index changes fastest
+    StageFlag = 3,   // [I] 1 if the stage's efficiency differs from 1
     Murphree = 4,
     NewtonSolve = 5,  // the in-block Newton solve follows the column solver
     ThermalInEquationMode = 6,
@@ -193,8 +194,8 @@ enum class Ntcm27 {
     HeaterFlows = 8
 };
 
-enum class Ntcm28 {      // what the feed flashes found, per feed
-    LiquidStage = 1,     // [I] 0: that portion has no stage
+enum class Ntcm28 {      // results of the feed flashes, per feed
+    LiquidStage = 1,     // [I] stage of the feed's liquid, 0: none
     VapourStage = 2,     // [I]
     VapourFraction = 3,  // [R]
     Word4 = 4,
@@ -202,7 +203,7 @@ enum class Ntcm28 {      // what the feed flashes found, per feed
     VapourEnthalpy = 6,     // [R]
     LiquidComposition = 7,  // [R] column components per feed
     VapourComposition = 8,  // [R]
-    TargetingMatrix = 9,    // [R] left by the hydraulics for column targeting
+    TargetingMatrix = 9,    // [R] result of the hydraulics, for column targeting
     Word10 = 10,
     Word11 = 11,
     Word12 = 12,
@@ -211,7 +212,7 @@ enum class Ntcm28 {      // what the feed flashes found, per feed
     Word15 = 15,
     Word16 = 16,
     Word17 = 17,
-    FlashFeeds = 18,  // 1: hydraulics or targeting want every feed flashed
+    FlashFeeds = 18,  // 1: hydraulics or targeting need flashes of all feeds
 };
 
 enum class NtcmIl { Word1 = 1, Word2 = 2 };
@@ -235,7 +236,7 @@ enum class Ntcol2 {  // integer options of the solver, from INT(4) on
     FreeWaterOption = 4,
     FlashIterations = 5,
     Word6 = 6,
-    StartProfile = 7,  // 2: every stage holds a liquid and a vapour estimate
+    StartProfile = 7,  // 2: every stage has a liquid and a vapour estimate
     FlashRecordOption = 8,
     Word15 = 15,
     Word16 = 16,
@@ -270,9 +271,9 @@ enum class Ncszr {  // sizing and rating
     InletSection = 53,    // [int]
 };
 
-/// Free water on stages below the top. StageLiquid and LiquidFraction count all liquid of such a stage;
-/// HydrocarbonShare tells how much of it is hydrocarbon liquid (0 or 1: there is no free water). A stage with a
-/// water draw loses all its free water there; elsewhere it runs on with the liquid.
+/// Free water on stages below the top. StageLiquid and LiquidFraction include all liquid of such a stage;
+/// HydrocarbonShare is the fraction of hydrocarbon liquid in it (0 or 1: there is no free water). A water draw
+/// takes all free water of its stage; on other stages the water flows on with the liquid.
 enum class Ncquen {
     DrawItem = 1,                 // [int] per stage
     HydrocarbonShare = 2,         // [real] per stage
@@ -308,7 +309,7 @@ enum class Ncrerr { NewtonError = 1, Word2 = 2 };
 enum class Crude2 { FeedStage = 1, Feed = 2, DrawConnection = 3 };
 enum class Crudex { Type = 1, PrimarySpec = 2, FlowPair = 3 };
 enum class Crudey { Temperature = 1, Pressure = 2, Duty = 3, Flow = 4 };
-/// How the column solver CU_UDL09M has ended.
+/// The result codes of the column solver CU_UDL09M.
 namespace SolverCode {
 enum : Int {
     Solved = 0,
@@ -331,7 +332,7 @@ enum : Int {
 };
 }
 
-enum class OneWord { Word = 1 };  // for blocks of which one word or none has a name
+enum class OneWord { Word = 1 };  // for blocks with at most one named word
 
 }  // namespace tower
 
@@ -355,7 +356,7 @@ CU_BLOCK(CU_NTCM26, Ntcm26, Int, 5);
 CU_BLOCK(CU_NTCM27, Ntcm27, Int, 8);
 CU_BLOCK(CU_NTCM28, Ntcm28, Int, 18);
 CU_BLOCK(CU_NTCMIL, NtcmIl, Int, 2);
-CU_BLOCK(CU_NTCMPP, OneWord, Int, 1);  // only its address is ours
+CU_BLOCK(CU_NTCMPP, OneWord, Int, 1);  // the library only uses its address
 CU_BLOCK(CU_NTCOL1, Ntcol1, Int, 12);
 CU_BLOCK(CU_NTCOL2, Ntcol2, Int, 31);
 CU_BLOCK(CU_NTCOL3, Ntcol3, Real, 31);
@@ -373,33 +374,34 @@ CU_BLOCK(CU_CRUDEX, Crudex, Int, 3);
 CU_BLOCK(CU_CRUDEY, Crudey, Real, 4);
 #undef CU_BLOCK
 
-/// Stored results: mode 1 spreads the column's components to the host's component numbers in place, mode 0 gathers
-/// them back. Compositions hold stage i of component c at i + (c - 1) * stages.
+/// Reorders stored results in place: mode 1 from the column's component list to the host's component numbers, mode
+/// 0 back. Composition arrays contain stage i of component c at i + (c - 1) * stages.
 HOST_SYMBOL void CU_NCPACK(const Int& stages, const Int& columnComponents, const Int& components, const Int* list,
                            Real* work, Real* X, Real* Y, const Int& mode);
-/// The same for one composition array.
+/// The same as CU_NCPACK for one composition array.
 HOST_SYMBOL void CU_NCPACQ(const Int& stages, const Int& columnComponents, const Int& components, const Int* list,
                            Real* work, Real* X, const Int& mode);
-/// The same for the composition of the top liquid.
+/// The same as CU_NCPACK for the composition of the top liquid.
 HOST_SYMBOL void CU_NCPAC2(const Int& columnComponents, const Int& components, const Int* list, Real* top,
                            Real* work, const Int& mode);
-/// The same for the rows of the free-water draws.
+/// The same as CU_NCPACK for the rows of the free-water draws.
 /// Assumed: the arguments are those of CU_NCPACQ, with the rows in place of the stages.
 HOST_SYMBOL void CU_NCPAC3(const Int& rows, const Int& columnComponents, const Int& components, const Int* list,
                            Real* work, Real* compositions, const Int& mode);
-/// The same as CU_NCPACK with the spread arrays XT, YT stage by stage.
+/// The same as CU_NCPACK, except that the arrays by the host's component numbers, XT and YT, are in the order of
+/// the stages.
 HOST_SYMBOL void CU_NCRPAC(const Int& stages, const Int& columnComponents, const Int& components, const Int* list,
                            Real* XT, Real* YT, Real* X, Real* Y, const Int& mode);
 /// Assumed: no arguments.
 HOST_SYMBOL void CU_KRVSLD();
 HOST_SYMBOL void CU_SPPSET(const Int* outletList, Int* ntcmpp);
 
-/// Completes a stage profile whose missing stages hold the real missing marker.
+/// Fills the missing values of a stage profile, which have the marker for missing reals.
 /// Assumed: the work area is one real for each stage.
 HOST_SYMBOL void CU_NCPROF(const Int& sections, const Int& stages, const Int* sectionStages, Real* profile,
                            Real* work);
 
-// Diagnostic prints of stage vectors and arrays; `number` chooses the heading.
+// Diagnostic prints of stage vectors and arrays; `number` selects the heading.
 HOST_SYMBOL void CU_LPRINT(const char* routine, const Int* vector, const Int& stages, const Int& number,
                            std::size_t length);
 HOST_SYMBOL void CU_IPRINT(const char* routine, const Int* vector, const Int& stages, const Int& number,
@@ -409,45 +411,45 @@ HOST_SYMBOL void CU_VPRINT(const char* routine, const Real* vector, const Int& s
 HOST_SYMBOL void CU_ASFPRT(const char* routine, const Real* array, const Int& stages, const Int& components,
                            const Int& number, std::size_t length);
 
-/// The k-th connection of a kind (1 whole liquid, 2 whole vapour, 3 part of the liquid, 4 part of the vapour) that
-/// is returned to a stage: its draw stage and the fraction of the draw stream that it takes (its own flow over
-/// what is drawn there; 1 for the whole). The host changes `stage` and `occurrence`: hand it copies.
+/// Finds the k-th connection of a kind (1 whole liquid, 2 whole vapour, 3 part of the liquid, 4 part of the
+/// vapour) that returns to a stage: its draw stage and its fraction of the draw stream (its flow divided by the
+/// total draw there; 1 for a whole stream). The host changes `stage` and `occurrence`, so pass copies.
 /// The counts are per stage, one array for each kind.
-/// Assumed: the six arrays between counts and outputs. The four pointer vectors and the four lists stand one
-/// behind the other, as UDL14C leaves them.
+/// Assumed: the six arrays between counts and outputs. The four pointer vectors are consecutive, and so are the
+/// four lists, as UDL14C writes them.
 HOST_SYMBOL void CU_GETPA(const Int& connections, const Int& stages, const Int& kind, Int& stage, Int& occurrence,
                           const Int* wholeLiquidCounts, const Int* wholeVapourCounts, const Int* liquidCounts,
                           const Int* vapourCounts, const Int* pointerTable, const Int* lists,
                           const Int* sourceStages, const Real* connectionFlow, const Real* liquidDraw,
                           const Real* vapourDraw, Int& drawStage, Real& fraction, Int& connection);
 
-/// Turns the (global stage, phase) pair of a product reference into what the free-water draws make of it.
+/// Adapts the global stage and the phase of a product reference to the free-water draws.
 HOST_SYMBOL void CU_PHSADJ(const Int& stageFreeWater, const Int& stages, Int& stage, const Int* drawItems,
                            Int& phase);
-/// Checks the efficiencies against packing; a true flag: they are ignored where the pressure is updated.
+/// Checks the efficiencies against packing. `ignored` is true if the pressure update makes the host ignore them.
 HOST_SYMBOL void CU_EFFPCK(const Int& three, const Int& zero, const Int& stages, const Int& components,
                            const Int* INT, const Int* sectionStages, Real* efficiency, const Real& missing,
                            Int& ignored, const Int* ntcol6, const Int& word2229);
-/// Spreads given pressure drops over ranges of stages: those of the main column, then those of the strippers. The
-/// host may revise the pressures; a result other than 0 is an error. That of PRESPROF goes in.
+/// Applies given pressure drops to ranges of stages, first in the main column, then in the strippers. The host may
+/// change the pressures. `result` contains PRESPROF's result before the call, and an error code or 0 after it.
 HOST_SYMBOL void CU_NCPDRP(const Int* firstStages, const Int* lastStages, const Real* drops, const Int& ranges,
                            const Int* stripperFirst, const Int* stripperLast, const Real* stripperDrops,
                            const Int& stripperRanges, const Int& dropKind, const Int& strippers,
                            const Int& sections, const Int& stages, const Int* sectionStages, Real* pressure,
                            const Int* stripperDropKinds, const Int* stripperReturns, const Int* givenStages,
                            const Real* givenPressures, const Int& givenCount, Int* returnStageRecord, Int& result);
-/// Analyses the stage flow specifications and sizes the solver's unknowns (CU_NTCOL1).
+/// Analyses the stage flow specifications and sets the numbers of the solver's unknowns (CU_NTCOL1).
 HOST_SYMBOL void CU_ILANAX(const Int& sections, const Int& connections, const Int& stages,
                            const Int* sectionStages, const Real* stageLiquid, const Real* stageVapour,
                            const Int* sourceStages, const Int* connectionPhase, const Int* connectionClass,
                            const Real* liquidSideFlow, const Real* vapourSideFlow, Int* ntcm26Word1,
                            Int* ntcm26Word2, Int* ntcm27Word4, const Real& distillateVapour, Int* ntcol1);
-/// Checks condenser against design specifications; may add unknowns to CU_NTCOL1.
+/// Checks the condenser against the design specifications; may add unknowns to CU_NTCOL1.
 HOST_SYMBOL void CU_CHKT1(const Int& two, const Int& two2, const Int& decantOnTop, const Int& stageFreeWater,
                           const Int& designSpecs, const Int* specTypes, const Int* specStrippers,
                           const Int* specStages, const Real& topTemperature, const Real* subcooledTemperature,
                           const Real& distillateVapour, Int& ntcmilWord1, Int& ntcmilWord2, Int* ntcol1);
-/// Gives a feed a new molar flow: its share in the per-stage feed arrays and in the total feed changes with it.
+/// Sets a new molar flow of a feed, and adjusts the feed arrays of the stages and the total feed.
 HOST_SYMBOL void CU_FFINNC(const Int& components, const Int& stages, const Int* feedMark, const Int& feed,
                            const Real& molarFlow, Real& totalFeed, Real* stageFeedFlow, Real* stageFeedEnthalpy,
                            Real* feedComposition, const Int* liquidStage, const Int* vapourStage,
@@ -455,9 +457,9 @@ HOST_SYMBOL void CU_FFINNC(const Int& components, const Int& stages, const Int* 
                            const Real* liquidComposition, const Real* vapourComposition, Real* feedFlow,
                            const Int* feedSection, Real* boundaryStreams, const Int& boundaryLength);
 
-/// Describes a costing segment of the column: fills words 2 to 22 of its record. Flows, temperatures, pressures
-/// and compositions are those of its controlling stage (largest vapour load), its first and its last stage. The
-/// hydrocarbon and water compositions mean something only when stages carry free water.
+/// Describes a costing segment of the column in words 2 to 22 of its record. Flows, temperatures, pressures and
+/// compositions are for its controlling stage (largest vapour load), its first and its last stage. The hydrocarbon
+/// and water compositions are valid only if stages have free water.
 HOST_SYMBOL void CU_UDLSIZ(
     const Int& segment, const Int& feeds, const Real& temperature, const Real& pressure,
     const Real* liquidFraction, const Real* vapourFraction, const Int& components, const Int* componentList,
@@ -476,7 +478,7 @@ HOST_SYMBOL void CU_UDLSIZ(
     const Real& unset5, const Real& unset6, const Real& unset7, const Real& unset8, const Real& unset9,
     const Int* controllingOptions, const Int& zero1, const Int& zero2);
 
-/// The column solver. It answers in KU_NTCOL6[Ntcol6::Error]; the work arrays are named in block/work_arrays.h.
+/// The column solver. Its result code is in KU_NTCOL6[Ntcol6::Error]; block/work_arrays.h names the work arrays.
 HOST_SYMBOL void CU_UDL09M(
     const Int& sections, const Int& stages, const Int& components, const Int& fedStages, const Int& connections,
     const Int* componentList, const Int* propertyOptions, Real* RWORK, Int* IWORK, Real* REAL, Int* INT,
@@ -496,7 +498,7 @@ HOST_SYMBOL void CU_UDL09M(
     Real* loc165 /* 73 to 78: LOC(165) to LOC(170) */, Real* loc166, Real* loc167, Real* loc168, Real* loc169,
     Real* loc170, Real* loc180, Real& work, const Int& sizing);
 
-/// What hydraulics and column targeting both see of the solved column.
+/// The arguments for the solved column, which hydraulics and column targeting share.
 #define CU_COLUMN_CALL(NAME)                                                                                          \
     HOST_SYMBOL void NAME(                                                                                              \
         const Int& sections, const Int& stages, const Int& connections, const Int& components, const Int* counts,       \
@@ -510,7 +512,8 @@ HOST_SYMBOL void CU_UDL09M(
         const Int& flashIterations, const Real& flashTolerance, Int* sourceStage, Int* toSection, Int* toStage,         \
         Int* connectionPhase, Real* connectionFlow, Real* returnVapour, Real* returnTemperature, Real* drawPressure,    \
         Real* connectionLiquid, Real* connectionVapour
-/// Hydraulics of every stage; the results stand in the lists that CU_NCSZR places, an error in its word Error.
+/// Calculates the hydraulics of every stage. The results are in the lists that CU_NCSZR locates, an error is in
+/// its word Error.
 /// Assumed: argument 111 is the integer list of the feed conventions, not the reals at the same offset.
 CU_COLUMN_CALL(CU_HPMCAL), Real* hydraulics1 /* 49, 50: CU_NCSZR 8, 9 */, Real* hydraulics2, Real* targetingMatrix,
     Real* hydraulics3 /* 52 to 62: CU_NCSZR 10 to 20 */, Real* hydraulics4, Real* hydraulics5, Real* hydraulics6,
@@ -524,7 +527,7 @@ CU_COLUMN_CALL(CU_HPMCAL), Real* hydraulics1 /* 49, 50: CU_NCSZR 8, 9 */, Real* 
     Real* list36, Real* list37, Real* list38, Real* list39, Real* list40, Real* list41, Real* list42, Real* list43,
     Real* list44, Real* list45, Real* list46, Real* list47, Real* list48, Real* list49, Real* list50, Int& word109,
     const Int* inletStage, const Int* feedConvention, const Int* inletSection);
-/// Column targeting; the results stay in the REAL lists handed over, for the report.
+/// Column targeting. The results are stored in the REAL lists that are arguments, for the report.
 CU_COLUMN_CALL(CU_CTGCAL), Real* target2410, Real* target2432, Real* scratchStream /* 51 to 56 */, Real* scratchBehind,
     Real* scratch1, Real* scratch2, Real* scratch3, Real* scratch4, const Int& stageFreeWater, Real* hydrocarbonShare,
     Real* hydrocarbonFraction, Real* target2409, Real* target2431, Real* target2412, Real* target2413,

@@ -8,7 +8,7 @@
 namespace tower {
 
 void tellBrokenOff(std::string_view routine, std::string_view reason) noexcept {
-    constexpr Int number = 9999;  // no routine has a message of its own with this one
+    constexpr Int number = 9999;  // no routine uses this number for another message
     constexpr std::size_t width = messageLineLength - messageIndent;
     if (HDB_IRRCHK(routine.data(), Bypassed, number, HDB_GLOBAL[Global::MessageLevel], missingInt(), 0, 0, 2,
                    routine.size()) == 0)

@@ -1,11 +1,11 @@
-// No exception leaves the library: the host is no C++ program, and would die of it. Every export that allocates
-// or prints runs its body through guarded().
+// Exceptions must not leave the library: the host isn't a C++ program, and an exception would end it. Every
+// exported routine that allocates or prints runs its body through guarded().
 //
 //     void TOWR_EXAMPLE(Int* status, ...) {
 //         guarded("EXAMPL", [&] { ... }, [&] { *status = failed; });
 //     }
 //
-// Whatever the body holds of the host (pool blocks, property brackets) belongs to objects that give it back.
+// Resources of the host that the body uses (pool blocks, property brackets) belong to objects that release them.
 #pragma once
 
 #include <exception>
@@ -14,10 +14,11 @@
 
 namespace tower {
 
-/// The message of a call that could not go on. It needs no memory.
+/// Issues the message of a call that ended early, without allocating memory.
 void tellBrokenOff(std::string_view routine, std::string_view reason) noexcept;
 
-/// When `body` throws, the engineer gets a message and `fail` makes the outcome a failure; it must not allocate.
+/// Runs `body`. If it throws, the engineer gets a message, and `fail` reports the failure; `fail` must not
+/// allocate.
 template <class Body, class Fail>
 void guarded(std::string_view routine, Body&& body, Fail&& fail) noexcept {
     try {

@@ -1,4 +1,5 @@
-// The host's data management: the data pool, its look-ups and allocators, the message gate, switches and markers.
+// The host's data management: the data pool, its look-ups and allocators, the messages, switches and missing
+// markers.
 #pragma once
 
 #include "host/types.h"
@@ -9,16 +10,16 @@ namespace tower {
 enum class Global {
     HistoryUnit = 5,
     MessageLevel = 6,    // diagnostic level of the input checks
-    MissingInteger = 8,  // every integer at or above it is missing
+    MissingInteger = 8,  // integers at or above this value are missing
     PairWord1 = 9,       // compared with the block's copy, CheckedPair1 and 2
     PairWord2 = 10,
     BlockId1 = 27,
     BlockId2 = 28,
     CalculationMode = 33,  // see Calculation
     CostingWanted = 34,
-    TerminalFollowsHistory = 44,  // 1: the terminal shows what the history file gets
+    TerminalFollowsHistory = 44,  // 1: the terminal shows the same as the history file
     PrintLevel = 46,
-    WordsPerReal = 53,  // divisors of the solver's array sizes: 1 where all words are 8 bytes
+    WordsPerReal = 53,  // divisors of the solver's array sizes: 1 if all words have 8 bytes
     UtilitiesOff = 61,
 };
 
@@ -35,7 +36,7 @@ enum class ReportReal { DutyFactor = 13 };
 
 enum class WorkStart { Reals = 1, Integers = 2 };
 
-/// HDB_STWKWK: where the two stream work areas start (host/streams/flash.h), and what the last flash found.
+/// HDB_STWKWK: the starts of the two stream work areas (host/streams/flash.h), and the results of the last flash.
 enum class StreamWorkInt { Reals = 1, Integers = 2, FlashComponents = 3 };
 enum class StreamWorkReal {
     FlashTemperature = 19,
@@ -43,33 +44,34 @@ enum class StreamWorkReal {
     FlashVapourFraction = 21,
     // Assumed: the meaning of these five.
     FlashHydrocarbonShare = 23,  // of the liquid; the rest is free water
-    FlashLiquidEnthalpy = 47,    // molar enthalpies; missing where there is no such phase
+    FlashLiquidEnthalpy = 47,    // molar enthalpies; missing if the phase doesn't exist
     FlashVapourEnthalpy = 48,
     FlashHydrocarbonEnthalpy = 49,
     FlashWaterEnthalpy = 50,
 };
 
-/// HDB_ERRTWO: the state of the message gate.
+/// HDB_ERRTWO: the state of the host's messages.
 enum class ErrorWord {
     QuoteCharacter = 16,
     Keyword = 23,         // 23 to 26: the input keyword that the host's messages quote; 0: none
-    InputCheckPass = 49,  // 1: the pass of the input check that reports; in others it only completes the input
+    InputCheckPass = 49,  // 1: the input check reports errors in this pass; in other passes it only completes the
+                          // input
 };
-/// The words of the gate that a block's message buffer works with.
+/// The words of HDB_ERRTWO that a block's message buffer uses.
 inline constexpr Int gateWords[] = {1, 2, 3, 4, 5, 6, 7, 54, 55};
 
 enum class MachineWord { WordsPerInteger = 2 };
 enum class ComponentCount { Components = 1, NonConventional = 2 };
 
-/// HDB_INITV: defaults that calls pass where they have nothing to say.
+/// HDB_INITV: default values for unused arguments.
 enum class InitialInt { Integer = 2 };
 enum class InitialReal { Real = 1 };
 
-/// HDB_IPOFF1: pool offsets of component property tables; component c stands at offset + c.
+/// HDB_IPOFF1: pool offsets of component property tables; component c is at offset + c.
 enum class ComponentTable { MolarMass = 306, VolumeMark = 361, BoilingTemperature = 414, StandardVolume = 457 };
 
 /// HDB_IPOFF4: pool offsets of component names, three words each, and ids, two words each: the id of component c
-/// stands at offset + 2c - 1.
+/// is at offset + 2c - 1.
 enum class ComponentNames { Names = 1, Ids = 2 };
 
 enum class RunTexts { RunName = 266 };
@@ -97,7 +99,7 @@ extern HOST_SYMBOL tower::DataBlock<tower::ComponentNames, Int, 2> HDB_IPOFF4;
 extern HOST_SYMBOL tower::DataBlock<tower::RunTexts, Int, 266> HDB_TINFO;
 extern HOST_SYMBOL char HDB_ERROUT[tower::messageLines * tower::messageLineLength];
 
-// Pool blocks. A handle names a block for life, a location is the pool word of its first element.
+// Pool blocks. A handle identifies a block permanently, a location is the pool word of its first element.
 HOST_SYMBOL void HDB_ALLOCI(const Int& words, Int& handle, Int& location);
 HOST_SYMBOL void HDB_ALLOCM(const Int& words, const Int& zero, Int& handle, Int& location, Int& out1, Int& out2);
 HOST_SYMBOL void HDB_ATFREE(const Int& handle);
@@ -107,13 +109,13 @@ HOST_SYMBOL void HDB_LOCATM(const Int& handle, Int& location, Int& out1, Int& ou
 HOST_SYMBOL Int HDB_LENTHI(const Int& handle);
 HOST_SYMBOL void HDB_SIMBEAD(const Int& persistent);
 
-// Messages: the gate answers whether a text is to be printed; HDB_ERRPRT prints lines of HDB_ERROUT. See
+// Messages: HDB_IRRCHK returns whether a text is to be printed; HDB_ERRPRT prints lines of HDB_ERROUT. See
 // host/messages.h.
 HOST_SYMBOL Int HDB_IRRCHK(const char* routine, const Int& severity, const Int& number, const Int& level,
                            const Int& missing, const Int& zero1, const Int& zero2, const Int& two,
                            std::size_t routineLength);
 HOST_SYMBOL void HDB_ERRPRT(const Int& lines);
-/// Opens a block's message buffer. Assumed: it takes the location of the block's record, and nothing else.
+/// Opens a block's message buffer. Assumed: its only argument is the location of the block's record.
 HOST_SYMBOL void HDB_MBUFL(const Int& location);
 HOST_SYMBOL void HDB_MBUFR(const Int& handle);
 /// Assumed: no arguments.
@@ -129,8 +131,8 @@ HOST_SYMBOL void HDB_MSTAS1(const Int& block, const Int& one, const Int& message
                             const Int& dutyCount, const Real* duties);
 HOST_SYMBOL void HDB_PPENT();
 HOST_SYMBOL void HDB_PPEXT();
-/// Opens the tray and packing data; SZR_DBVER takes the answer.
-/// Assumed: a function without arguments, whose answer is an integer.
+/// Opens the tray and packing data. SZR_DBVER takes the result.
+/// Assumed: a function without arguments and with an integer result.
 HOST_SYMBOL Int HDB_PACKINGDB();
 HOST_SYMBOL void HDB_BNDOPT(const Int& option);
 
@@ -150,9 +152,8 @@ HOST_SYMBOL Int HDB_IAPCBR(const Int& option);
 
 namespace tower {
 
-/// The host's missing markers are large numbers: a value is given when it lies below its marker.
-/// Assumed: EXQ_USER, where the equation-oriented engine keeps its markers, holds the same two. The library reads
-/// only these.
+/// The host's missing markers are large numbers: a value is given if it is below its marker.
+/// Assumed: the markers of the equation-oriented engine, in EXQ_USER, are the same. The library reads only these.
 inline Int missingInt() {
     return HDB_GLOBAL[Global::MissingInteger];
 }

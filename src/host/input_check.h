@@ -1,6 +1,6 @@
-// What the input check asks of the host: is this an equation-oriented run, are packing, trays, heating curves and
-// plots described sensibly. Except for the caps of a tray's panels nothing is read back; the host reports its
-// findings itself.
+// Routines of the host for the input check: whether the run is equation-oriented, and whether the input for
+// packing, trays, heating curves and plots is valid. The host reports errors itself; the library reads back only
+// the caps of a tray's panels.
 #pragma once
 
 #include "host/types.h"
@@ -9,8 +9,8 @@ extern "C" {
 HOST_SYMBOL void CHECK_EQXSQSIM_F(Int& equationOrientedRun);
 HOST_SYMBOL void VCK_CHKNZC(const Int* pair, const Int& block);
 
-/// One heating-curve sentence ("COND-HCURVE" and its like, three words). The host may write to what is not const:
-/// hand it copies.
+/// Checks one heating-curve sentence; `sentence` is its keyword in three words, for example "COND-HCURVE". The
+/// host may change arguments that aren't const, so pass copies.
 HOST_SYMBOL void VCK_ZUHCRV(Int& word1, Int& word2, Real& word3, Int& word4, Int& listLength, const Real* list,
                             Int& word7, Int& word8, Int& word9, Int& word10, Int& two, Int& curveKind,
                             const Int& option, const Int* sentence, const Int& missing, Int& item, Int& stages);
@@ -18,7 +18,8 @@ HOST_SYMBOL void VCK_ZUPLOT(const Int* INT, const Int& intLength, const Int& wor
                             const Int& three, const Int& word281, const Int& word292, const Int* words,
                             const Int& zero, const Int& two);
 
-/// One packed section, sized (mode 1) or rated (2). The offsets stand before the first element of their lists.
+/// Checks one packed section, sized (mode 1) or rated (2). An offset is the position before the first element of a
+/// list.
 HOST_SYMBOL void CU_CHKPACK(const Int& mode, const Int& entry, const Int& section, const char* sentence,
                             const char* owner, const Int* INT, const Real* REAL, const Int& typeOffset,
                             const Int& materialOffset, const Int& vendorOffset, const Int& sizeOffset,

@@ -6,7 +6,7 @@
 
 namespace tower {
 
-/// KU_STEXTR: what the host asks of the equation-oriented model; logical words.
+/// KU_STEXTR: the host's requests to the equation-oriented model; logical words.
 enum class Request {
     EquationMode = 1,
     EquationModeCopy = 2,
@@ -25,9 +25,9 @@ enum class Request {
 enum class Ntcol6 {
     SimulationLevel = 1,  // diagnostic levels of this block
     PropertyLevel = 2,
-    Error = 3,  // 0, or the negative code of what went wrong
+    Error = 3,  // 0, or a negative error code
     PropertyOption = 4,
-    InfeasibleReason = 6,  // chooses the text when specifications can't be met
+    InfeasibleReason = 6,  // selects the text if specifications can't be met
     Warning = 8,           // a negative warning status of a run that otherwise succeeded
 };
 
@@ -37,30 +37,31 @@ extern "C" {
 extern HOST_SYMBOL tower::DataBlock<tower::Request, Int, 11> KU_STEXTR;
 extern HOST_SYMBOL tower::DataBlock<tower::Ntcol6, Int, 8> KU_NTCOL6;
 
-/// Output 2 chooses the form of the model's names, 3 and 4 are the equation-oriented option and the run flag, 7
-/// may replace an option of the model; the others are the host's own.
+/// Returns options of the equation-oriented model. Output 2 selects the form of the model's names, 3 and 4 are the
+/// equation-oriented option and the run flag, 7 may replace an option of the model; the library doesn't use the
+/// others.
 HOST_SYMBOL void KU_GETEOO(const Int& block, Int& out1, Int& out2, Int& equationOption, Int& runFlag, Int& out5,
                            Int& out6, Int& out7, Int& out8, Int& out9, Int& out10, Int& out11);
 
-/// `texts` holds rows of 17 words: the length of the text in words, then the text; `codes` tells errors from
+/// `texts` has rows of 17 words: the length of the text in words, then the text; `codes` distinguishes errors and
 /// warnings.
-/// Assumed: `out1` is one word, here and in KU_EOERR; no text is written behind it.
+/// Assumed: `out1` is one word, here and in KU_EOERR, without a text after it.
 HOST_SYMBOL void KU_STAT01(const Int& status, const Int* texts, const Int* codes, const Int& rows, const Int& flag,
                            Int& out1, Int& out2);
 HOST_SYMBOL void KU_EOERR(const Int& error, Int& out1, Int& out2, const Int& flag);
 
-/// The balance of the block. It may change the block status in `status`.
+/// Calculates the balance of the block. May change the block status in `status`.
 HOST_SYMBOL void KU_BALMAS(const Int& block, const Int& inlets, const Int* inletList, const Int& outlets,
                            const Int* outletList, const Int& blockWord, Int* status, const Int& mode);
-/// Keeps with a product how the host may flash it again. Assumed: the work array is SRWORK from its start.
+/// Stores with a product how the host can repeat its flash. Assumed: the work array is SRWORK from its start.
 HOST_SYMBOL void KU_GFLSKD(const Int& outlet, const Int& flashKind, const Int& phaseCode,
                            const Int& iterationLimit, const Real& tolerance, Int* work);
 HOST_SYMBOL void KU_SMULT(const Int& inlet, const Real& factor);
 
-/// Sorts pairs of stage and value by stage (order 1: ascending); leaves the count of the pairs that remain.
+/// Sorts pairs of stage and value by stage (order 1: ascending). `count` is then the number of pairs that remain.
 HOST_SYMBOL void KU_RIDSRT(const Int& order, Int& count, Int* stages, Real* values);
 
-/// The host's user-routine runner, called through HDB_DOCALL when a block is handed over to the open form.
+/// Runs a user routine of the host. Called through HDB_DOCALL when a block continues in the host's open form.
 HOST_SYMBOL void KU_USER3RT();
 
 HOST_SYMBOL void KNFBLK_CHK_BALMAS(const Int& block, const Int& zero);

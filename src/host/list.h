@@ -1,7 +1,7 @@
-// 1-based lists: how every vector of the host is read and written.
+// 1-based lists, through which all vectors of the host are read and written.
 //
-// A list knows where the vector behind it ends. Debug and sanitizer builds stop with a clear message at an index
-// outside it; release builds trust the caller.
+// A list has the length of its vector. Debug and sanitizer builds stop with a clear message if an index is outside
+// the list; release builds don't check.
 #pragma once
 
 #include <limits>
@@ -13,7 +13,7 @@ namespace tower {
 template <class T>
 class List {
   public:
-    /// The host passes many vectors without their lengths.
+    /// For vectors that the host passes without their lengths.
     static constexpr Int unknownLength = std::numeric_limits<Int>::max();
 
     constexpr List() = default;
@@ -26,10 +26,10 @@ class List {
         return first_[index - 1];
     }
 
-    /// The same vector, read from word `index` on.
+    /// The part of the vector from word `index` on.
     List from(Int index) const {
 #if defined(TOWERMOD_CHECK_BOUNDS)
-        // An empty list may start behind the last word.
+        // An empty list may start after the last word.
         if (index < 1 || index - 1 > length_) indexOutside(index, length_);
 #endif
         return {first_ + (index - 1), length_ == unknownLength ? unknownLength : length_ - (index - 1)};
@@ -51,13 +51,13 @@ class List {
     Int length_ = 0;
 };
 
-/// The first entries of one list into another.
+/// Copies the first `count` entries of a list to another list.
 template <class T>
 void copy(List<T> from, List<T> to, Int count) {
     for (Int i = 1; i <= count; ++i) to[i] = from[i];
 }
 
-/// Does one of the first entries of a list hold this?
+/// Whether one of the first `count` entries of a list has this value.
 template <class T>
 bool contains(List<T> list, Int count, const T& value) {
     for (Int i = 1; i <= count; ++i)
@@ -65,7 +65,7 @@ bool contains(List<T> list, Int count, const T& value) {
     return false;
 }
 
-/// A table whose first index runs fastest: entry (i, j) stands at i + (j - 1) * rows.
+/// A table whose first index changes fastest: entry (i, j) is at i + (j - 1) * rows.
 template <class T>
 class Table {
   public:

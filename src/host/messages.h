@@ -1,9 +1,8 @@
-// Numbered messages: what the process engineer reads.
+// Numbered messages to the engineer.
 //
-// Each routine has one table of its messages. A text is written as it will be read: lines are separated by '\n',
-// fields stand in braces ({I3}, {A8}, {G12.5}; see host/text/records.h). Lines are printed indented, unless they
-// begin with '\r'. The host decides whether a text is printed; what a routine does after a message never depends
-// on that.
+// Each routine has one table of its messages. The lines of a text are separated by '\n', and its fields are in
+// braces ({I3}, {A8}, {G12.5}; see host/text/records.h). Lines are printed indented, unless they begin with '\r'.
+// The host decides whether a text is printed, and the routine continues in the same way if it isn't.
 #pragma once
 
 #include <initializer_list>
@@ -14,19 +13,19 @@
 
 namespace tower {
 
-/// The host's codes.
+/// The severity of a message, with the host's codes.
 enum Severity : Int { Terminal = 0, Bypassed = 1, InputError = 2, Warning = 3, Information = 4 };
 
 struct Message {
     Int number;
     Severity severity;
     std::string_view text;
-    Int variant = 0;  // tells texts apart that share a number
+    Int variant = 0;  // distinguishes texts with the same number
 };
 
 class Messages {
   public:
-    /// Whose diagnostic level decides whether a text is printed: the running block's, or that of the input checks.
+    /// The diagnostic level that decides whether a text is printed: of the running block, or of the input checks.
     enum class Level { Block, Input };
 
     constexpr Messages(std::string_view routine, Level level, std::span<const Message> table)

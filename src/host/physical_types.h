@@ -1,5 +1,5 @@
-// The host's classes of quantities. A model variable carries one, and a value is converted to the engineer's units
-// by one.
+// The host's types of physical quantities. Every model variable has a type, and the type of a value determines its
+// conversion to the engineer's units.
 #pragma once
 
 #include "host/types.h"

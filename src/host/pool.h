@@ -1,8 +1,8 @@
-// The host's data pool as the library reads it.
+// Access to the host's data pool.
 //
-// A pool word may hold an integer, a real or four characters, and the same word may be read as one after it was
-// written as another. All code is therefore compiled without type-based alias analysis (see CMakeLists.txt).
-// The pool never moves, so references into it stay good while it grows.
+// A pool word may contain an integer, a real or four characters, and may be read as another type than it was
+// written as. All code that includes this header must therefore be compiled without type-based alias analysis
+// (-fno-strict-aliasing). The pool never moves, so references to its words remain valid while it grows.
 #pragma once
 
 #include "host/hdb.h"

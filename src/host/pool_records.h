@@ -1,8 +1,8 @@
-// The host's records in the pool that the library reads by itself: a block's, a stream's, the run's. Those of
-// property sets stand in streams/property_set.h.
+// The host's records in the pool that the library reads directly: for a block, a stream and the run. The records
+// of property sets are in streams/property_set.h.
 //
-// Word w of a record is the pool word w behind its location, and so are the vectors at their offsets. The lists
-// that a word names by their handle start at their own location.
+// Word w of a record is the pool word at its location + w. The offset of a vector is also counted from the
+// record's location. Lists that a word refers to by a handle have a separate location.
 #pragma once
 
 #include "host/pool.h"
@@ -15,10 +15,10 @@ enum Word : Int {
     IdOffset = 7,
     IntegersOffset = 13,
     InletCount = 16,
-    InletsOffset = 17,  // of the references of their streams
+    InletsOffset = 17,  // of the references to their streams
     OutletCount = 18,
     OutletsOffset = 19,
-    InletsInSecondTable = 21,  // the heat streams, which come last
+    InletsInSecondTable = 21,  // the heat streams, which are last
     OutletsInSecondTable = 22,
     MessageBuffer = 36,
 };
@@ -28,7 +28,7 @@ namespace StreamRecord {
 enum : Int { Id = 5 /* two words */ };
 }
 
-/// The record of the whole run. These words hold the handles of further records.
+/// The record of the whole run. These words are the handles of other records.
 namespace GlobalRecord {
 constexpr Int handle = 2;
 enum : Int {
@@ -41,7 +41,7 @@ enum : Int {
 namespace RunNameRecord {
 enum : Int { NameOffset = 5 };
 }
-/// Assumed: both count from the record's location, as those of a block do.
+/// Assumed: both words count from the record's location, as in a block's record.
 namespace RunReportRecord {
 enum : Int { ComponentBasis = 1, PropertyTables = 3 };
 }

@@ -1,8 +1,8 @@
 // The words that the library and the host exchange, and how a data block of the host is declared.
 //
-// Everything that crosses the boundary is an 8-byte word: integers, reals, logicals (all bits set for true, 0 for
+// All data between library and host are 8-byte words: integers, reals, logicals (all bits set for true, 0 for
 // false) and texts, four characters to a word. The host's routines take every argument by reference; the lengths
-// of character arguments come last and by value. What is not known for sure of the host starts with "Assumed:".
+// of character arguments come last and by value. "Assumed:" marks what isn't certain about the host.
 #pragma once
 
 #include <cstddef>
@@ -13,7 +13,7 @@
 using Int = std::int64_t;
 using Real = double;
 
-// Which side of the boundary is being compiled: devhost defines the host's symbols, the library exports its own.
+// devhost exports the symbols of the host, the library imports them.
 #if defined(_WIN32)
 #define TOWERMOD_EXPORTED __declspec(dllexport)
 #define TOWERMOD_IMPORTED __declspec(dllimport)
@@ -36,7 +36,7 @@ constexpr Int logical(bool value) {
     return value ? True : False;
 }
 
-/// The host tests the lowest bit only; so do we.
+/// Tests only the lowest bit, like the host.
 constexpr bool isTrue(Int word) {
     return (word & 1) != 0;
 }
@@ -47,7 +47,7 @@ constexpr bool isTrue(Int word) {
     std::abort();
 }
 
-/// Where a word of a data block stands; the words count from 1.
+/// The index of a word in a data block; the words count from 1.
 template <std::size_t length, class Word>
 constexpr std::size_t placeInBlock(Word word) {
     const auto place = static_cast<std::size_t>(word) - 1;
@@ -59,8 +59,8 @@ constexpr std::size_t placeInBlock(Word word) {
 
 /// A data block whose words all have one type. `Word` is the enumeration of their names.
 ///
-/// A block is declared up to the last word that is known of it. The host's may be longer, and the words without a
-/// name are the host's own: so a block is never assigned or cleared as a whole.
+/// A block is declared up to the last word that is known. The host's block may be longer, and words without a name
+/// belong to the host, so a block is never assigned or cleared as a whole.
 template <class Word, class Value, std::size_t length>
 struct DataBlock {
     Value words[length];
@@ -70,7 +70,7 @@ struct DataBlock {
     constexpr const Value& operator[](Word word) const { return words[placeInBlock<length>(word)]; }
 };
 
-/// A data block that mixes integers and reals: the enumeration that names a word also tells its type.
+/// A data block that mixes integers and reals: the enumeration of a word's name also determines its type.
 template <class IntWord, class RealWord, std::size_t length>
 struct MixedBlock {
     Int words[length];
