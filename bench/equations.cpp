@@ -1,8 +1,8 @@
 // Times a residual request and a Jacobian request through the block entry, for the example tower and for larger
 // ones. Run it with scripts/bench.
 //
-// Finite differences would take one residual request for each column group and one more. The Jacobian should cost
-// less than a fifth of that, and eight times the stages less than ten times as much.
+// Finite differences would need one residual request for each column group and one more. The Jacobian should take
+// less than a fifth of that time, and less than ten times as long for eight times the stages.
 #include <algorithm>
 #include <chrono>
 #include <cmath>
@@ -19,7 +19,7 @@ namespace {
 using namespace devhost;
 using Clock = std::chrono::steady_clock;
 
-/// The petroleum fractions give half of themselves to close neighbours, in turn, until there are enough.
+/// Splits the petroleum fractions in turn into two similar halves, until there are enough components.
 TowerInput finer(TowerInput t, std::size_t components) {
     const std::size_t firstCut = 5, cuts = t.components.size() - firstCut;
     std::vector<double>& crude = t.feeds[0].fractions;
@@ -34,7 +34,7 @@ TowerInput finer(TowerInput t, std::size_t components) {
     return t;
 }
 
-/// Nanoseconds of the fastest of a few requests: whatever else the machine does only adds.
+/// Returns the time of the fastest of a few requests, in nanoseconds: other load of the machine only adds time.
 template <class Request>
 double fastest(Request request) {
     auto best = Clock::duration::max();
@@ -60,11 +60,11 @@ Timing measure(const std::string& name, const TowerInput& input) {
         if (!answered || tower.status() != 0) throw std::runtime_error("the tower '" + name + "' fails");
     };
     model.initialise();
-    // The times are those at the solution; what isn't a number would be timed wrongly.
+    // The times apply to the solution. Calculations with NaN could take a different time.
     const auto start = model.scaledResiduals();
     succeeds(!start.empty() && start[0].scaled < 1e-6);
 
-    // In turns, so that both meet the same load of the machine.
+    // Alternate the requests, so that both have the same load of the machine.
     double residuals = HUGE_VAL, jacobian = HUGE_VAL;
     for (const auto until = Clock::now() + std::chrono::seconds(1); Clock::now() < until;) {
         residuals = std::min(residuals, fastest([&] { succeeds(model.residuals()); }));

@@ -1,5 +1,5 @@
-// A refinery crude tower: furnace, steam, two side strippers, two pumparounds, water decant. devhost/tower/
-// crude_tower.cpp describes it. A word after the command names a variant of it; an unknown one lists them.
+// A refinery crude tower: furnace, steam, two side strippers, two pumparounds, water decant.
+// devhost/tower/crude_tower.cpp describes it. An argument selects a variant; an unknown one prints the list.
 #include "devhost/tower/crude_tower.h"
 
 #include "devhost/tower/print.h"

@@ -1,10 +1,10 @@
-// A depropaniser: the shortest tower worth running, and the one to copy for a tower of your own:
+// A depropaniser: a minimal example, to copy for your own tower:
 //
 //     cp examples/depropaniser.cpp examples/mine.cpp
 //     scripts/run mine
 //     scripts/run mine --report
 //
-// devhost/tower/description.h is the data sheet with everything else that a tower may have.
+// devhost/tower/description.h is the data sheet with all other input of a tower.
 #include "devhost/tower/print.h"
 
 using namespace devhost;
@@ -27,8 +27,8 @@ int main(int argc, char** argv) {
     t.reboiler = true;
     t.pressures = {{1, 16 * bar}, {24, 16.5 * bar}};
 
-    // Two quantities fix the column. This one finds the distillate flow that leaves 1 % of isobutane in the
-    // propane.
+    // Two quantities fix the column. The specification changes the distillate flow until the propane contains 1 %
+    // of isobutane.
     t.refluxRatio = {.mole = 3};
     t.distillate = {.mole = 0.037};
     t.specifications = {{.type = "MOLE-FRAC",
