@@ -1,8 +1,8 @@
-// The host's allocator for numerical work arrays. It answers the 1-based pool word of the first element; the array
-// is given back through the variable that holds that word. What only one call needs is an ordinary
-// container instead.
+// The host's allocator for numerical work arrays. It returns the 1-based pool word of the first element; to
+// release the array, pass the variable that contains this word. Arrays for a single call are ordinary containers
+// instead.
 //
-// Assumed: an array of no words, or a pool without room, answers 0.
+// Assumed: the result is 0 for an array without words, or if the pool is full.
 #pragma once
 
 #include "host/types.h"

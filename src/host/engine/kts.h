@@ -1,31 +1,33 @@
-// The host's bridge from its equation-oriented engine to the property models: the property mode of a request, and
-// the flashes that find start values. `thermo` is the record of opx_thermo.h.
+// The interface between the host's equation-oriented engine and the property models: the property mode of a
+// request, and the flashes that calculate start values. `thermo` is the record of opx_thermo.h.
 #pragma once
 
 #include "host/types.h"
 
 extern "C" {
-/// Between these two the engine calculates with this property option set.
+/// The engine uses this property option set from the first call until the second.
 HOST_SYMBOL void KTS_SET_VQMOD(const Int& one, const Int* propertyOptions);
 HOST_SYMBOL void KTS_RESET_VQMOD();
 /// The property mode for SZR_HPTRAN, from the record's word Thermo::PropertyMethod.
 HOST_SYMBOL void KTS_GET_VQMOD(const Int& propertyMethod, Int& mode);
 
 /// Decides whether an inlet is vapour, liquid or both at the pressure of its stage (PhaseCode).
-/// Assumed: a code that comes in as vapour or liquid stays.
+/// Assumed: a code that is vapour or liquid before the call doesn't change.
 HOST_SYMBOL void KTS_TWRMC_AUTO_PHASE(const char* handle, const Int& block, const Int& stream,
                                       const Int& components, const Int* list, const Int* thermo,
                                       const Int* options, const Real& stagePressure, Int& phaseCode,
                                       std::size_t handleLength);
 
-/// Temperature (an estimate comes in) and molar volume of one phase with this molar enthalpy.
+/// Calculates temperature and molar volume of one phase from its molar enthalpy. `temperature` must contain an
+/// estimate.
 HOST_SYMBOL void KTS_FINDT(const Int& components, const Int* list, const Int* thermo, const Int& phaseCode,
                            const Real* fractions, Real& temperature, const Real& pressure, const Real& enthalpy,
                            Real& volume);
 
-/// Flashes a stream of the variable vector at its pressure and enthalpy. It sets the stream's temperature (an
-/// estimate comes in) and molar volume, and the flash block behind position `base`. Streams are positions in `x`.
-/// Assumed: the first stream is read and the second written; the library passes the same twice.
+/// Flashes a stream of the variable vector `x` at its pressure and enthalpy. Sets the stream's temperature (which
+/// must contain an estimate) and molar volume, and the flash block after position `base`. Streams are given by
+/// their positions in `x`.
+/// Assumed: the first stream is read and the second written; the library passes the same stream twice.
 HOST_SYMBOL void KTS_PHEQINI(const Int& block, const Int& zero1, const Int& one1, const Int& base,
                              const Int& zero2, const Int& one2, const Int& zero3, const Int& components,
                              const Int* list, const Int& components2, const Int* thermo, const Int* options,

@@ -1,7 +1,8 @@
-// The host's solver for sparse nonlinear systems, and what a long solve owes the host meanwhile: a line on the
-// terminal, and the name of the block that the user has stopped.
+// The host's solver for sparse nonlinear systems, and the host's data during a long solve: a line on the terminal,
+// and the name of the block that the user has stopped.
 //
-// The solver calls nothing. It returns with a request, the caller evaluates what is asked for and calls again.
+// The solver doesn't call other routines: it returns with a request, and the caller evaluates it and calls again
+// (reverse communication).
 #pragma once
 
 #include "host/hdb.h"
@@ -9,13 +10,13 @@
 namespace tower {
 
 /// The last argument of NMX_NSOLVE.
-/// Assumed: what tells -1 to -3 apart, and -4, -5 and -7.
+/// Assumed: the differences between -1, -2 and -3, and between -4, -5 and -7.
 namespace SolverRequest {
 enum : Int {
     Converged = 0,
     Begin = 1,      // from the caller only
     Residuals = 2,  // 2 to 5
-    Jacobian = 6,   // and above; the quasi-Newton method means only 6
+    Jacobian = 6,   // 6 and above; only 6 with the quasi-Newton method
     LastWithRows = 7,
     IterationLimit = -1,
     NoProgress = -2,
@@ -27,12 +28,12 @@ enum : Int {
 };
 }
 
-/// Assumed: the meaning of the second.
+/// Assumed: the meaning of the second value.
 namespace SolverMethod {
 enum : Int { Newton = 1, QuasiNewton = 2 };
 }
 
-/// NMX_SPOPT2: the options of the solver's linear algebra. Missing ones take its defaults.
+/// NMX_SPOPT2: the options of the solver's linear algebra. Missing options have the solver's defaults.
 enum class SparseOption { First = 1, Switch7 = 7, Switch10 = 10, WordsPerInteger = 11, WordsPerReal = 12 };
 enum class StoppedBlock { Id1 = 3, Id2 = 4 };
 
@@ -46,9 +47,9 @@ extern HOST_SYMBOL tower::DataBlock<tower::StoppedBlock, Int, 4> HDB_MAXWRK;
 extern HOST_SYMBOL char HDB_MAXWRT[1600];  // the terminal's buffer: 20 lines
 HOST_SYMBOL void HDB_WRTTRM(const Int& lines);
 
-/// Solves `size` equations for as many variables. Rows and columns of the nonzeros count from 1. It keeps
-/// `iteration` and `error`, the norm of the residuals; `work` has 7 words for each variable.
-/// Assumed: the meaning of arguments 9, 29, 31 and 37; those with a number for a name are not known.
+/// Solves `size` equations for the same number of variables. Rows and columns of the nonzeros count from 1. The
+/// solver updates `iteration` and `error`, the norm of the residuals; `work` has 7 words for each variable.
+/// Assumed: the meaning of arguments 9, 29, 31 and 37. Arguments whose name is a number are unknown.
 HOST_SYMBOL void NMX_NSOLVE(const Int& size, const Int& nonzeros, Int& a3, Int& a4, Int& a5, Real* x,
                             Real* upperBounds, Real* lowerBounds, Real* stepLimits, Real* variableWork,
                             Real* residuals, Int* rows, Int* columns, Real* values, Int& a15, Int& a16, Int& a17,

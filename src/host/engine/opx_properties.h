@@ -1,8 +1,8 @@
-// The properties that the host's equation-oriented engine gives to the rows of a model, each routine with its
+// Routines of the host's equation-oriented engine that calculate properties for the rows of a model. Each has a
 // derivative form (host/engine/derivative_form.h).
 //
 // Compositions are mole fractions over a list of host component numbers. Rows count from 1 in `residuals`. A
-// routine that fails makes `status` nonzero; none clears it.
+// routine that fails sets `status` to a value other than 0; no routine resets it.
 #pragma once
 
 #include "host/engine/derivative_form.h"
@@ -15,7 +15,7 @@ namespace ThermoResult {
 enum : Int {
     MolarVolume = 2,
     Enthalpy = 3,
-    EnthalpyOffset = 6,  // the normalised enthalpy is the enthalpy less this; it depends on composition alone
+    EnthalpyOffset = 6,  // subtracted from the enthalpy for the normalised enthalpy; depends only on composition
     Viscosity = 10,
     SurfaceTension = 12,  // of the liquid
     Length = 20,
@@ -40,10 +40,10 @@ enum : Int {
     const Int& components, const Int* list, IN(const Real*, fractions), OUT(Real&, result)
 #define OPX_STDMVOL_ARGUMENTS OPX_STREAMMW_ARGUMENTS
 
-/// Writes the rows of a flash block: the stream's enthalpy and molar-volume rows, and from `firstRow` on those of
-/// the vapour part, the liquid part and the equilibrium. The computed values are those of the OPX_THERMO call on
-/// both parts just before. No variable stands behind `efficiency`.
-/// Assumed: the spare arguments serve a free-water part, which these blocks don't have, and may be written; the
+/// Writes the rows of a flash block: the stream's enthalpy and molar-volume rows, and from `firstRow` on the rows
+/// of the vapour part, the liquid part and the equilibrium. The computed values are from the preceding OPX_THERMO
+/// call for both parts. `efficiency` isn't a variable of the model.
+/// Assumed: the spare arguments are for a free-water part, which these blocks don't have, and may be written; the
 /// efficiency is 1; the unit is the engine's error unit.
 #define OPX_FLASH_ARGUMENTS(IN, OUT)                                                                       \
     const Int& components, const Int& firstInLiquid, const Int& lastInVapour, const Int& waterPhase,       \
@@ -67,14 +67,15 @@ enum : Int {
     const Int& efficiencyOption /* EQXOPT word 7 */, const Int& waterFugacityOption /* word 29 */,         \
     IN(const Real&, efficiency), Real& spare13, const Int& errorUnit, Int& status
 
-/// Word 1 of `saturation` becomes the vapour pressure of water over the pressure. `waterInLiquid` is the fugacity
-/// coefficient of water in the stage's liquid, word 1 of `pureWater` that of the call on pure water just before.
+/// Sets word 1 of `saturation` to the vapour pressure of water divided by the pressure. `waterInLiquid` is the
+/// fugacity coefficient of water in the stage's liquid; word 1 of `pureWater` is the one from the preceding call
+/// for pure water.
 #define OPX_MAXSOL_CHECK_ARGUMENTS(IN, OUT)                                                                \
     const Int* thermo, IN(const Real&, temperature), IN(const Real&, waterInLiquid),                       \
     IN(const Real*, pureWater), OUT(Real*, saturation)
 
-/// Writes one row: `value` less the described property of a stream. Id and name have two words each; `percent` is
-/// the point of a distillation curve. `outletWord` comes from the descriptor of the block's first outlet.
+/// Writes one row: `value` minus the described property of a stream. Id and name have two words each; `percent` is
+/// the point on a distillation curve. `outletWord` is from the descriptor of the block's first outlet.
 #define OPX_PROPSETRES_ARGUMENTS(IN, OUT)                                                                  \
     OUT(Real*, residuals), const Int& row, IN(const Real&, value), IN(const Real&, temperature),           \
     IN(const Real&, pressure), const Int& components, const Int* list, IN(const Real*, fractions),         \

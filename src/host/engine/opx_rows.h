@@ -1,16 +1,17 @@
-// The rows of the equation-oriented model whose shape only the host knows: flashes, fugacity coefficients and
-// properties of a stream. Here they are counted and their columns declared; opx_properties.h evaluates them.
+// The rows of the equation-oriented model whose structure the host defines: flashes, fugacity coefficients and
+// properties of a stream. These routines count the rows and declare their columns; opx_properties.h evaluates
+// them.
 //
-// The counting routines add to the counts that they are given. The declaring ones start behind `row`, append to
-// the lists of nonzeros and leave `row` and `nonzeros` at the last that they used. Variables are passed by number,
-// runs of components by their first. Mind that OPX_FUGAS takes the two lists in the other order.
+// The counting routines add to the given counts. The declaring routines start after `row`, append to the lists of
+// nonzeros, and set `row` and `nonzeros` to the last ones that they used. Variables are passed by number; for a
+// value of each component, by the number of the first. OPX_FUGAS has the two lists in the opposite order.
 #pragma once
 
 #include "host/types.h"
 
 extern "C" {
-/// A flash block: vapour fraction, vapour part and liquid part with their rows. The enthalpy and volume rows of
-/// the flashed stream are the caller's to count; their nonzeros count here.
+/// Counts a flash block: vapour fraction, vapour part and liquid part with their rows. The caller counts the
+/// enthalpy and volume rows of the flashed stream; their nonzeros are counted here.
 HOST_SYMBOL void OPX_FLASHNMZ(const Int& rowOption, const Int* thermo, const Int& phaseCode, const Int& waterPhase,
                               const Int& efficiencyOption, const Int& waterFugacityOption, const Int& components,
                               const Int* list, const Int& one1, const Int& one2, Int& variables, Int& equations,
@@ -35,23 +36,24 @@ HOST_SYMBOL void OPX_FLASHAS(const Int& components, const Int* list, const Int* 
                              const Int& absent2, const Int& absent3, const Int& absent4, const Int& absent5,
                              const Int& absent6, const Int& absent7, const Int& absent8, const Int& absent9);
 
-/// The nonzeros in the row of one component's fugacity coefficient. This one doesn't add.
+/// Returns the number of nonzeros in the row of one component's fugacity coefficient. Doesn't add to a count.
 HOST_SYMBOL void OPX_FUGTYPE(const Int& rowOption, const Int& components, const Int& component, const Int* thermo,
                              const Int& phaseCode, Int& nonzeros);
 
-/// The rows of all fugacity coefficients of a phase.
+/// Declares the rows of all fugacity coefficients of a phase.
 HOST_SYMBOL void OPX_FUGAS(const Int& rowOption, const Int& components, const Int* list, const Int* thermo,
                            const Int& phaseCode, const Int& temperature, const Int& pressure, const Int& fractions,
                            const Int& fugacities, Int& row, Int& nonzeros, Int* rows, Int* columns);
 
-/// One property of a stream: a variable and its row. Options are five words, set id and property name two each.
+/// Counts one property of a stream: a variable and its row. Options have five words, set id and property name two
+/// each.
 HOST_SYMBOL void OPX_PROPSETNMZ(const Int& one, const Int* options, const Int* setId, const Int* propertyName,
                                 const Real& qualifier1, const Real& qualifier2, const Int& components,
                                 const Int* list, Int& variables, Int& equations, Int& nonzeros);
 
-/// Also advances `variable` to the next one.
-/// Assumed: the five words that describe the property are those of OPX_PROPSETNMZ, in that order, and the last
-/// argument is the length of the block's id.
+/// Declares the row of a property, and advances `variable` to the next one.
+/// Assumed: the five arguments that describe the property are the same as for OPX_PROPSETNMZ, in that order, and
+/// the last argument is the length of the block's id.
 HOST_SYMBOL void OPX_PROPSETAS(const char* blockId, const Int& components, const Int* list, const Int& temperature,
                                const Int& pressure, const Int& fractions, const Int& flow, const Int* options,
                                const Int* setId, const Int* propertyName, const Real& qualifier1,

@@ -1,9 +1,9 @@
-// What the host's equation-oriented engine tells of its own state.
+// The state of the host's equation-oriented engine.
 #pragma once
 
 #include <cstddef>
 
 #include "host/types.h"
 
-/// "STD" and "ERR": its two output units; "ITER": the iteration that its solver is in, from 1.
+/// "STD" and "ERR": the engine's two output units; "ITER": the current iteration of its solver, from 1.
 extern "C" HOST_SYMBOL Int OPX_INT(const char* keyword, std::size_t length);

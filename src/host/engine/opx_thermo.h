@@ -1,23 +1,24 @@
-// The thermodynamic interface of the host's equation-oriented engine: the record that tells it how to calculate
-// (EQXTHM, one for each column section), and what it knows of components.
+// The thermodynamic interface of the host's equation-oriented engine: the record with its calculation options
+// (EQXTHM, one for each column section), and its data of components.
 #pragma once
 
 #include "host/types.h"
 
 namespace tower {
 
-/// Words of EQXTHM. The others are the host's own; -1 leaves a choice to it.
+/// Words of EQXTHM. The host uses the others itself; for -1, it chooses the option.
 namespace Thermo {
 enum : Int {
     Form = 1,
     Mode = 2,             // see ThermoMode
-    FirstDependent = 11,  // 11 to 14: places in the component list
+    FirstDependent = 11,  // 11 to 14: positions in the component list
     LastDependent = 12,
     FirstInLiquid = 13,   // components before it never condense
-    LastInVapour = 14,    // components behind it never boil
+    LastInVapour = 14,    // components after it never boil
     WaterMethod = 27,     // of water's K-value: see dissolvesWater
-    FugacityOption = 29,  // 1 unless the host says otherwise
-    Viscosity = 56,       // both 1: a property call also gives these. Assumed: which asks for what.
+    FugacityOption = 29,  // 1 unless the host changes it
+    Viscosity = 56,       // both 1: a property call also calculates these. Assumed: which word is for which
+                          // property
     SurfaceTension = 58,
     PropertyMethod = 61,  // for KTS_GET_VQMOD
     WaterPosition = 62,
@@ -30,12 +31,12 @@ namespace ThermoMode {
 enum : Int { Transport = 1, OnePhase = 2, Equilibrium = 4 };
 }
 
-/// The phases that a property call or a flash is about.
+/// The phases in a property call or a flash.
 namespace PhaseCode {
 enum : Int { VapourOfFreeWater = -2, Liquid = -1, Both = 0, Vapour = 1 };
 }
 
-/// The water method "HC SOLUBILITY". With any other that is named, no water dissolves in the hydrocarbon liquid.
+/// The water method "HC SOLUBILITY". With any other given method, no water dissolves in the hydrocarbon liquid.
 constexpr Int solubilityMethod = 3;
 constexpr bool dissolvesWater(Int method) {
     return method == solubilityMethod || method < 0;
@@ -43,7 +44,7 @@ constexpr bool dissolvesWater(Int method) {
 
 }  // namespace tower
 
-// Every routine of the engine adds to its last integer, the count of errors, when it fails.
+// If a routine of the engine fails, it increases its last integer argument, the count of errors.
 extern "C" {
 HOST_SYMBOL void OPX_KTSINIT(Int& errors);
 
@@ -52,7 +53,7 @@ HOST_SYMBOL void OPX_THERMOP(const char* handle, const Int& zero, const char* op
                              Int* thermo, Int& errors, std::size_t handleLength, std::size_t optionLength,
                              std::size_t valueLength);
 
-/// Water's place in a list of components, 0 without water.
+/// The position of water in a list of components, 0 without water.
 HOST_SYMBOL void OPX_WATERNDX(const Int& components, const Int* list, Int& position);
 
 /// Molar mass, standard specific gravity and normal boiling point of each component of a list.

@@ -4,7 +4,7 @@
 #include "host/types.h"
 
 namespace tower {
-/// A tray has up to this many panels; the host's arrays hold a value for each.
+/// The maximum number of panels on a tray; the host's arrays have a value for each.
 constexpr Int trayPanels = 4;
 
 enum class SizingError { VapourDensity = 1, CorrelationLimit = 2, SizingFailed = 3 };  // negative after that error
@@ -13,7 +13,7 @@ enum class SizingRecord { Error = 1, PressureDrop = 6 /* -1: the iterations to m
 enum class SizingPrint { StepLevel = 7, NewtonLevel = 9 };
 enum class Ppsclr { PropertyScaler1 = 61, PropertyScaler2 = 62 };
 enum class Ntcm16 {
-    SolidsProduct = 1,  // the main column's bottom product when streams carry solids
+    SolidsProduct = 1,  // the main column's bottom product if streams contain solids
     Word2 = 2
 };
 enum class SizingOrder { First = 1, FlexiMethod = 2 };
@@ -29,13 +29,13 @@ extern HOST_SYMBOL tower::DataBlock<tower::Ppsclr, Int, 62> NMX_PPSCLR;
 extern HOST_SYMBOL tower::DataBlock<tower::Ntcm16, Int, 2> NTCL_NTCM16;
 
 HOST_SYMBOL void SZR_DBVER(const Int& one, const Int& database);
-/// The error record (six words, see SizingRecord) of a tray or packing section whose pressures were updated during
-/// the solve. Sections count through: packing sized, packing rated, trays sized, trays rated; main column, then
-/// strippers.
+/// Returns the error record (six words, see SizingRecord) of a tray or packing section whose pressures were
+/// updated during the solve. Sections are numbered in this order: packing sized, packing rated, trays sized, trays
+/// rated; main column, then strippers.
 /// Assumed: the list of the arguments, and that order.
 HOST_SYMBOL void SZR_SZRER(const Int& section, Int* record);
-/// Tray and packing sizing and rating; what went wrong stands in SZR_TPERR.
-/// Assumed: arguments 30 and 31 hold each stage's molar masses, first the liquid's and then the vapour's.
+/// Sizes and rates trays and packing. Errors are in SZR_TPERR.
+/// Assumed: arguments 30 and 31 are each stage's molar masses, first of the liquid and then of the vapour.
 HOST_SYMBOL void SZR_SZRATP(const Int& sections, const Int& stages, const Int* sectionStages, Real* pressure,
                             Real* hydraulics3 /* 5 to 15: CU_NCSZR 10 to 20 */, Real* hydraulics4,
                             Real* hydraulics5, Real* hydraulics6, Real* hydraulics7, Real* hydraulics8,
@@ -45,8 +45,9 @@ HOST_SYMBOL void SZR_SZRATP(const Int& sections, const Int& stages, const Int* s
                             const Int* levels, Int& error, const Int& zero2, Int* sizingWork5, Int* sizingWork6,
                             Int* stripperWork5, Int* stripperWork6, Real* liquidMolarMass, Real* vapourMolarMass);
 
-// A rated bubble-cap tray, one value per panel: the host lays out its panels, completes its dimensions and counts
-// its caps. Lists stand before the record's entries as the input check reads them.
+// A rated bubble-cap tray, with one value per panel: the host assigns the values to its panels, completes its
+// dimensions and counts its caps. Real lists are given by the position before their first element, integer lists
+// by their start.
 HOST_SYMBOL void SZR_SETDOWNCOMERARRAYS(
     const Int& entry, Int& passes, const Int& centreTopList, const Int& offCentreTopList, const Real& sideTop,
     const Real& centreTop, const Real& offCentreTop, Real* topWidths, const Int& centreBottomList,

@@ -1,5 +1,5 @@
 // The host's rating of one tray, for the rows of a rated section; two of its routines have a derivative form
-// (host/engine/derivative_form.h). Arguments whose meaning is the host's own carry their position.
+// (host/engine/derivative_form.h). Arguments that only the host can explain are named by their position.
 #pragma once
 
 #include "host/engine/derivative_form.h"
@@ -18,10 +18,10 @@ constexpr Int ratingWorkWords = 82, ratingWorkHead = 32;
     IN(const Real&, vapourMassFlow), IN(const Real&, vapourVolumeFlow), OUT(Real&, flowParameter),         \
     OUT(Real&, reducedVapour)
 
-/// Rates a tray of given geometry under given loads, between SZR_TOTRAYRARRAYS and SZR_FROMTRAYSRARRAYS. Only for
-/// the user's own method does the model have the volume flows, the vapour viscosity, the flow parameter, the reduced vapour
-/// and the molar masses; other methods get the missing marker there.
-/// Assumed: the numbered results are reals, none longer than a value for each panel.
+/// Rates a tray of given geometry with given loads, between SZR_TOTRAYRARRAYS and SZR_FROMTRAYSRARRAYS. The volume
+/// flows, the vapour viscosity, the flow parameter, the reduced vapour and the molar masses are only given for the
+/// user's method; for other methods they are missing.
+/// Assumed: the numbered results are reals, with at most one value for each panel.
 #define SZRX_TRAYRT_ARGUMENTS(IN, OUT)                                                                     \
     const Int& section, const Int& one2, const Int& one3, const Int& one4, const Int& one5,                \
     const Int& trayType, const Int& passes, IN(const Real&, diameter), IN(const Real&, traySpacing),       \
@@ -62,9 +62,9 @@ HOST_SYMBOL void HOST_DERIVATIVE_FORM(SZRX_TRAYRT);
 HOST_SYMBOL void SZR_TOTRAYRARRAYS(Real* work, Int& control, Int& result3, Int& result4);
 HOST_SYMBOL void SZR_FROMTRAYSRARRAYS(Real* work, Int& control);
 
-/// Transport properties and volume flows of the liquid and the vapour that pass a tray; flows are molar, `mode`
-/// comes from KTS_GET_VQMOD. Assumed: arguments 22 to 27 are of the first liquid phase and 34 to 40 of all liquid;
-/// callers pass the same cells to both.
+/// Calculates transport properties and volume flows of the liquid and the vapour on a tray. The given flows are
+/// molar, `mode` is from KTS_GET_VQMOD. Assumed: arguments 22 to 27 are for the first liquid phase and 34 to 40
+/// for all liquid; callers pass the same variables to both.
 HOST_SYMBOL void SZR_HPTRAN(
     const Int& components, const Int* list, const Int& mode, const Int& mode2, const Int& zero5, const Int& one6,
     const Int& minusOne7, const Int& zero8, const Int& zero9, const Int& minusOne10, const Int& zero11,

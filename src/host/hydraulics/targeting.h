@@ -1,19 +1,19 @@
-// The host's column targeting (TGT_), its flooding limits, and its writers of both. Every array is a section's,
-// from its top stage on; compositions go stage by stage, the component running fastest.
+// The host's column targeting (TGT_), its flooding limits, and its writers for both. Every array starts at the top
+// stage of a section; compositions are by stage, and the component index changes fastest.
 #pragma once
 
 #include "host/types.h"
 
 extern "C" {
-/// Mode 0 copies the stored compositions X and Y, whose stage runs fastest, into XT and YT.
+/// Mode 0 copies the stored compositions X and Y, in which the stage index changes fastest, to XT and YT.
 HOST_SYMBOL void CU_NCPAC4(const Int& stages, const Int& components, Real* X, Real* Y, Real* XT, Real* YT,
                            const Int& mode);
-/// How each component splits among a section's products.
+/// Calculates the split of each component among a section's products.
 HOST_SYMBOL void CU_SPFTAR(const Int& components, const Int& products, const Int* productStages,
                            const Real* productFlows, Real* splits);
 
-/// Chooses the key components of each stage. `candidates` is a count and as many components; the pair lists of the
-/// engineer's own keys start at two words of `groups`. Marks and notes are for the next two routines.
+/// Chooses the key components of each stage. `candidates` is a count, followed by the components; the pair lists
+/// of given keys start at two words of `groups`. Marks and notes are for the next two routines.
 HOST_SYMBOL void TGT_KEYSEL(const Int& stages, const Int& components, const Int& method, const Int* componentList,
                             const Real* kValues, const Real* otherK1, const Real* otherK2, const Real* otherK3,
                             const Real* liquid, const Real* targetVapour, const Real& tolerance1,
@@ -24,7 +24,7 @@ HOST_SYMBOL void TGT_KEYSEL(const Int& stages, const Int& components, const Int&
                             Int& note3, Int& note4, const Int& zero1, const Int* ntcm13, const Int* candidates,
                             const Real& tolerance3, Int* keyText1, Int* keyText2, Int* keyText3, const Int& zero2,
                             Real* splitsAgain);
-/// The targets; status 0 after success. `work` has three words for each stage.
+/// Calculates the targets; `status` is 0 after success. `work` has three words for each stage.
 HOST_SYMBOL void TGT_TGTAR(const Int& stages, const Int& components, const Real* targetVapour, const Real* vapour,
                            const Real* targetVapourFraction, const Real* vapourFraction, const Real* targetLiquid,
                            const Real* liquid, const Real* liquidFraction, const Real* temperature,
@@ -36,22 +36,24 @@ HOST_SYMBOL void TGT_TGTAR(const Int& stages, const Int& components, const Real*
                            Real* minimumVapour, Real* exergyLoss, Real* carnotFactor, Int* stageNotes4,
                            Int& status, Real* actualEnthalpyProfile, const Real& subcoolingDuty,
                            const Real& ambientTemperature);
-/// Issues the messages of both; it may set the block status to -39 or -40.
+/// Issues the messages of the two preceding routines; may set the block status to -39 or -40.
 HOST_SYMBOL void TGT_KEYERR(const Int& section, const Int& stages, const Int* stageNotes1, const Int* stageNotes2,
                             const Int* stageNotes3, const Int* stageNotes4, const Int& note1, const Int& note2,
                             const Int& note3, Int& status, const Int& note4, const Int* ntcol6, const Int* ntcm13,
                             Int& blockStatus, const Int& zero);
-/// Molar flows as mass, and as standard liquid volume when that is wanted. Assumed: mode 0 leaves the mass out.
+/// Converts molar flows to mass flows and, on request, standard liquid volume flows. Assumed: mode 0 omits the
+/// mass.
 HOST_SYMBOL void TGT_VMINCV(const Int& stages, const Int& components, const Int* componentList,
                             const Real* fractions, const Real* moles, const Int& mode, Real* mass,
                             const Int& wantVolume, Real* volume);
-/// The flows at which the stages flood. Assumed: from their approach to flood and their load by mass.
+/// Calculates the flows at which the stages flood. Assumed: from their approach to flood and their mass load.
 HOST_SYMBOL void SZR_VFLOOD(const Int& stages, const Int& components, const Int* componentList,
                             const Real* approach, const Real* massLoad, const Real* fractions, Real* moles,
                             Real* mass, const Int& wantVolume, Real* volume);
 
-// Writers. `rowStages` are global numbers, `offset` counts the stages before the section; direction -1 numbers
-// from its bottom. The work arrays have a word for each stage, those of the last routine for each feed as well.
+// Writers. `rowStages` are global numbers, `offset` is the number of stages before the section; direction -1
+// numbers stages from the section's bottom. The work arrays have a word for each stage, and for the last routine
+// also one for each feed.
 HOST_SYMBOL void NTCL_CTMWRT(const Int& section, const Int& stages, const Int& offset, const Int& direction,
                              const Int& rows, const Int* rowStages, const Real* temperature, const Real* pressure,
                              const Real* enthalpyDeficit, const Real* exergyLoss, const Real* carnotFactor,

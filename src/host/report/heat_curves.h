@@ -1,11 +1,11 @@
-// The host's library of heating and cooling curves, and the stream routines that make an exchanger's stream for
-// it.
+// The host's library of heating and cooling curves, and the stream routines that assemble an exchanger's stream
+// for it.
 #pragma once
 
 #include "host/types.h"
 
 namespace tower {
-/// HTC_PASTHC: the entry of the curve that is being made; 0 before the first.
+/// HTC_PASTHC: the entry of the current curve; 0 before the first.
 enum class CurrentCurve { OfPumparound = 1, OfStripper = 2 };
 enum class FlashDefault { Tolerance = 1 };
 }  // namespace tower
@@ -17,17 +17,17 @@ extern HOST_SYMBOL tower::DataBlock<tower::FlashDefault, Real, 1> XPU_FLASHD;
 HOST_SYMBOL void HDB_COPY(const Int* from, Int* to, const Int& words);
 
 // A stream's vector is given by its pool word.
-/// Empties it: its flows are 0 afterwards, so that others can be added to them.
+/// Sets the flows of a vector to 0, so that other flows can be added.
 HOST_SYMBOL void XST_SMISS(const Int& streamClass, const Int& vector);
-/// Mixes streams adiabatically into it. The three arguments before the status are room to work in.
+/// Mixes streams adiabatically into a vector. The three arguments before `status` are work space.
 HOST_SYMBOL void XST_SMIX(const Int& count, const Int* streams, const Int& streamClass, const Int& vector,
                           const Int& workStart, Int* workList, const Int& workLength, Int* work, Int* status);
-/// Its molar mass.
+/// The molar mass of the stream.
 HOST_SYMBOL Real XST_SAVEMW(const Int& vector);
 
-/// Calculates a curve and reports it. `stream` is in the state in which it enters the exchanger. The items are the
-/// curve's input, named by their distance from its first word (block/heat_curves.h).
-/// Assumed: the blank id is packed as the block's is, and `pumparound` is missing for other curves.
+/// Calculates a curve and reports it. `stream` is in the inlet state of the exchanger. The items are the curve's
+/// input, named by their distance from its first word (block/heat_curves.h).
+/// Assumed: the blank id is packed like the block's id, and `pumparound` is missing for other curves.
 HOST_SYMBOL void HTC_HCVINT(
     const Int& number, const Int* blockId, const Int& item1, const Int& item2, const Real& item3, const Int& item4,
     const Int& realCount, const Real* realList, const Int& intCount, const Int* intList, const Int& item7,

@@ -1,5 +1,5 @@
-// Values as the engineer reads them: in the units of the plant, flows and duties times the report's factor. The
-// printed report and the summary records both convert here, so they can't differ.
+// Converts values to the engineer's units, and applies the report factor to flows and duties. The printed report
+// and the summary records both use these functions, so their values are the same.
 #pragma once
 
 #include <array>
@@ -14,12 +14,12 @@
 
 namespace tower {
 
-/// A flow or duty times the report factor. The missing marker stays what it is.
+/// Multiplies a flow or duty by the report factor. A missing value remains missing.
 inline Real scaled(Real value) {
     return given(value) ? value * HDB_RPTGLB[ReportReal::DutyFactor] : value;
 }
 
-/// The types of flows and duties.
+/// Whether the type is a flow or a duty.
 constexpr bool isExtensive(Int type) {
     return type >= PhysicalType::MassFlow && type <= PhysicalType::Duty;
 }
@@ -37,14 +37,14 @@ struct HostText {
 using UnitsLabel = HostText<unitsLabelWords>;
 using ValueText = HostText<valueTextWords>;
 
-/// What the host shapes a value's text by.
+/// The host's format for the text of a value.
 struct NumberForm {
     Int width, precision;
 };
-constexpr NumberForm lineForm{10, 0};      // 20 characters, on a line of its own
+constexpr NumberForm lineForm{10, 0};      // 20 characters, on a separate line
 constexpr NumberForm columnForm{9, -5};    // up to 12, in a table
 constexpr NumberForm profileForm{11, -5};  // 10, in a stage profile
-/// A line whose precision is left to the host.
+/// The format of a line with the host's default precision.
 inline NumberForm hostsForm() {
     return {lineForm.width, HDB_INITV[InitialInt::Integer]};
 }
@@ -59,18 +59,18 @@ struct Converted {
     Field shown(std::size_t words = 5) const { return text.field(words); }
 };
 
-/// `type` is a PhysicalType. Whoever has a flow or duty to scale passes scaled(value).
+/// Converts a value to report units; `type` is a PhysicalType. If the report factor applies, pass scaled(value).
 Converted inReportUnits(Int type, Real value, NumberForm form = lineForm);
-/// A value of a property set, with the set's units record.
+/// Converts a value of a property set, with the set's units record.
 Converted inReportUnits(Int type, const Int* unitsRecord, Real value, NumberForm form = lineForm);
-/// So many values at once; `from` and `to` may be the same.
+/// Converts `count` values; `from` and `to` may be the same.
 UnitsLabel toReportUnits(Int type, Int count, const Real* from, Real* to);
 
 /// The texts of values that are in report units already, for "2A4,A2".
 std::vector<ValueText> profileTexts(std::span<const Real> values);
 ValueText columnText(Real value);
 
-/// A name with a number behind it, as the host writes numbers: ("HYDS_", 2, 3 characters) is "HYDS_2  ".
+/// A name followed by a number in the host's format: ("HYDS_", 2, 3 characters) is "HYDS_2  ".
 std::string numberedName(std::string_view stem, Int number, Int characters);
 
 }  // namespace tower

@@ -1,5 +1,4 @@
-// The codes of the items in the summary stream (HDB_SUMOUT); summary/writer.h has the grammar that is made of
-// them.
+// The codes of the items in the summary stream (HDB_SUMOUT); summary/writer.h explains their grammar.
 #pragma once
 
 #include "host/types.h"
@@ -8,17 +7,17 @@ namespace tower::summary {
 
 enum Code : Int {
     Plain = 0,
-    Opens = 1,   // a list; an item that isn't blank is its first member
-    Closes = 2,  // the same at its end
+    Opens = 1,   // opens a list; an item that isn't blank is its first member
+    Closes = 2,  // closes a list; an item that isn't blank is its last member
     Alone = 3,   // a list of this one item
     TextValue = 5,
-    Joined = 7,  // to the next item
+    Joined = 7,  // joined to the next item
     Units = 8,
-    Label = 9,  // starts a group of qualifiers ...
+    Label = 9,  // starts a group of qualifiers
     LabelEnd = 10,
     StageStart = 13,
     GroupName = 14,
-    Gap = 16,  // ... and parts it
+    Gap = 16,  // separates the parts of such a group
     Identifier = 18,
 };
 

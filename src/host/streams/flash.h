@@ -1,9 +1,9 @@
-// What the last flash of a stream found: its numbers stand in HDB_STWKWK, its compositions in the stream work
+// The results of the last flash of a stream: single values are in HDB_STWKWK, compositions in the stream work
 // areas.
 //
-// There are two areas in the pool. The reals lie behind word 1 of HDB_STWKWK and the integers behind word 2,
-// although the host calls the first SIWORK and the second SRWORK. Word w of XST_STWORK places an array in one of
-// them: it starts w words behind.
+// There are two areas in the pool. Word 1 of HDB_STWKWK locates the reals and word 2 the integers, although the
+// host calls the first area SIWORK and the second SRWORK. A word of XST_STWORK is the distance of an array from
+// the start of its area.
 #pragma once
 
 #include "host/pool.h"
@@ -19,19 +19,20 @@ inline List<Real> streamWorkReals(StreamWork place) {
     return poolReals(HDB_STWKWK[StreamWorkInt::Reals] + XST_STWORK[place]);
 }
 
-/// The block's error code for the status of a flash: 0 good, -1 failed, -2 failed so that the block ends. Like
-/// the next one it belongs inside the property bracket of the flash.
+/// The block's error code for the status of a flash: 0 success, -1 failure, -2 a failure that ends the block. Call
+/// this function and the next inside the property bracket of the flash.
 inline Int flashError(Int status) {
     if (VLQ_FLSTAT(3, status) == 1) return -2;
     const Int answer = VLQ_FLSTAT(0, status);
     return answer == 0 || answer == 3 ? 0 : -1;
 }
-/// Where a doubtful result is still of use.
+/// Whether a flash has failed. A doubtful result doesn't count as a failure.
 inline bool flashFailed(Int status) {
     return VLQ_FLSTAT(0, status) == 1;
 }
 
-/// What a flash must know of a stream class. The vectors stand in the stream work area, so one at a time.
+/// The data of a stream class for a flash. The vectors are in the stream work area, so only one object at a time
+/// is valid.
 struct Substreams {
     Int count;
     List<Int> vectors1 = streamWorkInts(StreamWork::SubstreamVectors), vectors2 = vectors1.from(count + 1);
@@ -41,7 +42,7 @@ struct Substreams {
     }
 };
 
-/// The host's scratch stream, on which a copy of a stream is flashed. Make it once for all streams of a step.
+/// The host's scratch stream, on which a copy of a stream is flashed. Create it once for all streams of a step.
 struct ScratchStream {
     Int streamClass;
     Int vector = 0;  // a pool word
@@ -53,7 +54,7 @@ struct ScratchStream {
     void copy(const StreamPlace& stream) const { XST_APSCPY(stream.streamClass, stream.vector, vector); }
 };
 
-/// The flashed components by the host's numbers; the fractions of the phases stand in the same order.
+/// The flashed components by the host's numbers; the fractions of the phases have the same order.
 struct FlashedPhases {
     Int components = HDB_STWKWK[StreamWorkInt::FlashComponents];
     List<Int> list = streamWorkInts(StreamWork::FlashComponents);

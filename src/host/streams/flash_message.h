@@ -1,5 +1,5 @@
-// How a step tells the engineer that a flash failed: the host's flash library queues the pieces of the sentence
-// and prints it with what it knows about the flash.
+// Issues the message of a failed flash: the host's flash library collects the parts of the sentence, and prints it
+// with its data about the flash.
 #pragma once
 
 #include <initializer_list>
@@ -10,7 +10,7 @@
 
 namespace tower {
 
-/// The two sites tell the host which flash of the routine it was.
+/// `site1` and `site2` identify the flash in the routine.
 void flashMessage(std::string_view routine, Int site1, Int site2,
                   std::initializer_list<std::variant<std::string_view, Int>> sentence);
 

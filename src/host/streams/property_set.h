@@ -5,7 +5,8 @@
 
 namespace tower {
 
-/// Words from the record's location on. Those marked * hold the handle of a list with an entry for each value.
+/// Words of the record, counted from its location. The words marked * contain the handle of a list with an entry
+/// for each value.
 namespace PropertySetWord {
 enum : Int {
     Id = 2,  // two words
@@ -19,11 +20,11 @@ enum : Int {
     SecondQualifiers = 18,  // * reals
     ForVapour = 20,
     ForLiquid = 21,
-    Kinds = 24,  // * ends in 1: by component
+    Kinds = 24,  // * last digit 1: by component
 };
 }
 
-/// One of these lists, of the set whose record stands at this location.
+/// One of these lists, for the property set whose record is at this location.
 inline List<Int> propertySetInts(Int record, Int word) {
     return poolInts(HDB_LOCATI(poolInt(record + word)));
 }

@@ -1,6 +1,5 @@
-// How a formatted record is described: "(6X,'STAGE',I4,2(1X,G12.5))". Messages, listings and reports are laid out
-// this way, so that columns meet across reports written years apart. Here stands the grammar; records.h prints
-// with it.
+// The grammar of layouts for formatted records, for example "(6X,'STAGE',I4,2(1X,G12.5))". Messages, listings and
+// reports all use it, so that their columns agree, even with older reports. records.h prints with these layouts.
 //
 //   Iw Iw.m   integer                      'text' "text"   as it stands, a quote inside is doubled
 //   Aw A      text                         nX Tn TLn TRn   blanks; to column n; back; forward
@@ -44,7 +43,7 @@ struct Descriptor {
     throw std::logic_error("record layout \"" + std::string(layout) + "\": " + std::string(why));
 }
 
-/// Reads a layout from left to right. Throws std::logic_error when it is malformed.
+/// Reads a layout from left to right. Throws std::logic_error if it is malformed.
 class LayoutReader {
   public:
     constexpr explicit LayoutReader(std::string_view layout) : whole(layout), rest(layout) {
@@ -84,7 +83,7 @@ class LayoutReader {
     std::string_view rest;
     int depth = 0;
 
-    // Not constexpr: a literal that gets here stops the compiler.
+    // Not constexpr, so that a malformed literal stops the compiler.
     [[noreturn]] void fail(const char* why) const { rejectLayout(whole, why); }
 
     static constexpr char upper(char c) { return c >= 'a' && c <= 'z' ? static_cast<char>(c - 'a' + 'A') : c; }
@@ -119,7 +118,7 @@ class LayoutReader {
         return value;
     }
 
-    /// What may stand behind a count; End for any other letter.
+    /// Reads a descriptor that may follow a count; returns End for any other letter.
     constexpr Descriptor repeatable(char letter) {
         Descriptor d;
         switch (letter) {
@@ -193,7 +192,7 @@ class LayoutReader {
         d.digits = number();
     }
 
-    /// Where the text that starts at the front ends; its size when it does not.
+    /// The position of the quote that ends the text; the size of the text if there is none.
     static constexpr std::size_t closingQuote(std::string_view text, char quote) {
         std::size_t at = 0;
         for (; at < text.size(); ++at) {
@@ -222,8 +221,8 @@ class LayoutReader {
     }
 };
 
-/// A layout as the printing routines take it. One written in the call is checked by the compiler, one that comes
-/// from a table when it is used. It refers to its text.
+/// A layout for the printing routines. The compiler checks a literal in a call; a layout from a table is checked
+/// when it is used. The object refers to the text without a copy.
 class Layout {
   public:
     template <std::size_t size>

@@ -1,4 +1,5 @@
-// The host's record runtime: numbered units that take text one line at a time. Use write() of host/text/records.h.
+// The host's output: numbered units to which text is written one line at a time. Use write() of
+// host/text/records.h.
 #pragma once
 
 #include "host/types.h"

@@ -1,5 +1,5 @@
-// Texts as the host holds them: four characters to a word, in its first four bytes, the other four being blanks;
-// or in a field of fixed length that is filled up with blanks.
+// Texts in the host's forms: four characters to a word, in its first four bytes, and blanks in the other four; or
+// in a field of fixed length that is filled with blanks.
 #pragma once
 
 #include <algorithm>
@@ -24,7 +24,7 @@ inline Int packWord(std::string_view text) {
     return word;
 }
 
-/// Cut or filled up to so many words.
+/// Packs a text into `count` words, cut or filled with blanks.
 inline void packText(std::string_view text, Int* words, Int count) {
     for (Int w = 0; w < count; ++w) {
         words[w] = packWord(text);
@@ -39,21 +39,21 @@ std::array<Int, words> packed(std::string_view text) {
     return result;
 }
 
-/// All their characters, blanks at the end included.
+/// Returns all characters, including blanks at the end.
 inline std::string unpackText(const Int* words, Int count) {
     std::string text;
     for (Int w = 0; w < count; ++w) text.append(reinterpret_cast<const char*>(words + w), charactersPerWord);
     return text;
 }
 
-/// Cut or filled up to so many characters.
+/// Returns the text cut or filled with blanks to this length.
 inline std::string padded(std::string_view text, std::size_t length) {
     std::string field(text);
     field.resize(length, ' ');
     return field;
 }
 
-/// Without the blanks at its end.
+/// Returns the text without the blanks at its end.
 inline std::string trimmed(std::string_view text) {
     return std::string(text.substr(0, text.find_last_not_of(' ') + 1));
 }

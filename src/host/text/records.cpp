@@ -12,7 +12,7 @@ namespace tower {
 
 namespace {
 
-/// Field and descriptor do not go together. Whoever knows the layout reports it.
+/// Thrown if a field doesn't fit its descriptor. The functions that know the layout report it.
 struct Misfit {
     const char* why;
 };
@@ -42,7 +42,7 @@ std::string decimals(Real magnitude, std::chars_format format, int digitsAfterPo
     return text;
 }
 
-/// A magnitude below one gives up the zero before its point when the place is narrow.
+/// Omits the zero before the point of a magnitude below one if the width is too small for it.
 std::string placed(bool negative, std::string magnitude, int width) {
     const std::size_t needed = magnitude.size() + (negative ? 1 : 0);
     const bool zeroIsOptional = magnitude.size() > 2 && magnitude.starts_with("0.");
@@ -63,7 +63,7 @@ std::string fixed(Real number, int width, int digits) {
     return placed(std::signbit(number), magnitude, width);
 }
 
-/// With a scale factor k above zero, k digits stand before the point; below zero, -k zeros follow it.
+/// With a scale factor k above zero, k digits are before the point; below zero, -k zeros follow it.
 std::string exponential(Real number, const Descriptor& d, int scale) {
     const int significant = scale > 0 ? d.digits + 1 : d.digits + scale;
     if (significant < 1 || scale > d.digits + 1) throw Misfit{"the scale factor leaves no digits"};
@@ -91,7 +91,8 @@ std::string exponential(Real number, const Descriptor& d, int scale) {
     return placed(negative, magnitude, d.width);
 }
 
-/// How many of `digits` significant digits stand before the point; nothing when the value needs an exponent.
+/// The number of the `digits` significant digits that are before the point; nothing if the value needs an
+/// exponent.
 std::optional<int> digitsBeforePoint(Real number, int digits) {
     if (number == 0) return 1;
     const std::string scientific = decimals(std::abs(number), std::chars_format::scientific, digits - 1);
@@ -100,7 +101,7 @@ std::optional<int> digitsBeforePoint(Real number, int digits) {
     return before;
 }
 
-/// Fixed notation leaves the columns of the exponent blank, so that points stand below each other.
+/// Fixed notation leaves the columns of the exponent blank, so that the points are aligned.
 std::string general(Real number, const Descriptor& d, int scale) {
     const std::optional<int> before = digitsBeforePoint(number, d.digits);
     if (!before) return exponential(number, d, scale);
@@ -124,7 +125,7 @@ std::string real(Real number, const Descriptor& d, int scale) {
     }
 }
 
-/// All digits that tell one real from the next.
+/// Formats a real with all the digits that distinguish it from others.
 std::string listed(Real number) {
     constexpr int width = 25;
     constexpr int digits = 17;
@@ -146,7 +147,7 @@ Field Field::packed(std::string_view text, std::size_t words) {
     return Field(Packed{padded(text, words * charactersPerWord)});
 }
 
-/// The fields of a record while it is printed, each formatted as its descriptor asks.
+/// The fields that are left for a record, each formatted for its descriptor.
 class FieldList {
   public:
     explicit FieldList(std::span<const Field> all) : fields(all) {}
@@ -184,7 +185,7 @@ class FieldList {
 
   private:
     std::span<const Field> fields;
-    std::size_t taken = 0;  // characters of the packed text in front
+    std::size_t taken = 0;  // characters that are already taken from the first field, if it is packed
 
     static std::string textOf(std::string_view text, int width) {
         const std::size_t kept = width == 0 ? text.size() : static_cast<std::size_t>(width);
@@ -218,7 +219,7 @@ class FieldList {
 
 namespace {
 
-/// The records as they grow: positioning moves the place of the next character and writes nothing.
+/// The records while they are written. Positioning only changes the place of the next character.
 class Page {
   public:
     void put(std::string_view text) {
@@ -259,7 +260,7 @@ std::vector<Descriptor> stepsOf(std::string_view layout) {
     return steps;
 }
 
-/// Where a layout starts again when fields are left: its last outermost group, or its beginning.
+/// The step at which a layout starts again if fields are left: its last outermost group, or its beginning.
 std::size_t restartOf(const std::vector<Descriptor>& steps) {
     std::size_t restart = 0;
     int depth = 0;
@@ -336,7 +337,7 @@ std::vector<std::string> print(const std::vector<Descriptor>& steps, FieldList f
     }
 }
 
-/// What stands between two braces, applied to the next fields.
+/// Formats the next fields with the descriptors between two braces.
 std::string fieldInText(std::string_view descriptors, FieldList& fields) {
     std::string text;
     int scale = 0;

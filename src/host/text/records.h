@@ -1,5 +1,5 @@
-// Formatted records: every message, listing and report of the tower is printed here, so that numbers look the same
-// wherever an engineer reads them. layout.h tells how a record is described.
+// Formatted records. All messages, listings and reports of the tower are printed with these functions, so that
+// numbers always look the same. layout.h explains the layouts.
 #pragma once
 
 #include <concepts>
@@ -26,10 +26,11 @@ class Field {
     Field(const char* text) : value(std::string(text)) {}
     Field(std::string text) : value(std::move(text)) {}
 
-    /// Text that the host holds four characters to a word, as "2A4" and "5A4" print it: each descriptor takes the
-    /// words it needs and leaves the others to the next. (A single word may be given as the integer it is.)
+    /// A text with four characters to a word, for layouts like "2A4" and "5A4": each descriptor takes the words it
+    /// needs, and the next descriptor takes the words after them. (A single word may also be passed as an
+    /// integer.)
     static Field packed(std::span<const Int> words);
-    /// The same for a text of ours: cut or filled with blanks to that many words.
+    /// The same for an ordinary text, cut or filled with blanks to this number of words.
     static Field packed(std::string_view text, std::size_t words);
 
   private:
@@ -42,26 +43,26 @@ class Field {
     friend class FieldList;
 };
 
-/// The records that the layout makes of the fields, without line ends. Fields left over at its end start a new
-/// record at its last group; without fields it is followed up to the first descriptor that needs one. Blanks that
-/// only position (X, T) and have nothing behind them are not part of a record. A number too wide for its place
-/// shows as asterisks. Throws std::logic_error for a malformed layout or a field of the wrong type.
+/// Formats the fields with the layout and returns the records, without line ends. If fields are left at the end of
+/// the layout, a new record starts at its last group; without fields, formatting ends at the first descriptor that
+/// needs one. Positioning (X, T) at the end of a record adds no blanks. A number that is too wide appears as
+/// asterisks. Throws std::logic_error for a malformed layout or a field of the wrong type.
 std::vector<std::string> records(Layout layout, std::span<const Field> fields);
 std::vector<std::string> records(Layout layout, std::initializer_list<Field> fields);
 
-/// The only record of a layout that makes one.
+/// The same for a layout that gives a single record.
 std::string record(Layout layout, std::initializer_list<Field> fields);
 
 /// A list-directed record: one leading blank, texts side by side, numbers in wide columns with all their digits.
 std::string listRecord(std::initializer_list<Field> fields);
 
 /// Plain text with fields in braces, for message tables: "COLUMN  {I3} UNDERSPECIFIED; BLOCK BYPASSED." Each pair
-/// of braces holds one data descriptor and takes the next field; '\n' separates lines. Fields left over are
+/// of braces contains one data descriptor and takes the next field; '\n' separates lines. Additional fields are
 /// ignored.
 std::vector<std::string> textLines(std::string_view pattern, std::span<const Field> fields);
 std::vector<std::string> textLines(std::string_view pattern, std::initializer_list<Field> fields);
 
-/// The same records, written to a numbered unit of the host.
+/// Write the same records to a numbered unit of the host.
 void write(Int unit, Layout layout, std::span<const Field> fields);
 void write(Int unit, Layout layout, std::initializer_list<Field> fields);
 void writeList(Int unit, std::initializer_list<Field> fields);
