@@ -54,7 +54,7 @@ enum class SpecGroup {
 struct SpecInModel {
     std::string_view keyword;  // in the names of its variables
     SpecGroup group;
-    Int physicalType;  // not for property sets, which have their own
+    Int physicalType;  // property sets have their own
     std::string_view hostProperty = "";
 
     /// The number of its variables and equations: a comparison has an additional one for each side.

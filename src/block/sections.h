@@ -2,8 +2,8 @@
 //
 // A tower is the main column (section 1), its side strippers in order (sections 2, 3, ...) and, if the furnace is
 // modelled as a separate stage, a last section with this stage. Stages have two numbers: within their section,
-// from the top, and globally, section after section. All lists over all stages use the global numbers, including
-// the property options of the stages.
+// from the top, and globally, section after section. Lists with an entry for every stage use the global numbers,
+// including the property options.
 #pragma once
 
 #include <optional>

@@ -61,8 +61,8 @@ class SizedSection {
         return tower_.INT()[shifted(attribute)];
     }
 
-    /// Whether an end stage is a condenser or reboiler, which has neither trays nor packing. It is one if the
-    /// input has a duty other than 0 for it; a calculated duty doesn't count.
+    /// Whether the section includes the condenser or reboiler, which have neither trays nor packing: an end stage
+    /// for which the input has a duty other than 0. Calculated duties don't count.
     bool startsOnGivenTopDuty() const;
     bool endsOnGivenBottomDuty() const;
 

@@ -31,8 +31,8 @@ struct TrayPlace {
     char panel;  // 'A' to 'D'
     bool operator==(const TrayPlace&) const = default;
 };
-/// Decodes the host's place of a result: the stage for panel A, its negative for B. For C and D, `stages` is added
-/// to the stage.
+/// Decodes the host's place of a result: the stage for panel A, its negative for B. For C and D the number of
+/// stages is added to the stage.
 TrayPlace locateOnTrays(Int code, Int passes, Int stages);
 
 }  // namespace tower

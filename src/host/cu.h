@@ -385,7 +385,7 @@ HOST_SYMBOL void CU_NCPACQ(const Int& stages, const Int& columnComponents, const
 HOST_SYMBOL void CU_NCPAC2(const Int& columnComponents, const Int& components, const Int* list, Real* top,
                            Real* work, const Int& mode);
 /// The same as CU_NCPACK for the rows of the free-water draws.
-/// Assumed: the arguments are those of CU_NCPACQ, with the rows in place of the stages.
+/// Assumed: the arguments are the same as for CU_NCPACQ, with the rows instead of the stages.
 HOST_SYMBOL void CU_NCPAC3(const Int& rows, const Int& columnComponents, const Int& components, const Int* list,
                            Real* work, Real* compositions, const Int& mode);
 /// The same as CU_NCPACK, except that the arrays by the host's component numbers, XT and YT, are in the order of

@@ -13,7 +13,7 @@
 using Int = std::int64_t;
 using Real = double;
 
-// devhost exports the symbols of the host, the library imports them.
+// A host (TOWERMOD_IS_HOST) exports the symbols declared here, the library imports them.
 #if defined(_WIN32)
 #define TOWERMOD_EXPORTED __declspec(dllexport)
 #define TOWERMOD_IMPORTED __declspec(dllimport)

@@ -8,8 +8,8 @@
 //     LSET L_4 (%ID_8 & %ID_7)                a table over sets; the host's header with its name follows
 //     (300.1 <units> 352.7 <units>)           its values, the first set running fastest
 //
-// The host's counters number sets and tables through all blocks. A reader identifies a value only by its position:
-// one item too many shifts all items after it.
+// The host's counters number all sets and tables of a run. A reader identifies a value only by its position: one
+// item too many shifts all items after it.
 #pragma once
 
 #include <initializer_list>
@@ -84,7 +84,7 @@ Int propertySet(std::span<const Property> properties, Qualifier qualifier = Qual
 
 /// Starts the record that declares a table. The caller writes its sets and end().
 void beginTable();
-/// Writes one set of a declaration: "%ID_" and its number, which has the code.
+/// Writes one set of a declaration: "%ID_", and its number with the code.
 void setReference(Int set, Code code = Plain);
 /// Writes the whole declaration; noSet is omitted.
 void declareTable(std::span<const Int> sets, ListEnd listEnd = ListEnd::Blank);

@@ -34,7 +34,7 @@ HOST_SYMBOL Int OPX_STRLEN(const char* text, std::size_t length);
 /// may use any part of the entry, because the library never reads a packed name.
 /// Assumed: a real word contains eight characters, and at least `words` of them are written.
 HOST_SYMBOL void SCV_STR2R8(const char* text, Real* packed, const Int& words, std::size_t length);
-/// Pack a text into this number of integer words (four characters each), and unpack it.
+/// Pack a text into `words` integer words (four characters each), and unpack it.
 /// Assumed: the arguments of SCV_I42STR are the packed words, their number and the text.
 HOST_SYMBOL void SCV_STR2I4(const char* text, Int* packed, const Int& words, std::size_t length);
 HOST_SYMBOL void SCV_I42STR(const Int* packed, const Int& words, char* text, std::size_t length);

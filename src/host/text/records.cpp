@@ -91,8 +91,7 @@ std::string exponential(Real number, const Descriptor& d, int scale) {
     return placed(negative, magnitude, d.width);
 }
 
-/// The number of the `digits` significant digits that are before the point; nothing if the value needs an
-/// exponent.
+/// How many of the `digits` significant digits are before the point; nothing if the value needs an exponent.
 std::optional<int> digitsBeforePoint(Real number, int digits) {
     if (number == 0) return 1;
     const std::string scientific = decimals(std::abs(number), std::chars_format::scientific, digits - 1);

@@ -1,4 +1,4 @@
-// Derives from a packing's codes the correlations of its calculation and the data to report. Types below 100 are
+// The correlations and the data that the report shows for a packing, derived from its codes. Types below 100 are
 // random packings; structured packings have a range of a hundred codes for each family (names.cpp).
 #pragma once
 
