@@ -90,7 +90,7 @@ void CRDSETUP(ColumnBlock& tower);
 
 /// Positions in the table of connections.
 using Connections = std::vector<Int>;
-/// Returns the connections of these kinds, in the order of `kinds`. If `section` isn't 0, one end must be in it.
+/// Returns connections in the order of `kinds`. If `section` isn't 0, one of their ends must be in it.
 Connections connectionsOf(const ColumnBlock& tower, std::initializer_list<Int> kinds, Int section = 0);
 /// Returns the connections in the order of the results: first the stripper's feeds, then its returns.
 Connections connectionsOfStripper(const ColumnBlock& tower, Int stripper);

@@ -1,7 +1,7 @@
 // The places where the material feeds enter the tower.
 //
-// The input has a stage for each feed of the main column (FeedStage). The steam of a side stripper has none: the
-// stripper's entry in StripperSteamInlet refers to it.
+// The input has a stage for feeds of the main column (FeedStage); the list StripperSteamInlet has the steam of
+// side strippers.
 #pragma once
 
 #include "block/column_block.h"

@@ -44,7 +44,7 @@ class SpecifiedFlows {
     static constexpr Home bottoms = {Ntcm17::Bottoms, Ntcm17::BottomsBasis};
     static constexpr Home reflux = {Ntcm17::Reflux, Ntcm17::RefluxBasis};
     static constexpr Home distillate = {Ntcm17::Distillate, Ntcm17::DistillateBasis};
-    // ... for each stage: the flows of products, and the flows that leave the stage inside the column ...
+    // ... for each stage: product flows, and flows that leave the stage inside the column ...
     static constexpr Home liquidProduct = {Ntcm17::LiquidSideFlow, Ntcm17::LiquidSideBasis};
     static constexpr Home vapourProduct = {Ntcm17::VapourSideFlow, Ntcm17::VapourSideBasis};
     static constexpr Home stageLiquid = {Ntcm17::StageLiquid, Ntcm17::StageLiquidBasis};

@@ -1,6 +1,6 @@
-// The work arrays of the equation-oriented model. Their starts are in the location table, like those in
-// block/work_arrays.h. The host arranges the arrays and reads the model there. N variables, M equations, NZ
-// nonzeros, C column components, S stages.
+// The work arrays of the equation-oriented model, whose starts are in the location table like those in
+// block/work_arrays.h. The host arranges them and reads the model there. N variables, M equations, NZ nonzeros, C
+// column components, S stages.
 //
 // The distance from an array to the next one is its capacity, so X, the residuals and the nonzeros' rows must each
 // be directly before the array with the next number.

@@ -16,7 +16,7 @@ Outlet classify(const ColumnBlock& tower, Int outlet) {
         if (tower.ints(StripperStreamOutlet)[item] != outlet) continue;
         for (Int s = 1; s <= strippers; ++s) {
             const Int mode = tower.stripperGrid(StripperStreamMode)(s, item);
-            // The kinds are in the same order as the modes.
+            // The kinds have the order of the modes.
             if (mode >= StripperStream::TopVapour && mode <= StripperStream::BottomLiquid)
                 return {Outlet::StripperVapour + mode - StripperStream::TopVapour, s};
             if (!given(mode) && given(tower.stripperGrid(StripperStreamStage)(s, item)))

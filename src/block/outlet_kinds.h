@@ -1,5 +1,5 @@
-// The kind of stream at each outlet of the block. Most outlets are products; the others are pseudo streams, which
-// show an internal stream of the tower.
+// The kinds of the block's outlets. Most are products; the others are pseudo streams, which show an internal
+// stream of the tower.
 #pragma once
 
 #include "block/column_block.h"

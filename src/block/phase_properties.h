@@ -14,8 +14,7 @@
 
 namespace tower {
 
-/// The bracket that the host needs around property and flash calls: the constructor opens it, the destructor
-/// closes it.
+/// The host's bracket around property and flash calls, open as long as the object exists.
 class PropertyCalls {
   public:
     PropertyCalls() { HDB_PPENT(); }
@@ -83,7 +82,7 @@ class Phases {
     Real standardVolume(const Fractions&) const;
 
   private:
-    /// The properties to calculate in addition to the enthalpy.
+    /// Properties in addition to the enthalpy.
     struct Requests {
         bool fugacity = false, entropy = false, volume = false;
     };

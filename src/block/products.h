@@ -1,7 +1,7 @@
 // The places where the material products leave the tower.
 //
-// The input has a stage and a phase for each product of the main column (ProductStage, ProductPhase). The bottoms
-// of a side stripper have none: the stripper's entry in StripperBottomsOutlet refers to them.
+// The input has a stage and a phase for main-column products (ProductStage, ProductPhase); the list
+// StripperBottomsOutlet has the bottoms of side strippers.
 #pragma once
 
 #include <optional>

@@ -6,7 +6,7 @@
 
 namespace tower {
 
-/// The values are in report units; flows and duties are multiplied by the report factor.
+/// In report units; flows and duties are multiplied by the report factor.
 struct SpecTarget {
     Converted specified, calculated;
 };

@@ -12,7 +12,7 @@ namespace tower {
 template <class Value>
 using ByPanel = std::array<Value, trayPanels>;
 
-/// The weir heights in the input. Panel D has the height of C if it has no other.
+/// The weir heights in the input. Without a value, panel D follows C.
 ByPanel<Real> weirsOfPanels(const SizedSection& trays);
 
 // These return an attribute of the side, the centre and the off-centre downcomer, from three lists that start with

@@ -388,8 +388,7 @@ HOST_SYMBOL void CU_NCPAC2(const Int& columnComponents, const Int& components, c
 /// Assumed: the arguments are the same as for CU_NCPACQ, with the rows instead of the stages.
 HOST_SYMBOL void CU_NCPAC3(const Int& rows, const Int& columnComponents, const Int& components, const Int* list,
                            Real* work, Real* compositions, const Int& mode);
-/// The same as CU_NCPACK, except that the arrays by the host's component numbers, XT and YT, are in the order of
-/// the stages.
+/// The same as CU_NCPACK, with separate arrays XT and YT by stage for the host's component numbers.
 HOST_SYMBOL void CU_NCRPAC(const Int& stages, const Int& columnComponents, const Int& components, const Int* list,
                            Real* XT, Real* YT, Real* X, Real* Y, const Int& mode);
 /// Assumed: no arguments.

@@ -1,4 +1,4 @@
-// Routines of the host for the input check: whether the run is equation-oriented, and whether the input for
+// Host routines for the input check: whether the run is equation-oriented, and whether the input for
 // packing, trays, heating curves and plots is valid. The host reports errors itself; the library reads back only
 // the caps of a tray's panels.
 #pragma once

@@ -30,7 +30,7 @@ inline Int linesLeft() {
     return linesPerPage() - linesUsed();
 }
 
-/// Keeps the next `lines` lines on one page; `newPage` not 0 starts a new one.
+/// Keeps the next lines on one page; `newPage` not 0 starts a new one.
 void needLines(Int lines, Int newPage = 0);
 
 /// Where a table is divided. All four count lines in addition to its rows, and differ from table to table.

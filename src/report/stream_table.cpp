@@ -88,8 +88,7 @@ Port outletPort(const ColumnBlock& tower, Int outlet) {
     return isHeat ? atPumparound(tower, outletLists, outlet).value_or(Port{heat}) : shownPort(tower, outlet);
 }
 
-/// Prints the line of a stream and returns the column's name for the summary. A stream with a column but without a
-/// stage gets no line.
+/// Returns the column's name for the summary. A stream with a column but without a stage gets no line.
 std::string printPort(const BlockInput& tower, const std::string& stream, const Port& port) {
     const Field id = inWords(stream, 2), type = inWords(port.type, 4);
     if (port.section == 0) print("(15X,2A4,29X,4A4)", {id, type});
@@ -115,7 +114,7 @@ struct Side {
     std::string_view set, table;
 };
 
-/// Prints the inlets or the outlets. In the summary, each stream has a table of one row.
+/// In the summary, each stream has a table of one row.
 void printSide(const ColumnBlock& tower, const Side& side, std::optional<Int> properties) {
     using namespace summary;
     for (Int i = 1; i <= side.ports; ++i) {

@@ -114,7 +114,7 @@ struct StageProfiles {
     Profile equilibriumLiquidEnthalpy, equilibriumVapourEnthalpy;
 
   private:
-    /// All profiles above: first those with a value for each component, then those with one value for each stage.
+    /// All profiles above: with a value for each component, and with one for each stage.
     std::vector<Profile*> byComponent();
     std::vector<Profile*> byStage();
 
@@ -142,14 +142,14 @@ struct SectionProfiles {
     Int section;  // 1 the main column, then the strippers, then the furnace
     Int first;    // its top stage's global number
     bool thermalEfficiencies;
-    /// The stages from the section's top on. With a subcooling duty, the top stage shows the subcooled liquid: its
-    /// temperature and enthalpy, no vapour enthalpy, and the sum of both duties.
+    /// From the section's top stage on. With a subcooling duty, this stage shows the subcooled liquid: its
+    /// temperature and enthalpy, no vapour enthalpy, and both duties together.
     StageProfiles stages;
 };
 
 /// The actual flows, with the ideal minimum and with the maximum for trays or packing.
 struct HydraulicAnalysis {
-    /// The lists start at the section's top stage and are in internal units.
+    /// From the section's top stage on, in internal units.
     struct Limits {
         const Real *minimum, *actual, *maximum;
         bool actualConverted = false;  // `actual` is in report units already

@@ -9,7 +9,7 @@ namespace {
 
 using namespace PhysicalType;
 
-/// The names of the tables and the codes of the two liquids for each basis, in the order of flowBases.
+/// Table names and property codes, in the order of flowBases.
 constexpr struct {
     std::string_view ofMain, ofStripper;
     Int firstLiquid, freeWater;  // properties
@@ -88,8 +88,8 @@ void writeTwoLiquids(const StageProfiles& stages, const HostTables& tables) {
     tables.converted(90, MolarEnthalpy, stages.waterEnthalpy);
 }
 
-/// Writes declaration and header of a table over the column's components and other sets. The reference to the
-/// host's set of all components is a single item here.
+/// Writes declaration and header of a table over the column's components and other sets. The host's set of all
+/// components is a single item here.
 void componentTable(const SectionRecords& section, std::string_view name, Int before,
                     std::initializer_list<Int> behind) {
     beginTable();

@@ -54,8 +54,8 @@ constexpr RealList ActualLiquidEntropy{2419};
 constexpr RealList TargetLiquidFraction{2431};
 constexpr RealList TargetVapourFraction{2432};
 
-/// ProfileStages: the stages that a profile shows. Significant stages have feeds, products, duties or extreme
-/// flows, or are next to a stage that has.
+/// ProfileStages: the stages that a profile shows. Significant stages are at and next to feeds, products, duties
+/// and extreme flows.
 namespace StageChoice {
 enum : Int { Significant = 0, Listed = 1, All = 2 };
 }

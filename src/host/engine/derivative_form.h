@@ -1,10 +1,10 @@
 // Declares a routine of the host together with its derivative form.
 //
-// The derivative form G_NAME has the number of directions as its first argument, then the arguments of NAME. Each
-// active argument is followed by its derivatives and their leading dimension: direction d of element k of `a` is
-// g_a[(k - 1) * ldg_a + d - 1]. G_NAME returns the values of NAME and, for every active result, its derivatives in
-// these directions (forward-mode differentiation). So both forms have one argument list, NAME_ARGUMENTS(IN, OUT),
-// in which IN and OUT mark the active arguments.
+// G_NAME has the number of directions as its first argument, then the arguments of NAME, each active one followed
+// by its derivatives and their leading dimension: direction d of element k of `a` is g_a[(k - 1) * ldg_a + d - 1].
+// It returns the values of NAME and, for every active result, its derivatives in these directions (forward-mode
+// differentiation). So both forms have one argument list, NAME_ARGUMENTS(IN, OUT), in which IN and OUT mark the
+// active arguments.
 #pragma once
 
 #include "host/types.h"

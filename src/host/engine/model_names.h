@@ -1,4 +1,4 @@
-// Routines of the host for the names in an equation-oriented model: their form, the streams and components in
+// Host routines for the names in an equation-oriented model: their form, the streams and components in
 // them, and how they are packed.
 #pragma once
 

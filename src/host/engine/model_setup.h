@@ -1,4 +1,4 @@
-// Routines of the host for checking and configuring an equation-oriented model.
+// Host routines for checking and configuring an equation-oriented model.
 #pragma once
 
 #include <cstddef>

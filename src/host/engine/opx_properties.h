@@ -1,5 +1,5 @@
-// Routines of the host's equation-oriented engine that calculate properties for the rows of a model. Each has a
-// derivative form (host/engine/derivative_form.h).
+// Properties from the host's equation-oriented engine for the rows of a model. Each routine has a derivative form
+// (host/engine/derivative_form.h).
 //
 // Compositions are mole fractions over a list of host component numbers. Rows count from 1 in `residuals`. A
 // routine that fails sets `status` to a value other than 0; no routine resets it.

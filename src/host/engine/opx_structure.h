@@ -1,9 +1,9 @@
-// The structure of the equations (the variables in each of them) for the host's equation-oriented engine, which
-// checks it and groups the variables.
+// The sparsity pattern of the equations, which the host's equation-oriented engine checks and uses to group the
+// variables.
 //
-// The sparsity pattern is a list of nonzeros: entry k of `rows` and `columns` is an equation and a variable in it.
-// The caller counts the entries. The routines of opx_rows.h add the blocks of rows that only the host can define
-// (flashes, fugacities, properties) to the same list.
+// The pattern is a list of nonzeros: entry k of `rows` and `columns` is an equation and a variable in it. The
+// caller counts them. The routines of opx_rows.h add the rows that only the host can define (flashes, fugacities,
+// properties).
 #pragma once
 
 #include <cstddef>

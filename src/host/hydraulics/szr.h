@@ -45,9 +45,8 @@ HOST_SYMBOL void SZR_SZRATP(const Int& sections, const Int& stages, const Int* s
                             const Int* levels, Int& error, const Int& zero2, Int* sizingWork5, Int* sizingWork6,
                             Int* stripperWork5, Int* stripperWork6, Real* liquidMolarMass, Real* vapourMolarMass);
 
-// A rated bubble-cap tray, with one value per panel: the host assigns the values to its panels, completes its
-// dimensions and counts its caps. Real lists are given by the position before their first element, integer lists
-// by their start.
+// A rated bubble-cap tray, one value per panel: the host assigns the panels, completes the dimensions and counts
+// the caps. Real lists are given by the position before their first element, integer lists by their start.
 HOST_SYMBOL void SZR_SETDOWNCOMERARRAYS(
     const Int& entry, Int& passes, const Int& centreTopList, const Int& offCentreTopList, const Real& sideTop,
     const Real& centreTop, const Real& offCentreTop, Real* topWidths, const Int& centreBottomList,

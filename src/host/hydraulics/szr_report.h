@@ -1,4 +1,4 @@
-// Routines of the host for the reports on trays and packing: methods and defaults of the sizing library, and
+// Host routines for the reports on trays and packing: methods and defaults of the sizing library, and
 // printers of profiles.
 //
 // Element k of a profile belongs to stage k of the column section; stages `first` to `last` are printed. `labels`

@@ -52,8 +52,8 @@ HOST_SYMBOL void SZR_VFLOOD(const Int& stages, const Int& components, const Int*
                             Real* mass, const Int& wantVolume, Real* volume);
 
 // Writers. `rowStages` are global numbers, `offset` is the number of stages before the section; direction -1
-// numbers stages from the section's bottom. The work arrays have a word for each stage, and for the last routine
-// also one for each feed.
+// numbers from its bottom. The work arrays have a word for each stage, and for the last routine also for each
+// feed.
 HOST_SYMBOL void NTCL_CTMWRT(const Int& section, const Int& stages, const Int& offset, const Int& direction,
                              const Int& rows, const Int* rowStages, const Real* temperature, const Real* pressure,
                              const Real* enthalpyDeficit, const Real* exergyLoss, const Real* carnotFactor,

@@ -1,4 +1,4 @@
-// Routines of the host that write the report of a block: its heading and balance, tables by component, stage
+// Host routines that write the report of a block: its heading and balance, tables by component, stage
 // properties, plots.
 #pragma once
 

@@ -1,4 +1,4 @@
-// Routines of the host that write to the summary stream for a block, and the block's result object. Single items
+// Host routines that write to the summary stream for a block, and the block's result object. Single items
 // are written with HDB_SUMOUT (outw.h). Names of tables have two words.
 #pragma once
 

@@ -149,8 +149,8 @@ class CurveMaker {
                      atInlet);
     }
 
-    /// Flashes the stream of a condenser or reboiler. The inlet state follows from reversing the duty, at the
-    /// pressure of the stage that feeds the exchanger.
+    /// For condensers and reboilers: the inlet state follows from reversing the duty, at the pressure of the stage
+    /// that feeds them.
     bool flashStage(Prepared& exchanger) const {
         const ExchangerPlace& place = exchanger.place;
         const bool condenser = place.kind == Exchanger::Condenser;

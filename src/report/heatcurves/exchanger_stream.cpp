@@ -81,8 +81,7 @@ class StreamBuilder {
         word(StreamWord::TotalFlow) += flow;
     }
 
-    /// Adds an internal flow of the stage. If it isn't 0, the molar mass remains the products' until the first
-    /// flash corrects it.
+    /// If there is a flow, the molar mass remains the products' until the first flash corrects it.
     Real addInternalFlow(RealList flows, RealList fractions) const {
         const Real flow = tower.reals(flows)[stage];
         add(flow, fractions);

@@ -48,7 +48,7 @@ constexpr Name structuredPackings[] = {
     // 100, 200, 300
     "GRID", "GOODLOE", "DURAPACK",
 };
-/// The positions in that list of the first names for 301, 401 and so on up to 901, and for the codes up to 300.
+/// The positions in that list of the names from 301, 401 ... 901 on, and of those up to 300.
 constexpr Int firstOfHundred[] = {48, 44, 27, 20, 15, 11, 1};
 constexpr Int firstGrid = 54;
 

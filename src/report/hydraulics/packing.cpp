@@ -118,7 +118,7 @@ class PackedBed {
         ratioLine("THIRD STICHLMAIR CONSTANT", section.real(words.stichlmair, 2));
     }
 
-    /// If only one of the two heights is given, the other is calculated from it.
+    /// If only one height is given, the other is calculated from it.
     void heights() const {
         const Real hetp = real(words.hetp), height = real(words.givenHeight);
         const auto stages = static_cast<Real>(section.length());

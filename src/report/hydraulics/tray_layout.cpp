@@ -45,7 +45,7 @@ Int passesOf(const SizedSection& trays) {
     return std::clamp<Int>(trays.integer(TrayRatingPasses), 1, 4);
 }
 
-/// Reserves the lines of all groups. With three or more passes there are two groups, which stay on one page.
+/// With three or more passes there are two groups, which stay on one page.
 void needGroups(const SizedSection& trays, Int linesOfGroup) {
     needLines(passesOf(trays) >= 3 ? 2 * linesOfGroup : linesOfGroup);
 }
@@ -177,7 +177,7 @@ void writeDowncomers(const SizedSection& trays) {
     needGroups(trays, 8 + withEdges);
     const Downcomers d(trays);
     forEachGroup(trays, downcomerGroups, [&](const Group& group) {
-        // The two off-centre columns are the two sides of one downcomer, which has only one width.
+        // The two off-centre columns are the two sides of one downcomer.
         Group widths = group;
         if (group.first > 0) widths.count = 1;
         panelValues(group, "WEIR HEIGHT", d.weirs);

@@ -25,7 +25,7 @@ class Material {
     Real total() const { return tail(StreamWord::TotalFlow); }
     Real vapourFraction() const { return tail(StreamWord::VapourFraction); }
     Real molarMass() const { return tail(StreamWord::MolarMass); }
-    /// The flows of the column's components, divided by `divisor`.
+    /// The flows of the column's components.
     Fractions flows(const ColumnBlock& tower, Real divisor = 1) const {
         Fractions result;
         for (Int c = 1; c <= tower.columnComponents; ++c)
@@ -129,7 +129,7 @@ class SectionTraffic {
         return {row, row + tower.columnComponents};
     }
 
-    /// Adds a flow to the sums of a stage. If the flow is missing, the sums are missing too.
+    /// A missing flow makes the sums of its stage missing.
     void add(FlowKind kind, Int stage, Real moles, const Fractions& z, std::optional<Real> molarMass = {}) const {
         const auto count = [&](Basis basis, Real perMole) {
             Real& sum = all.flow(basis, kind)[stage];

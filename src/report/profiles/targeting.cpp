@@ -178,7 +178,7 @@ class SectionTargeting {
             if (blockStatus == host) blockStatus = ours;
     }
 
-    /// Finds all limits except the vapour's maximum, which is a result of the calculation (entry/hydraulics.h).
+    /// The vapour's maximum is already a result of the calculation (entry/hydraulics.h).
     void findFlowLimits() const {
         constexpr Int massAndVolume = -1;
         const Int volumes = logical(results.option(ReportOption::VolumeFlows) == 1);

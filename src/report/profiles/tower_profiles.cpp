@@ -11,8 +11,8 @@
 namespace tower {
 namespace {
 
-/// Whether thermal efficiencies apply. Only the equation-oriented model includes them, in the host's simultaneous
-/// solve or the in-block Newton solve.
+/// Only the equation-oriented model includes thermal efficiencies, in the host's simultaneous solve or the
+/// in-block Newton solve.
 bool thermalEfficienciesHold(const BlockInput& tower) {
     return tower.integer(NewtonAllowed) != 0 || isTrue(KU_STEXTR[Request::EquationMode]);
 }

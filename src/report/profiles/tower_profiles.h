@@ -67,8 +67,7 @@ struct ReportedSection {
     Int first, last;  // global stages
     bool isFurnace;
     bool thermalEfficiencies = false;  // on a stage of this section
-    /// The flow of the top liquid after subcooling, in report units; empty if it isn't subcooled. Its state is in
-    /// CU_NCRRPT.
+    /// The flow of the top liquid after subcooling, if any, in report units. Its state is in CU_NCRRPT.
     std::optional<ByBasis<Real>> subcooledLiquid;
 };
 

@@ -64,8 +64,8 @@ void writeRecords(const Results& results, const ReportedSection& section, bool s
     }
 }
 
-/// Separates the two states of the top liquid. The stored flow is the subcooled liquid's; at the temperature of
-/// the stage, the liquid contains more water.
+/// The stored flow of the top liquid is after subcooling. At the temperature of the stage, the liquid contains
+/// more water.
 void partTopLiquid(Results& results, ReportedSection& section) {
     const ColumnBlock& tower = results.tower;
     CU_NCRRPT[SubcooledInt::WaterAdded] = decants(section) ? 1 : 0;
