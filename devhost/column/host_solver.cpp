@@ -219,5 +219,7 @@ void CU_UDL09M(const Int& sections, const Int& stages, const Int& components, co
     KU_NTCOL6[tower::Ntcol6::InfeasibleReason] = 0;
     code =
         devhost::run(arrays, arrays.block.integer(tower::PressureUpdate) == 1 && !tower::isTrue(sizedAfterwards));
+    const bool converged = code == devhost::Solved || code == devhost::VaryAtBound;
+    CU_NCRERR[tower::Ncrerr::Word2] = converged ? 0 : tower::notConvergedError;
     if (devhost::answers().solverCode) code = *devhost::answers().solverCode;
 }

@@ -42,6 +42,7 @@ const NewtonFailure& failureOf(Int code) {
 }
 
 void fail(BlockRun& run, Int status, Int code) {
+    CU_NCRERR[Ncrerr::NewtonError] = notConvergedError;
     run.fail(status);
     KU_NTCOL6[Ntcol6::Error] = code;
 }
@@ -90,10 +91,9 @@ class Watch {
     Real used_ = 0;
 };
 
-/// A stored solution has its efficiencies already; only a new tower is led there.
-Int homotopySteps(const EquationFrame& frame) {
-    const ColumnBlock& tower = frame.model.tower;
-    const bool leads = !frame.thermalTargets.empty() && tower.freshStart && tower.inputChanged;
+/// The last solution of the Newton solve has its efficiencies already, the column solver's has none.
+Int homotopySteps(const BlockRun& run, const EquationFrame& frame) {
+    const bool leads = !frame.thermalTargets.empty() && run.newtonStartsFromSolver;
     return leads ? std::max<Int>(CU_NTCOL2[Ntcol2::HomotopySteps], 1) : 1;
 }
 
@@ -106,7 +106,7 @@ void holdEfficiencies(const EquationFrame& frame, Int step, Int steps) {
 Solution solve(BlockRun& run, EquationFrame& frame) {
     NewtonSystem system(frame.model);
     Watch watch(run);
-    const Int steps = homotopySteps(frame);
+    const Int steps = homotopySteps(run, frame);
     for (Int step = 1; step <= steps; ++step) {
         if (steps > 1) holdEfficiencies(frame, step, steps);
         if (!watch.allowsStep()) return Solution::CopiedBack;

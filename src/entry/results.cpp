@@ -2,6 +2,7 @@
 // start from.
 #include "block/words/results.h"
 
+#include <algorithm>
 #include <span>
 
 #include "block/products.h"
@@ -153,8 +154,9 @@ Next noteSizingErrors(BlockRun& run) {
 
 Next keepForRestart(BlockRun& run) {
     ColumnBlock& tower = run.tower;
-    // CU_NCRERR: the errors that the in-block Newton solve leaves, 0 without one.
-    const bool usable = !notSolved(run) && run.result != BlockStatus::Diverged &&
+    constexpr Int neverUsable[] = {BlockStatus::Diverged, BlockStatus::EquationModelFailed,
+                                   BlockStatus::NegativeNetFlow};
+    const bool usable = !notSolved(run) && std::ranges::find(neverUsable, run.result) == std::end(neverUsable) &&
                         CU_NCRERR[Ncrerr::NewtonError] <= 1 && CU_NCRERR[Ncrerr::Word2] <= 1;
     Int& restart = tower.status(StatusWord::Restart);
     if (restart == Restart::Possible || restart == Restart::NotPossible)

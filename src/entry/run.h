@@ -34,6 +34,8 @@ struct BlockRun {
     bool modelPrepared = false;
     /// The column solver has run and found the loads of the stages, for pressures that follow the sizing.
     bool solverFoundLoads = false;
+    /// The in-block Newton solve starts from the column solver's solution, which has no thermal efficiencies.
+    bool newtonStartsFromSolver = false;
     /// The solution is that of the equation-oriented model, and whether that has rated trays.
     bool copiedBack = false, modelRatesTrays = false;
     /// Only in a request for the model, which restores them unless it copies a solution back.

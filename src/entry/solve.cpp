@@ -186,6 +186,7 @@ Next solveColumn(BlockRun& run) {
         scaleFeeds(tower);  // the model reads its feeds in the host's streams
         NWTSCAL(tower);
         takeSolverSolution(tower);
+        run.newtonStartsFromSolver = true;
         return Next::InOrder;
     }
     if (outcome == std::end(outcomes)) {

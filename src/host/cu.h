@@ -305,7 +305,9 @@ enum class Ncfmnv {
     Ratio = 6,        // [R]
     Word7 = 7,        // [I]
 };
+/// Errors of the last solution. Above 1 the solution hasn't converged and can't start the next run.
 enum class Ncrerr { NewtonError = 1, Word2 = 2 };
+constexpr Real notConvergedError = 2;
 enum class Crude2 { FeedStage = 1, Feed = 2, DrawConnection = 3 };
 enum class Crudex { Type = 1, PrimarySpec = 2, FlowPair = 3 };
 enum class Crudey { Temperature = 1, Pressure = 2, Duty = 3, Flow = 4 };

@@ -223,13 +223,22 @@ TEST_F(NewtonSolve, FollowsAnOverflashFlowThatALoopChanges) {
     EXPECT_LT(goneOn.differenceTo(solved(input)), same);
 }
 
-TEST_F(NewtonSolve, LeadsOnlyANewTowerToItsEfficiencies) {
+TEST_F(NewtonSolve, LeadsTheColumnSolversTowerToItsEfficiencies) {
     Tower tower(thermalTower(0.7, 4));
     tower.run(library);
     devhost::clearUnits();
     tower.run(library);  // its input is checked again
     expectSolved(tower);
-    EXPECT_EQ(linesWith("Homotopy step"), 0);
+    EXPECT_EQ(linesWith("Homotopy step"), 4);
+
+    TowerInput input = thermalTower(0.7, 4);
+    input.strippers[0].steamRatio = 8;  // only the column solver can hold it
+    Tower withRatio(input);
+    withRatio.run(library);
+    devhost::clearUnits();
+    withRatio.calculate(library);
+    expectSolved(withRatio);
+    EXPECT_EQ(linesWith("Homotopy step"), 4);
 }
 
 /// A solve that is dropped at once leaves its start to be looked at.

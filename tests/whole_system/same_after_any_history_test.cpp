@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <cctype>
 
+#include "devhost/host/streams.h"
+#include "devhost/tower/simultaneous.h"
 #include "tests/common.h"
 #include "tests/eo/transfer/cases.h"
 #include "tests/whole_system/watched_tower.h"
@@ -24,6 +26,13 @@ std::vector<ModelCase> allTowers() {
     for (const ModelCase& c : transferCases()) add(c);
     for (const whole_tower::DataSheet& sheet : whole_tower::dataSheets())
         add({sheet.name, sheet.tower, sheet.change});
+    // Both are solved only if their efficiencies are reached in steps.
+    add({"half a thermal efficiency", steamColumn, [](devhost::TowerInput& t) {
+             addStripper(t), t.thermalEfficiencies = {{2, 7, 0.5}, {1, 2, 0.5, 1}}, t.homotopySteps = 4;
+         }});
+    add({"example with poor trays", devhost::defaultCrudeTower, [](devhost::TowerInput& t) {
+             t.thermalEfficiencies = {{8, 10, 0.3}, {15, 17, 0.3}, {1, 3, 0.3, 2}}, t.homotopySteps = 3;
+         }});
     return towers;
 }
 
@@ -47,6 +56,18 @@ class AfterAnyHistory : public testing::TestWithParam<ModelCase> {
         return all;
     }
 
+    /// Calculates one pass with so many times the entered feeds, as in a recycle loop: without an input check.
+    void calculateWithFeeds(Real times) {
+        for (const devhost::Feed& feed : block.input().feeds) {
+            const Int stream = block.stream(feed.id);
+            devhost::streams::Material now = devhost::streams::read(stream);
+            if (now.total == 0) continue;
+            for (Real& flow : now.flows) flow *= times * feed.total / now.total;
+            devhost::streams::setFlows(stream, now.flows, feed.temperature, feed.pressure);
+        }
+        block.Tower::calculate(library());
+    }
+
     WatchedTower block{GetParam().input()};
 };
 
@@ -66,6 +87,21 @@ TEST_P(AfterAnyHistory, UnusedRequestsLeaveTheResults) {
         ASSERT_EQ(after.size(), before.size()) << nameOf(request);
         const auto [is, was] = std::ranges::mismatch(after, before);
         if (is != after.end()) ADD_FAILURE() << nameOf(request) << "\n" << *is << "\ninstead of\n" << *was;
+    }
+}
+
+TEST_P(AfterAnyHistory, AFailedPassDoesNotSpoilTheNext) {
+    block.run(library());
+    ASSERT_EQ(block.status(), 0);
+    const devhost::Outlets first(block);
+    for (const Real times : {0.5, 0.6, 3.0}) {
+        calculateWithFeeds(times);
+        const Int status = block.status();
+        if (status == 0) continue;
+        SCOPED_TRACE(testing::Message() << "after status " << status << " with " << times << " times the feeds");
+        calculateWithFeeds(1);
+        EXPECT_EQ(block.status(), 0);
+        EXPECT_LT(devhost::Outlets(block).differenceTo(first), 1e-5);
     }
 }
 
