@@ -4,7 +4,6 @@
 #include <cmath>
 #include <initializer_list>
 #include <new>
-#include <vector>
 
 #include "entry/driver_messages.h"
 #include "entry/kept_model.h"
@@ -172,7 +171,7 @@ bool prepareModel(EquationFrame& frame) {
     const Model& model = frame.model;
     const bool configures = asked(model, {Configure, Initialise});
     if (configures) {
-        const std::vector<Int> before = shapeOf(model);
+        const Shape before = shapeOf(model);
         configure(frame);
         if (shapeOf(model) != before) forgetBuild(model);
         tellLackOfRoom(model);

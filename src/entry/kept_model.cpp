@@ -1,7 +1,10 @@
 #include "entry/kept_model.h"
 
+#include <algorithm>
 #include <array>
 #include <cstring>
+#include <functional>
+#include <string_view>
 
 #include "block/words/strippers.h"
 #include "host/engine/eqx.h"
@@ -111,18 +114,35 @@ void dropKeptModel(const BlockInput& tower) {
     tower.integer(KeptModel) = 0;
 }
 
-std::vector<Int> shapeOf(const Model& model) {
+Shape shapeOf(const Model& model) {
     const ColumnBlock& tower = model.tower;
-    std::vector<Int> words(tower.host.ints, tower.host.ints + tower.host.intLength);
-    const BlockInput copy(words.data(), nullptr, tower.host.intLength);
-    copy.integer(ConfigureCount) = 0;
-    // Every request leaves its switches in these two tables; only the ranges of components belong to the shape.
-    for (const WordTable& table : {ThermoTable, OptionTable})
-        copy.ints(table.start).fill(tower.count(table.words) * (tower.count(Strippers) + 1), 0);
+    // Every request leaves its switches in the two tables; only the ranges of components belong to the shape.
+    struct Range {
+        Int first, count;
+    };
+    const auto wordsOfTable = [&](const WordTable& table) {
+        return Range{tower.INT()[table.start], tower.count(table.words) * (tower.count(Strippers) + 1)};
+    };
+    std::array<Range, 3> leftOut = {Range{ConfigureCount, 1}, wordsOfTable(ThermoTable),
+                                    wordsOfTable(OptionTable)};
+    std::ranges::sort(leftOut, {}, &Range::first);
+
+    Shape shape;
+    Int next = 1;
+    const auto addUpTo = [&](Int end) {
+        const auto bytes = static_cast<std::size_t>(end - next) * sizeof(Int);
+        const std::string_view part(reinterpret_cast<const char*>(tower.host.ints + next - 1), bytes);
+        shape.push_back(std::hash<std::string_view>{}(part));
+    };
+    for (const Range& range : leftOut) {
+        addUpTo(range.first);
+        next = range.first + range.count;
+    }
+    addUpTo(tower.host.intLength + 1);
     for (const auto word :
          {Thermo::FirstDependent, Thermo::LastDependent, Thermo::FirstInLiquid, Thermo::LastInVapour})
-        words.push_back(model.main().thermo()[word]);
-    return words;
+        shape.push_back(static_cast<std::size_t>(model.main().thermo()[word]));
+    return shape;
 }
 
 void forgetBuild(const Model& model) {

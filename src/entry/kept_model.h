@@ -4,6 +4,7 @@
 // a copy of what the build wrote there is kept, so that the next build request needn't build again.
 #pragma once
 
+#include <cstddef>
 #include <vector>
 
 #include "eo/model.h"
@@ -22,9 +23,11 @@ void keepModel(const Model& model);
 bool restoreKeptModel(const Model& model);
 void dropKeptModel(const BlockInput& tower);
 
+/// Hash values of the block's integers: comparing these takes far less time than copying all integers.
+using Shape = std::vector<std::size_t>;
 /// Equal before and after a configuration that has found the same tower again. Equal sizes don't say so: a feed on
 /// another stage needs just as many variables.
-std::vector<Int> shapeOf(const Model& model);
+Shape shapeOf(const Model& model);
 /// What was built for another shape serves neither the next build nor a Jacobian.
 void forgetBuild(const Model& model);
 
