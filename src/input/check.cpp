@@ -1,4 +1,4 @@
-// The entry of the input check that the host calls, and the order of its steps.
+// TOWR_ZUDL14, which the host calls to check a block's input, and the order of the steps.
 #include "input/check.h"
 
 #include "block/status.h"
@@ -55,7 +55,7 @@ void checkAndComplete(const InputArguments& arguments, const BlockInput& input) 
 
     writeDefaults(check);
     ZUD14P(check);
-    // Stages with a second liquid have no single equilibrium.
+    // With a second liquid, the outlets of a stage don't share one two-phase equilibrium.
     if (check.tower.count(SecondLiquidRanges) == 0) groupOutlets(check);
 }
 

@@ -1,11 +1,10 @@
-// The input check: it finds what is wrong in a block's input, and completes an input that is right.
+// The input check finds the faults in a block's input, and completes an input without faults.
 //
-// The host calls TOWR_ZUDL14 when it takes in a block's input. Each step below checks one subject and reports its
-// faults as numbered messages. A fault doesn't stop the check, so that an engineer sees all of them at once. An
-// input without fault then gets its defaults and the lists that every run reads; an input with a fault is not
-// changed.
+// The host calls TOWR_ZUDL14 when it reads a block's input. Each step below checks one subject and reports its
+// faults as numbered messages. A fault doesn't stop the check, so the engineer sees all faults at once. The input
+// then gets its defaults and the lists that every run reads, unless a fault bypasses the block.
 //
-// Each subject has a file; sizing/ has those of trays and packings.
+// Each subject has a separate file; sizing/ has the files for trays and packings.
 #pragma once
 
 #include <string>
@@ -36,7 +35,7 @@ struct InputArguments {
     const Int& heatOutlets;
 };
 
-/// What the steps of one check share.
+/// The data that the steps of one check share.
 struct InputCheck {
     InputCheck(const InputArguments& arguments, const BlockInput& input);
 
@@ -46,14 +45,14 @@ struct InputCheck {
     const Int materialInlets;
     const Int materialOutlets;
     const Int strippers;       // never negative
-    const Int sections;        // main column, strippers, and a furnace with a stage of its own
+    const Int sections;        // main column, strippers, and the furnace if it has a stage
     bool equationRun = false;  // the host runs the equation-oriented model
-    bool full = false;         // the host wants messages: it asks once quietly before
+    bool full = false;         // this pass issues messages; one without them comes first
 
-    /// A fault was found: nothing is written into the block.
+    /// Whether a fault bypasses the block. Its input is then not completed.
     bool failed = false;
 
-    /// Pumparounds without a flow: checkRunbacks looks for what fixes it.
+    /// Pumparounds without a flow. checkRunbacks requires a runback for each.
     std::vector<Int> openPumparounds;
 
     const Int& status(StatusWord word) const { return host.status[static_cast<Int>(word) - 1]; }
@@ -86,13 +85,13 @@ void ZUDL14S(InputCheck&);  // specification_checks.cpp: specifications, heating
 void ZSARFL(InputCheck&);   // sizing/stripper_lists.cpp: lists of the strippers' trays and packings
 void ZSARCK(InputCheck&);   // sizing/trays.cpp: ZPSARP, then the trays
 void ZPSARP(InputCheck&);   // sizing/packings.cpp
-void ZTSARP(InputCheck&);   // sizing/trays.cpp; leaves the usual flooding method where none was given
+void ZTSARP(InputCheck&);   // sizing/trays.cpp; also sets missing flooding methods
 void checkProfiles(InputCheck&);
 void keepObsoleteOptions(InputCheck&);  // equation_options.cpp
 void ZUD14D(InputCheck&);               // thermal_limits.cpp: thermal efficiencies
 void markFreeWater(const InputCheck&);  // host_outlets.cpp
 
-// What completes an input without fault.
+// The steps that complete an input without faults.
 void writeDefaults(InputCheck&);       // defaults.cpp
 void ZUD14P(InputCheck&);              // section_defaults.cpp: property options by stage, trays
 void groupOutlets(const InputCheck&);  // host_outlets.cpp: which outlets leave a stage together

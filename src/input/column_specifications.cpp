@@ -1,5 +1,5 @@
-// "COL-SPECS": the main column needs exactly two specifications that fit together, and a condenser temperature or
-// subcooling only goes with condensers that have one.
+// "COL-SPECS": the main column needs exactly two compatible specifications, and a condenser temperature or
+// subcooling requires a suitable condenser type.
 #include <algorithm>
 
 #include "input/check.h"
@@ -56,7 +56,7 @@ constexpr Message texts[] = {
 };
 constinit const Messages messages("ZUDL14", Messages::Level::Input, texts);
 
-/// What "COL-SPECS" may fix, on any basis.
+/// The quantities that "COL-SPECS" can specify, on any basis.
 enum Quantity { Reflux, Distillate, Bottoms, RefluxRatio, TopDuty, BottomDuty, Quantities };
 
 constexpr struct {
@@ -75,7 +75,7 @@ struct Specified {
         is[Distillate] = tower.anyGiven(DistillateVolumeFlow, DistillateMoleFlow, DistillateMassFlow);
         is[Bottoms] = tower.anyGiven(BottomsVolumeFlow, BottomsMoleFlow, BottomsMassFlow);
         is[RefluxRatio] = tower.anyGiven(RefluxVolumeRatio, RefluxMoleRatio, RefluxMassRatio);
-        // Without condenser or reboiler the duty of that end is fixed: it is zero.
+        // Without a condenser or reboiler, the duty of that end is fixed at 0.
         is[TopDuty] =
             tower.anyGiven(TopDutyGiven, CondenserDutyGiven) || tower.integer(CondenserType) <= Condenser::None;
         is[BottomDuty] = tower.anyGiven(BottomDutyGiven, ReboilerDutyGiven) || tower.integer(ReboilerType) <= 0;
@@ -88,7 +88,7 @@ bool heatEnters(const InputCheck& check, Int stage) {
     return false;
 }
 
-/// Two specifications are needed. Where one is missing, a heat stream at the top or bottom counts as the duty
+/// Two specifications are needed. If one is missing, a heat stream into the top or bottom stage counts as the duty
 /// there.
 void checkSpecified(InputCheck& check) {
     constexpr auto needed = 2;

@@ -1,5 +1,5 @@
-// Every section of the tower must be connected with another one, and something must enter it. Further stripper
-// feeds must leave the main column on a stage that it has.
+// Every section of the tower must be connected with another section, and a stream must enter it. Additional
+// stripper feeds must come from an existing stage of the main column.
 #include "block/furnace.h"
 #include "block/words/strippers.h"
 #include "input/check.h"
@@ -26,8 +26,8 @@ constexpr Message texts[] = {
 };
 constinit const Messages messages("ZUDL14", Messages::Level::Input, texts);
 
-/// Strippers, and a furnace stage that the input describes, always exchange streams with the main column. So only
-/// the main column and a furnace stage without a description can be left alone.
+/// Strippers, and a furnace stage with specifications, are always connected with the main column. So only the main
+/// column and a furnace stage without specifications can be unconnected.
 void checkSections(InputCheck& check) {
     const BlockInput& tower = check.tower;
     const auto report = [&](Int number, Section section) {

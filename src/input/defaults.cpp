@@ -1,4 +1,4 @@
-// Completes an input without fault: defaults of the column solver's options, and the stages of each section.
+// Completes an input without faults: defaults of the column solver's options, and the stages of each section.
 #include "block/section_stages.h"
 #include "block/words/model.h"
 #include "block/words/strippers.h"
@@ -7,13 +7,12 @@
 namespace tower {
 namespace {
 
-/// What the equation-oriented model takes a feed for: 1 vapour, -1 liquid, 0 as it comes.
+/// The phase that the equation-oriented model assumes for a feed: 1 vapour, -1 liquid, 0 the phases of its flash.
 Int feedPhaseMark(Int convention) {
     return convention == FeedEntry::VapourOnStage ? 1 : convention == FeedEntry::LiquidOnStage ? -1 : 0;
 }
 
-/// A runback fixes the liquid flow of its stage by the flow of a pumparound, so a given flow of that pumparound is
-/// dropped.
+/// Removes the flow of each pumparound that a runback varies to set the liquid flow of a stage.
 void freeFlowsBehindRunbacks(const BlockInput& tower) {
     for (Int r = 1; r <= tower.count(Runbacks); ++r) {
         const Int pumparound = tower.ints(RunbackPumparound)[r];
@@ -33,7 +32,7 @@ void writeDefaults(InputCheck& check) {
         for (Int inlet = 1; inlet <= check.host.inlets; ++inlet)
             tower.ints(FeedPhaseMark)[inlet] = feedPhaseMark(tower.ints(FeedConvention)[inlet]);
 
-    // Stages with a second liquid converge slowly and need more room.
+    // Stages with a second liquid converge slowly and need more iterations.
     const bool secondLiquid = tower.count(SecondLiquidRanges) > 0 || tower.count(StripperSecondLiquidRanges) > 0;
     const struct {
         IntWord word;

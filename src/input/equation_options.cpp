@@ -1,5 +1,5 @@
-// Options of the equation-oriented run that are still given in the obsolete sentences "OPEN-OPTIONS" and
-// "THERM-OPTION": they are copied to where that run reads its options.
+// Copies options of the equation-oriented run from the obsolete sentences "OPEN-OPTIONS" and "THERM-OPTION" to the
+// record that this run reads.
 #include <algorithm>
 
 #include "block/words/model.h"
@@ -19,8 +19,8 @@ constexpr Message texts[] = {
 };
 constinit const Messages messages("ZUDL14", Messages::Level::Input, texts);
 
-/// The pool word of the block's options for the equation-oriented run. The record is made when the block has none;
-/// 0 when the pool has no room for it.
+/// Returns the pool position of the block's options for the equation-oriented run. Creates the record if the block
+/// has none; returns 0 if the pool is full.
 Int equationOptions(Int block) {
     constexpr Int handleWord = 40, recordWords = 52;
     Int& handle = poolInt(HDB_LOCATI(block) + handleWord);
@@ -49,7 +49,7 @@ void keepObsoleteOptions(InputCheck& check) {
 
     const Int options = equationOptions(check.host.handle);
     if (options == 0) return;
-    constexpr Int firstObsolete = 3;  // of six words in a row
+    constexpr Int firstObsolete = 3;  // the first of six successive words
     Int place = options + firstObsolete;
     for (const IntWord word :
          {ObsoleteOption3, ObsoleteOption4, ObsoleteOption2, ObsoleteOption1, ObsoleteThermal1, ObsoleteThermal2})

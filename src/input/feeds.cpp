@@ -1,5 +1,5 @@
-// Every inlet must enter a stage: one of the main column, the bottom of a stripper as its steam, or, when it
-// brings heat, a stripper, a pumparound or the furnace.
+// Every inlet must enter a stage of the main column or, as steam, a stripper. A heat stream can also enter a
+// stripper, a pumparound or the furnace.
 #include "block/words/strippers.h"
 #include "input/check.h"
 

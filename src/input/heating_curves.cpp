@@ -1,4 +1,5 @@
-// Heating and cooling curves are asked for at condenser, reboiler, pumparound heaters and stripper reboilers.
+// Passes the heating and cooling curves of condenser, reboiler, pumparounds and stripper reboilers to the host,
+// which checks them.
 #include "block/heat_curves.h"
 #include "block/section_stages.h"
 #include "host/input_check.h"
@@ -8,7 +9,7 @@
 namespace tower {
 namespace {
 
-/// The section that a curve belongs to, as the host is told it.
+/// The section of a curve, in the form that the host's check needs.
 struct CurveSection {
     Int number;
     Int stages;
@@ -17,7 +18,7 @@ struct CurveSection {
 CurveSection sectionOf(const InputCheck& check, const HeatCurve& curve) {
     if (curve.sentence.exchanger == Exchanger::Pumparound) return {curve.owner(), HDB_INITV[InitialInt::Integer]};
     if (curve.sentence.exchanger != Exchanger::StripperReboiler) return {1, check.tower.integer(Stages)};
-    // A stripper that the tower doesn't have is described by the last section.
+    // For a stripper that doesn't exist, the host gets the stages of the last section.
     const Int number = curve.owner() + 1;
     const Int known = number >= 1 && number <= check.sections ? number : check.sections;
     return {number, enteredStages(check.tower, known)};

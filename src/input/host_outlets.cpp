@@ -1,4 +1,4 @@
-// Tells the host which outlets are free water, and which leave the same stage and are in equilibrium with each
+// Marks the free-water outlets for the host, and groups outlets that leave the same stage in equilibrium with each
 // other.
 #include <algorithm>
 
@@ -26,25 +26,25 @@ bool sharesStage(const Place& place, const Place& first) {
     return place.section > 1 ? place.sentence == Place::StripperStream && place.numbered : inColumn(place);
 }
 
-/// Is what leaves at this place in equilibrium with the rest of its stage?
+/// Whether an outlet at this place is in equilibrium with the other outlets of its stage.
 bool inEquilibrium(const InputCheck& check, const Place& place) {
     if (!leavesCondenser(check.tower, place) || place.phase == Phase::Vapour) return true;
-    // A subcooled condensate is colder than its vapour, and decanted water has left it.
+    // Condensate isn't in equilibrium with its vapour if it is subcooled or if free water is decanted from it.
     return !check.tower.anyGiven(CondenserTemperature, DegreesSubcooled) && check.freeWaterMode() <= 0;
 }
 
-/// Tells the host of an outlet and of those behind it that leave the same stage; these are marked as grouped.
+/// Passes an outlet to the host, with the later outlets that leave the same stage, and marks these as grouped.
 void group(const InputCheck& check, Int outlet, std::vector<bool>& grouped) {
     const auto places = outletPlaces(check.tower, outlet);
     const auto first =
         std::find_if(places.begin(), places.end(), [](const Place& place) { return given(place.stage); });
     if (first == places.end()) return;
     const bool top = leavesCondenser(check.tower, *first);
-    // Where water is decanted, the liquids at the top are no longer in equilibrium with the vapour.
+    // If water is decanted, the liquids of the top stage aren't in equilibrium with its vapour.
     if (top && inColumn(*first) && check.freeWaterMode() > 0 && first->phase != Phase::Vapour) return;
 
     std::vector<Int> outlets = {check.host.outletList[outlet - 1]}, phases = {drawnPhase(first->phase)};
-    const bool alone = first->sentence == Place::PumparoundReturn;  // its heater has changed it
+    const bool alone = first->sentence == Place::PumparoundReturn;  // the heater has changed the stream
     for (Int other = outlet + 1; !alone && other <= check.materialOutlets; ++other) {
         if (grouped[static_cast<std::size_t>(other)]) continue;
         const auto others = outletPlaces(check.tower, other);

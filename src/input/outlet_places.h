@@ -1,8 +1,7 @@
-// Where an outlet leaves the tower, as far as the input says.
+// The places that the input gives for an outlet of the tower.
 //
-// An outlet may be named in several sentences: as a product, as a stream that only shows what a stage or a
-// pumparound holds, or as the bottoms of a stripper. All of them are listed: which one counts differs from check
-// to check.
+// Several sentences can name the same outlet: as a product, as a pseudo stream of a stage, pumparound or stripper,
+// or as the bottoms of a stripper. All places are listed, because each check selects by different rules.
 #pragma once
 
 #include <vector>
@@ -19,13 +18,13 @@ struct CandidatePlace {
     Int section;  // 1 for the main column
     Int stage;    // within the section; may be missing
     Int phase;    // see Phase; may be missing
-    // Of a stripper stream only:
+    // Only for stripper streams:
     Int mode = 0;           // see StripperStream
-    bool numbered = false;  // its stage is given by number
-    Int enteredPhase = 0;   // beside a mode that implies its own; only free water is told by it
+    bool numbered = false;  // the input has its stage number
+    Int enteredPhase = 0;   // the input's phase, even if the mode implies another; only used to find free water
 };
 
-/// In the order of the sentences above.
+/// Returns the places in the order of the sentences above.
 std::vector<CandidatePlace> outletPlaces(const BlockInput&, Int outlet);
 
 }  // namespace tower

@@ -1,5 +1,6 @@
-// Every outlet must leave a stage, or show a stream inside the tower. A product's phase must suit the condenser
-// and the free-water option. Its flow must be given, unless something else fixes it: then it must not be.
+// Every outlet must leave a stage or be a pseudo stream. A product's phase must suit the condenser and the
+// free-water option. Side products need a flow; water decants and products at the ends of a section must not have
+// one.
 #include "block/products.h"
 
 #include <algorithm>
@@ -30,7 +31,7 @@ constexpr Message texts[] = {
      "\"COLUMN\" OR \"STAGE\" FOR STREAM \"{A8}\" IS NOT \n"
      "SPECIFIED IN THE \"PRODUCTS\" OR \"PSEUDO-STREAM\" SENTENCE."},
 
-    // Phases of what leaves the top stage, by condenser.
+    // Phases of products from the top stage, by condenser type.
     {7, Bypassed,
      "PHASE SPECIFICATION FOR MAIN COLUMN DISTILLATE STREAM \"{A8}\"\n"
      "IS NOT CONSISTENT WITH SPECIFIED CONDENSER TYPE."},
@@ -74,7 +75,7 @@ constexpr Message texts[] = {
 };
 constinit const Messages messages("ZUDL14", Messages::Level::Input, texts);
 
-/// What may leave the top stage.
+/// The phases that must leave the top stage.
 enum class Top { Liquid, Vapour, Both };
 
 Top topOf(Int condenser) {
@@ -82,7 +83,7 @@ Top topOf(Int condenser) {
     return condenser <= Condenser::PartialVapour ? Top::Vapour : Top::Both;
 }
 
-/// The message for a product of this phase from the top stage, 0 for none.
+/// Returns the message for a product of this phase from the top stage, or 0 if the phase is allowed.
 Int topPhaseMessage(Top top, Int phase, bool freeWater) {
     const bool hydrocarbon = phase == Phase::FirstLiquid, water = phase == Phase::FreeWater;
     switch (top) {
@@ -112,7 +113,7 @@ class ProductCheck {
         }
     }
 
-    /// The condenser type says which phases must leave the top stage.
+    /// Checks that the phases that the condenser type requires leave the top stage.
     void topStage() const {
         if (top == Top::Liquid && !liquidAtTop) check.report(messages, 15);
         if (top == Top::Vapour && !vapourAtTop) check.report(messages, 16);
@@ -123,7 +124,7 @@ class ProductCheck {
     using Place = CandidatePlace;
     using Places = std::vector<Place>;
 
-    /// The last stripper that names the outlet counts.
+    /// If several strippers name the outlet as their bottoms, the last one counts.
     static std::optional<Place> asProduct(const Places& places) {
         std::optional<Place> found;
         for (const Place& place : places) {
@@ -133,7 +134,7 @@ class ProductCheck {
         return found && given(found->stage) ? found : std::nullopt;
     }
 
-    /// The first sentence that names the outlet counts, even if it leaves the stage out.
+    /// The first sentence that names the outlet counts, even if its stage is missing.
     static std::optional<Place> asShownStream(const Places& places) {
         const auto named = std::find_if(places.begin(), places.end(), [](const Place& place) {
             if (place.sentence == Place::StageStream) return given(place.stage);
@@ -182,7 +183,7 @@ class ProductCheck {
                      main ? OfMainColumn : owner.variant);
     }
 
-    /// Is it named as a stream that shows a pumparound or a stripper, even if that has no stage?
+    /// Whether the outlet is a pseudo stream of an existing pumparound or of a stripper, even without a stage.
     bool shows(Int number) const {
         for (Int item = 1; item <= tower.count(PumparoundStreams); ++item) {
             const Int pumparound = tower.ints(PumparoundStreamNumber)[item];

@@ -1,4 +1,4 @@
-// A profile of the report may show listed stages only; then some stages must be listed.
+// If a profile of the report shows only listed stages, the input must list some.
 #include "block/words/report.h"
 #include "input/check.h"
 

@@ -1,7 +1,7 @@
-// Which property options hold on which stage.
+// Sets the property options of every stage.
 //
-// A stage works with the block's option set unless a property section covers it. The table that this step makes
-// is ordered by global stage (block/sections.h), as the column solver and the reports read it.
+// A stage has the block's option set, unless it is in a property section. The table of option sets is ordered by
+// global stage (block/sections.h), as the column solver and the reports need it.
 #include <algorithm>
 #include <array>
 
@@ -11,10 +11,10 @@
 namespace tower {
 namespace {
 
-/// A property section gives all words of a stage's options but the third, which is 0 on its stages.
+/// A property section sets all words of a stage's options except the third, which becomes 0.
 constexpr Int optionWords = BlockInput::optionWords;
 constexpr std::array<Int, 5> givenWords = {1, 2, 4, 5, 6};
-constexpr Int approachWord = 4;  // true or apparent components: one answer for the whole block
+constexpr Int approachWord = 4;  // true or apparent components; the same for the whole block
 
 /// A sentence that gives property sections, and its messages.
 struct Sentence {
@@ -32,8 +32,8 @@ constexpr Sentence ofStrippers = {StripperPropertySections,
                                   5,
                                   6};
 
-/// For how many of the stages the host has laid its lists out. It counts the strippers only when their total was
-/// entered, and a host that just has input checked may not say at all.
+/// Returns how many of the stages fit into the host's lists. The host's limit includes the strippers only if their
+/// total was entered, and can be missing if the host only checks input.
 Int stagesThatFit(const BlockInput& tower, Int stages) {
     const Int room = tower.count(StageLimit);
     const bool withStrippers = tower.count(StripperStageTotal) > 0;
@@ -41,7 +41,8 @@ Int stagesThatFit(const BlockInput& tower, Int stages) {
     return std::min(room == 0 || counted <= room ? stages : room, tower.ints(StageOptions).length() / optionWords);
 }
 
-/// The stages that get a record; none when a count is nonsense: such a tower never runs.
+/// Returns the number of stages with options, or 0 if a section's number of stages is invalid, because such a
+/// tower can't run.
 Int stagesWithOptions(const InputCheck& check) {
     const BlockInput& tower = check.tower;
     Int stages = tower.furnaceHasStage() ? 1 : 0;
@@ -64,7 +65,8 @@ class StageOptionTable {
             for (Int word = 1; word <= optionWords; ++word) table_(word, stage) = blockOption(word);
     }
 
-    /// The starts stand by row; ends and options by entry, which for the strippers is one of a grid.
+    /// Starting stages are stored by row, ends and options by entry. For the strippers, a row has an entry per
+    /// stripper.
     void apply(const Sentence& sentence, Int row, Int entry, Int section) const {
         const Int start = tower_.ints(sentence.start)[row];
         const auto option = [&](std::size_t k) -> Int& {
@@ -91,7 +93,7 @@ class StageOptionTable {
         if (start < 1 || start > stages) return;
 
         const Int before = tower_.sections().offset(section);
-        // The starting stage takes the options even when the section ends above it.
+        // The starting stage gets the options even if the section ends above it.
         for (Int stage = start; stage <= std::min(std::max(start, end), stages_ - before); ++stage) {
             table_(3, before + stage) = 0;
             for (std::size_t k = 0; k < givenWords.size(); ++k) table_(givenWords[k], before + stage) = option(k);
@@ -101,7 +103,7 @@ class StageOptionTable {
   private:
     Int blockOption(Int word) const { return check_.host.propertyOptions[word - 1]; }
 
-    /// The host's quiet pass neither reads messages nor has its input corrected.
+    /// Returns whether the input may be corrected. In the pass without messages, it isn't.
     bool report(Int message) const {
         if (check_.full) sectionDefaultsMessages.issue(message);
         return check_.full;

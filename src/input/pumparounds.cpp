@@ -1,4 +1,4 @@
-// A pumparound needs two of flow, duty and return temperature. Its flow may stay open when a runback fixes it
+// A pumparound needs two of flow, duty and return temperature. Its flow may be missing if a runback varies it
 // (runbacks.cpp).
 #include "block/words/strippers.h"
 #include "input/check.h"
@@ -6,7 +6,8 @@
 namespace tower {
 namespace {
 
-// 50 and 51 are for pumparounds that draw from an end of the column, 47 for those with neither flow nor duty.
+// Messages 50 and 51 are for pumparounds that draw from an end of the column, 47 for pumparounds without flow and
+// duty.
 constexpr std::string_view twoTemperatures[] = {
     "TEMPERATURE AND TEMPERATURE CHANGE FOR \"PA-{I2}\" MAY NOT BE \n"
     "SPECIFIED TOGETHER .",
@@ -35,7 +36,7 @@ constexpr Message texts[] = {
 };
 constinit const Messages messages("ZUDL14", Messages::Level::Input, texts);
 
-/// Checks one pumparound; true when it leaves its flow open.
+/// Checks one pumparound. Returns whether it needs a runback that determines its flow.
 bool leavesFlowOpen(InputCheck& check, Int pumparound) {
     const BlockInput& tower = check.tower;
     const auto report = [&](Int number) {
@@ -50,7 +51,7 @@ bool leavesFlowOpen(InputCheck& check, Int pumparound) {
 
     if (draw == 1) check.report(messages, 46);
     if (draw == 1 || draw == tower.integer(Stages)) {
-        // The column's specifications fix what leaves its ends, so the pumparound may say nothing.
+        // The column's specifications determine the flows at its ends, so the pumparound needs no specifications.
         if ((flow || duty) && temperature && change) report(50);
         if (flow && duty && temperature != change) report(51);
         return false;

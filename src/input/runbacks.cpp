@@ -1,5 +1,5 @@
-// A runback fixes the liquid flow of a stage; in exchange the flow of one pumparound is free, or the duty of a
-// stage. Each pumparound without a flow needs one runback, and no pumparound may serve two.
+// A runback specifies the liquid flow of a stage, and the flow of a pumparound or the duty of a stage is varied to
+// meet it. Each pumparound without a flow needs a runback, and two runbacks can't vary the same pumparound.
 #include "block/words/strippers.h"
 #include "input/check.h"
 

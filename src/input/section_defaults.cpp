@@ -1,4 +1,4 @@
-// Completes what an input without fault leaves out for ranges of stages: property options and trays.
+// Completes property options and trays, which an input has for ranges of stages.
 #include "input/section_defaults.h"
 
 namespace tower {
@@ -40,7 +40,7 @@ constinit const Messages sectionDefaultsMessages("ZUD14P", Messages::Level::Inpu
 void ZUD14P(InputCheck& check) {
     placePropertyOptions(check);
 
-    // Without condenser or reboiler, no heat is exchanged at that end of the column.
+    // Without a condenser or reboiler, the duty of that end of the column is 0.
     const BlockInput& tower = check.tower;
     if (tower.integer(CondenserType) < Condenser::Total) tower.real(TopDutyGiven) = 0;
     if (tower.integer(ReboilerType) < 1) tower.real(BottomDutyGiven) = 0;

@@ -7,9 +7,10 @@ namespace tower {
 
 extern const Messages sectionDefaultsMessages;
 
-/// The property options of every stage (property_sections.cpp).
+/// Sets the property options of every stage (property_sections.cpp).
 void placePropertyOptions(const InputCheck&);
-/// Valves and deck thickness of the tray sections, sized and rated (sizing/tray_defaults.cpp).
+/// Completes the valves of sized and rated trays, and the deck thickness of rated trays
+/// (sizing/tray_defaults.cpp).
 void completeTrays(const InputCheck&);
 
 }  // namespace tower

@@ -6,7 +6,7 @@
 namespace tower {
 
 void checkSpecifications(const InputCheck&);
-/// The host checks the curves itself. It is told which section a curve belongs to.
+/// Passes each curve and its section to the host, which checks the curve.
 void checkHeatingCurves(const InputCheck&);
 
 }  // namespace tower

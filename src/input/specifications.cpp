@@ -1,6 +1,5 @@
-// Does every "SPEC" sentence carry what its type needs, and does it leave free water alone?
-//
-// Water that is decanted is what the column can't dissolve: no specification can ask for it.
+// Checks that every "SPEC" sentence has the values that its type needs, and doesn't refer to free water. Free
+// water is the water that doesn't dissolve, so it can't be specified.
 #include "block/words/specifications.h"
 
 #include "block/design_specs.h"
@@ -23,7 +22,7 @@ constexpr std::string_view noBase =
     "NOT SPECIFIED IN \"SPEC\" SENTENCE FOR \"SPEC-NO={I4}\".";
 
 constexpr Message texts[] = {
-    // Free water: as a phase, then as a stream.
+    // Free water, as a phase and as a stream.
     {1, InputError,
      "\"PHASE=W OR L2\" ENTERED IN SPEC SENTENCE FOR \"SPEC-NO={I4}\" IS NOT\n"
      "ALLOWED;  SPECIFICATIONS MAY NOT BE GIVEN FOR FREE WATER PHASE."},
@@ -37,7 +36,7 @@ constexpr Message texts[] = {
      "\"BASE-STREAMS={A8}\" ENTERED IN SPEC SENTENCE FOR \"SPEC-NO={I4}\"\n"
      "IS NOT ALLOWED;  SPECIFICATIONS MAY NOT BE GIVEN FOR FREE WATER STREAM."},
 
-    // What a type needs.
+    // Missing or invalid values.
     {5, InputError, valueOutOfBounds},
     {6, InputError,
      "\"STAGE\" OR \"STREAMS\" ARE REQUIRED BUT NOT SPECIFIED\n"
@@ -95,14 +94,14 @@ struct Specification {
     }
     bool hasPlace() const { return has(SpecStage) || lists(SpecStreams); }
     bool hasDutyPlace() const { return has(SpecStage) || has(SpecHeatStream); }
-    /// A specification in a stripper must say which stripper its base lies in.
+    /// Whether the stripper of the base is missing. A specification in a stripper needs it.
     bool baseStripperOpen() const { return has(SpecStripper) && !has(SpecBaseStripper); }
-    /// Duties and compared properties are not counted in moles, mass or volume; flows are.
+    /// Whether the quantity is a flow. Duties and compared properties have no mole, mass or volume basis.
     bool ofFlow() const { return type.basis != Basis::None; }
     bool compares() const { return type.comparison != SpecComparison::None; }
 };
 
-/// What a kind of specification needs; the message comes when it is lacking.
+/// A value that a kind of specification needs, and the message if it is missing.
 struct Need {
     SpecKind kind;
     Int message;
@@ -123,7 +122,7 @@ constexpr Need needs[] = {
          return !s.ofFlow() && (s.baseStripperOpen() || (!s.has(SpecBaseStage) && !s.has(SpecBaseHeatStream)));
      }},
     {SpecKind::Ratio, 10, [](Spec s) { return s.ofFlow() && !s.hasPlace(); }},
-    // Without any base the flow is taken against the column's feeds.
+    // Without a base, the ratio refers to the column's feeds.
     {SpecKind::Ratio, 11,
      [](Spec s) {
          return s.ofFlow() && !s.lists(SpecBaseStreams) &&
@@ -152,7 +151,7 @@ constexpr Need needs[] = {
     {SpecKind::Gap, 22, [](Spec s) { return !s.lists(SpecBaseStreams); }},
 };
 
-/// Free water that leaves as a product, or that a stream shows. The bottoms of a stripper are no free water.
+/// Whether the outlet is free water, as a product or as a pseudo stream. A stripper's bottoms never are.
 bool isFreeWater(const BlockInput& tower, Int outlet) {
     if (const auto product = productPlace(tower, outlet)) return product->phase == Phase::FreeWater;
     for (const CandidatePlace& place : outletPlaces(tower, outlet)) {

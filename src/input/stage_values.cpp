@@ -1,5 +1,5 @@
-// Pressures and flow estimates of single stages: the main column needs a pressure, and a stripper must have the
-// stages that values are given for.
+// Checks pressures and flow estimates of single stages: the main column needs a pressure, and a value for a
+// stripper must be on a stage that the stripper has.
 #include "block/words/strippers.h"
 #include "input/check.h"
 
@@ -37,7 +37,7 @@ constexpr Message texts[] = {
 };
 constinit const Messages messages("ZUDL14", Messages::Level::Input, texts);
 
-/// An entry holds one stage for all strippers, and a value for each of them.
+/// An entry has one stage number for all strippers, and a value for each stripper.
 constexpr struct {
     IntWord entries;
     IntList stage;

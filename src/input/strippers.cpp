@@ -1,5 +1,5 @@
-// Each side stripper needs a flow and a source of heat. Bottoms that are returned to the main column need a flow
-// and a condition.
+// Each side stripper needs a flow and a source of heat. Bottoms that return to the main column need a flow and one
+// thermal condition.
 #include "block/words/strippers.h"
 
 #include "input/check.h"
@@ -7,8 +7,7 @@
 namespace tower {
 namespace {
 
-/// Message 34 has two meanings, each by number and by label: one of the quantities is missing, or there are too
-/// many.
+/// Added to the variant of message 34 if too many quantities are given, instead of none.
 constexpr Int tooMany = 2;
 
 constexpr Message texts[] = {
@@ -84,7 +83,7 @@ class StripperCheck {
         if (!bottoms && !draw) return report(83);
         if (bottoms && draw) return report(84);
 
-        // A heat stream may accompany steam; it counts only when nothing else heats the stripper.
+        // A heat stream can be combined with steam, but not with a duty.
         const bool duty = has(StripperDuty), steam = has(StripperSteamInlet), heat = has(StripperHeatInlet);
         if (!duty && !steam && !heat) return report(35);
         if (duty && steam) return report(36);

@@ -1,5 +1,5 @@
-// Thermal efficiencies need the in-block Newton solve, which can't do all that the column solver can. What a tower
-// with thermal efficiencies must not ask for is reported here.
+// Reports input that can't be combined with thermal efficiencies. They need the in-block Newton solve, which
+// supports less than the column solver.
 #include "block/pressure_update.h"
 #include "block/products.h"
 #include "block/vary_list.h"
@@ -49,7 +49,7 @@ bool thermalEfficiencies(const BlockInput& tower) {
     return (stages && tower.integer(ThermalEfficiencyType) != 0) || ranges;
 }
 
-/// Does the test hold for one of the entries, from 1?
+/// Whether the test is true for any of the entries, which are numbered from 1.
 template <class Test>
 bool any(Int entries, Test test) {
     for (Int entry = 1; entry <= entries; ++entry)

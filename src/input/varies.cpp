@@ -1,5 +1,5 @@
-// The column solver meets a design specification by varying a quantity of the input. The input must say which one,
-// and must give a value for it: the first guess.
+// The column solver meets a design specification by changing a manipulated variable. The input must identify this
+// variable and have a value for it, the initial guess.
 #include "block/varies.h"
 
 #include "block/products.h"
@@ -111,7 +111,7 @@ class VaryCheck {
         return number;
     }
 
-    /// Where a stage has several entries, the first one counts.
+    /// If a stage has several entries, the first one counts.
     void onStage(IntWord entries, IntList stages, RealList values) const {
         const Int wanted = stage();
         for (Int k = 1; k <= tower.count(entries); ++k)
@@ -128,7 +128,7 @@ class VaryCheck {
 
     void ofColumn(const Bases<RealWord>& words) const { requireGuess(tower.given(words(type.basis)), 79); }
 
-    /// A value for the main column is enough, whichever stripper the entry names.
+    /// A value for the main column is enough, even if the entry names a stripper.
     void atBottom(bool givenForColumn, RealList values) const {
         if (givenForColumn) return;
         const Int stripper = varies.strippers[j];
@@ -159,7 +159,7 @@ void checkVaries(InputCheck& check) {
     const BlockInput& tower = check.tower;
     const Int separate = tower.integer(Varies);
     if (separate != 0 && separate != tower.integer(DesignSpecs)) check.report(messages, 75);
-    if (separate != 0 && tower.count(Varies) == 0) return;  // the count is nonsense
+    if (separate != 0 && tower.count(Varies) == 0) return;  // the count is invalid
 
     const VaryList varies(tower);
     for (Int entry = 1; entry <= varies.count; ++entry) VaryCheck(check, varies, entry).run();

@@ -1,5 +1,5 @@
-// Checks packed sections. The host's packing library judges the packing itself. Checked here are the stages of a
-// section, and that no two sections update the pressure of the same end stage.
+// Checks packed sections. The host's packing library checks the packing; this file checks the stages of a section,
+// and that no two sections update the pressure of the same end stage.
 #include "block/packings.h"
 
 #include "block/words/efficiencies.h"
@@ -60,8 +60,8 @@ constexpr Packings packings[] = {
     {ratedPacking, {{packingsRated, 61}, {traysRated, 62}}, 67, 68},
 };
 
-/// Only sized sections have these. The host's checker wants them for rated sections too and gets those of the last
-/// sized one.
+/// Only sized sections have targets. The host's checker also needs them for rated sections, and gets the targets
+/// of the last sized section.
 struct SizingTargets {
     Int approachOffset = 0;
     Real pressureDrop = missingReal(), pressureDropPerHeight = missingReal();
@@ -72,7 +72,7 @@ void askChecker(const BlockInput& tower, const Packings& kind, const SizedSectio
     if (kind.sized())
         targets = {section.place(PackingSizingApproach) - 1, section.real(PackingSizingPressureDrop),
                    section.real(PackingSizingPressureDropPerHeight)};
-    // The checker gets copies: what it changes of them stays out of the block.
+    // The checker gets copies, so its changes don't reach the block.
     const auto option = [&](IntList attribute) { return section.integer(attribute); };
     const auto value = [&](RealList attribute) { return section.real(attribute); };
     const auto characteristic = [&](Int k) { return section.real(kind.characteristic, k); };
@@ -93,13 +93,13 @@ void askChecker(const BlockInput& tower, const Packings& kind, const SizedSectio
                nameLength);
 }
 
-/// The message for the first section that updates the pressure of the same end stage; 0: there is none.
+/// Returns the message for the first section that updates the pressure of the same end stage, or 0.
 Int findOverlap(const InputCheck& check, const Packings& kind, const SizedSection& section) {
     const Int owners = section.stripper == 0 ? OfMainColumn : OfStrippers;
     for (const auto& [lists, message] : kind.mayOverlap) {
         if (lists == nullptr) break;
         const SectionList& others = lists[owners];
-        // A pair of the same list is reported once, on its first section.
+        // Two sections of the same list are reported once, for the first of them.
         for (Int other = &others == &section.list ? section.entry + 1 : 1; other <= entries(check.tower, others);
              ++other)
             if (section.sharesEndWithUpdating({check.tower, others, other})) return message;
@@ -113,13 +113,13 @@ void checkPlace(const InputCheck& check, const Packings& kind, const SizedSectio
         messages.issue(message, {sentence, section.id(), owner});
     };
     if (const Int message = section.updatesPressure() ? findOverlap(check, kind, section) : 0)
-        // For rated packings this text names the main column's sentence, whoever they belong to.
+        // For rated packings the text names the main column's sentence, even if they belong to a stripper.
         report(message, kind.sized() ? section.list.sentence : packingsRated[OfMainColumn].sentence);
     if (section.start() > section.stages()) report(kind.startsBelow, section.list.sentence);
     if (section.end() > section.stages()) report(kind.endsBelow, section.list.sentence);
 }
 
-/// The column is packed and has efficiencies, or the strippers are and have.
+/// Whether the main column has packings and efficiencies, or the strippers have both.
 bool packedWithEfficiencies(const BlockInput& tower) {
     const auto any = [&](IntWord one, IntWord other) { return tower.count(one) > 0 || tower.count(other) > 0; };
     return (any(ComponentEfficiencyEntries, StageEfficiencyEntries) && any(PackingSizings, PackingRatings)) ||

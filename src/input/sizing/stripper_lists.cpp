@@ -1,7 +1,7 @@
-// The strippers' packings and trays as one list of sections for each kind.
+// Lists the packed sections and the tray sections of the strippers, with one list for each kind.
 //
-// The input holds them as tables: a row for each section number, with an entry for every stripper. Here the
-// entries that are filled in are copied into lists, one after the other: checks, sizing and reports read those.
+// The input has tables with a row for each section number and an entry for each stripper. The entries with values
+// are copied into lists without gaps, which checks, sizing and reports read.
 #include "block/words/sizing.h"
 #include "input/check.h"
 
@@ -11,8 +11,8 @@ namespace {
 struct SectionTable {
     IntWord rows;
     IntList row;  // ids of the rows; the tables of the attributes follow, first the starting stage
-    // Their lists: the section's stripper, its id, then the attributes. Attributes behind the bar start at
-    // `apart`.
+    // The lists: the section's stripper, its id, then the attributes. Attributes after the bar are in the lists
+    // from `apart` on.
     IntList stripper;
     RealList apart;
     std::string_view attributes;  // in order: i an integer, r a real, p a pair of integers

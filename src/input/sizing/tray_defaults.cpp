@@ -9,7 +9,7 @@
 namespace tower {
 namespace {
 
-/// The usual valve of a tray type. Bubble caps and sieves have none.
+/// The usual valve of a tray type. Bubble-cap and sieve trays don't have valves.
 struct UsualValve {
     Int trayType, valveType;
 };
@@ -25,7 +25,7 @@ void completeValveType(Int trayType, Int& valveType) {
         if (usual.trayType == trayType) valveType = usual.valveType;
 }
 
-/// The standard gauge next to a thickness; halfway between two it is the thinner one.
+/// Returns the standard gauge nearest to a thickness; halfway between two gauges, the thinner one.
 Real gauge(Real thickness) {
     constexpr Real gauges[] = {0.0018796, 0.0026416, 0.0034036, 0.00635};  // m
     Real nearest = gauges[0];
@@ -35,7 +35,7 @@ Real gauge(Real thickness) {
 }
 
 void completeRated(const SizedSection& trays, Int otherThickness) {
-    // In a stripper, trays of no known type get no valves either.
+    // In a stripper, trays of unknown type don't get valves.
     const Int type = trays.integer(TrayRatingType);
     if (given(type) || !trays.list.ofStrippers()) {
         completeValveType(type, trays.integer(TrayRatingValveType));
@@ -63,7 +63,7 @@ void completeTrays(const InputCheck& check) {
     for (const Kind kind : {OfMainColumn, OfStrippers})
         for (Int entry = 1; entry <= entries(check.tower, traysRated[kind]); ++entry) {
             const SizedSection trays(check.tower, traysRated[kind], entry);
-            // Until the first full check the strippers' lists hold nothing.
+            // The strippers' lists are empty until the first full check.
             if (kind == OfStrippers && !trays.given()) continue;
             completeRated(trays, kind == OfMainColumn ? 930 : 940);
         }

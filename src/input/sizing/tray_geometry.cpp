@@ -1,9 +1,9 @@
 // The panels and downcomers of rated trays.
 //
-// Liquid crosses a tray in one to four passes. One pass has a downcomer at the side, two have one at the side or
-// in the centre by turns, three have them at the side and off the centre, four have all. Widths that the engineer
-// leaves out are taken as usual shares of the diameter, for these checks only: the host sizes the trays from what
-// was given.
+// Liquid crosses a tray in one to four passes. One-pass trays have a side downcomer. Two-pass trays have side or
+// centre downcomers in turn, three-pass trays have side and off-centre downcomers, and four-pass trays have all
+// three kinds. These checks replace missing widths with usual shares of the diameter; the host gets the widths as
+// entered.
 #include <algorithm>
 #include <array>
 
@@ -112,11 +112,11 @@ constexpr Message texts[] = {
 };
 constinit const Messages messages("ZTSARP", Messages::Level::Input, texts);
 
-/// What holds for one downcomer, for each of the three that trays may have.
+/// A value for each kind of downcomer.
 struct Downcomers {
     Real side, centre, offCentre;
 };
-constexpr Int centre = 1, offCentre = 2;  // where they stand behind the side downcomer's word
+constexpr Int centre = 1, offCentre = 2;  // distances from the side downcomer's word
 
 template <class Word>
 Word behind(Word first, Int words) {
@@ -128,11 +128,11 @@ Downcomers downcomers(const SizedSection& section, RealList attribute) {
             section.real(behind(attribute, offCentre))};
 }
 
-/// The messages for a value that trays of one, two or three passes have no downcomer for.
+/// The messages for values of a downcomer that trays with one, two or three passes don't have.
 struct DowncomerMessages {
     RealList attribute;
     Int onePass, twoPasses;
-    Int centreTakenAsOffCentre, threePasses;  // a warning; an error when both are given
+    Int centreTakenAsOffCentre, threePasses;  // a warning, and an error if both are given
 };
 constexpr DowncomerMessages downcomerMessages[] = {
     {TrayRatingClearance, 18, 19, 52, 21},
@@ -141,10 +141,10 @@ constexpr DowncomerMessages downcomerMessages[] = {
     {TrayRatingDowncomerHeight, 28, 29, 55, 30},
 };
 
-/// Shares of the diameter that downcomers usually take; 0: there is none.
+/// The usual widths as shares of the diameter, for one to four passes; 0: no such downcomer.
 constexpr Downcomers usualWidths[] = {{0.1565, 0, 0}, {0.11, 0.094, 0}, {0.098, 0, 0.085}, {0.098, 0.08, 0.085}};
 
-/// What the downcomers take of the diameter where they take most.
+/// Returns the total width of the downcomers, on the tray where it is largest.
 Real totalWidth(Int passes, const Downcomers& top, const Downcomers& bottom, Real wall) {
     switch (passes) {
         case 1:
@@ -162,7 +162,7 @@ Real totalWidth(Int passes, const Downcomers& top, const Downcomers& bottom, Rea
     }
 }
 
-/// The host lays out the panels from what was given and counts the caps of each.
+/// Has the host count the caps on each panel, and reports a panel without caps.
 void countCaps(const InputCheck& check, const SizedSection& section) {
     using Reals = std::array<Real, trayPanels>;
     using Ints = std::array<Int, trayPanels>;
@@ -179,7 +179,7 @@ void countCaps(const InputCheck& check, const SizedSection& section) {
                      bottom = downcomers(section, TrayRatingBottomWidth),
                      clearance = downcomers(section, TrayRatingClearance),
                      height = downcomers(section, TrayRatingDowncomerHeight);
-    // The host completes dimensions that are missing: the later calls need them, the block keeps what was given.
+    // The host completes missing dimensions in these copies for the later calls. The block keeps the input.
     Real diameter = section.real(TrayRatingDiameter), capDiameter = section.real(TrayRatingCapDiameter),
          capSpacing = section.real(TrayRatingCapSpacing), traySpacing = section.real(TrayRatingSpacing),
          wall = section.real(TrayRatingOffCentreToWall);
@@ -211,7 +211,7 @@ void checkPanelsOfPasses(RatedTrays& trays) {
     const Int passes = section.integer(TrayRatingPasses);
     if (passes < 1 || passes > 3) return;
 
-    // Panels A to D: as many as there are passes.
+    // Trays have one panel per pass, from panel A to panel D.
     constexpr Int weirMessages[] = {15, 16, 17};
     for (Int panel = passes; panel < trayPanels; ++panel)
         if (given(section.real(behind(TrayRatingWeirHeight, panel)))) {

@@ -1,5 +1,4 @@
-// Trays that are sized or rated: stages, types, flooding methods and valves. What a section leaves out about
-// flooding is completed here.
+// Checks sized and rated trays: stages, types, flooding methods and valves. Also sets missing flooding methods.
 #include "input/sizing/trays.h"
 
 #include <cmath>
@@ -9,7 +8,8 @@
 namespace tower {
 namespace {
 
-// Texts for sizing and rating. The fields of all messages here: sentence, section, main column or stripper.
+// Texts for sizing and rating. All messages in this file have the fields sentence, section, main column or
+// stripper.
 constexpr std::string_view startsBelowColumn =
     "SPECIFIED STARTING STAGE NUMBER IS GREATER THAN THE NUMBER OF\n"
     "STAGES IN THE COLUMN.  ERROR ENCOUNTERED IN \"{A}\"\n"
@@ -78,7 +78,7 @@ constexpr Message ratingTexts[] = {
      "\"DECK-THICK\" IS REQUIRED FOR BALLAST AND FLOAT VALVE\n"
      "TRAYS.  REQUIRED INPUT IS MISSING IN \"{A}\"\n"
      "SECTION ({I2}) OF {A}."},
-    // The next three name the valve first.
+    // The next three messages have an additional first field, the valve.
     {32, InputError,
      "\"VALVE-TYPE={A} IS NOT ALLOWED FOR BALLAST TRAYS.\n"
      "ERROR ENCOUNTERED IN \"{A}\" SECTION ({I2}) OF {A}."},
@@ -146,13 +146,13 @@ constexpr Valve valves[] = {
     {"BDP ", TrayType::FloatValve},  {"BDH ", TrayType::FloatValve},  {"S   ", TrayType::Flexi, true},
     {"AO  ", TrayType::Flexi, true}, {"TO  ", TrayType::Flexi, true},
 };
-/// Null for a code that no valve has.
+/// Returns null for an unknown code.
 const Valve* findValve(Int type) {
     return type >= 1 && type <= std::ssize(valves) ? &valves[type - 1] : nullptr;
 }
 
-/// A given method must suit the trays; the usual one takes the place of a missing one. Returns the message for one
-/// that doesn't suit: the first for Flexi trays, the second for all others; 0 when all is well.
+/// Sets a missing flooding method to the usual one, and checks whether a given method suits the trays. Returns 0
+/// or the message for an unsuitable method: `notForFlexi` for Flexi trays, `onlyForFlexi` for all others.
 Int settleFlooding(const BlockInput& tower, Int trayType, const Valve* valve, Int& method, Int notForFlexi,
                    Int onlyForFlexi) {
     const bool flexi = trayType == TrayType::Flexi;
@@ -198,7 +198,7 @@ void checkValves(RatedTrays& trays) {
     } wrongValve[] = {{TrayType::Ballast, 32}, {TrayType::Flexi, 33}, {TrayType::FloatValve, 34}};
     for (const auto& [trayType, message] : wrongValve) {
         if (!given(valveType) || type != trayType || (valve && valve->trayType == trayType)) continue;
-        // Ballast trays take a code below the first valve's as none.
+        // For ballast trays, a code below 1 means no valve.
         if (type == TrayType::Ballast && valveType < 1) continue;
         ratingMessages.issue(message, {valve ? std::string(valve->name) : std::to_string(valveType),
                                        section.list.sentence, section.id(), section.owner()});
@@ -213,8 +213,8 @@ void checkValves(RatedTrays& trays) {
     if (!given(section.integer(TrayRatingValveMaterial))) trays.fault(ratingMessages, 36);
 }
 
-/// False when another section updates the pressures of the same end stage: then the rest of this one isn't looked
-/// at.
+/// Returns false if another section updates the pressure of the same end stage. This section isn't checked further
+/// then.
 bool checkPressureUpdate(const InputCheck& check, RatedTrays& trays) {
     const SizedSection& section = trays.section;
     if (!section.updatesPressure()) return true;

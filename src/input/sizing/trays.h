@@ -1,4 +1,4 @@
-// Rated trays: their checks are shared out between trays.cpp and tray_geometry.cpp.
+// Rated trays. Their checks are divided between trays.cpp and tray_geometry.cpp.
 #pragma once
 
 #include "block/sized_section.h"
@@ -6,14 +6,14 @@
 
 namespace tower {
 
-/// Fields of a message on trays: sentence, section, main column or stripper.
+/// Issues a message on trays, with the fields sentence, section, main column or stripper.
 inline void issueFor(const SizedSection& section, const Messages& messages, Int number) {
     messages.issue(number, {section.list.sentence, section.id(), section.owner()});
 }
 
 struct RatedTrays {
     const SizedSection& section;
-    bool faulty = false;  // the caps of these trays can't be counted
+    bool faulty = false;  // has a fault, so the caps can't be counted
 
     void fault(const Messages& messages, Int number) {
         issueFor(section, messages, number);
@@ -21,9 +21,9 @@ struct RatedTrays {
     }
 };
 
-/// Does the engineer give values only for downcomers and panels that trays with so many passes have?
+/// Checks that only downcomers and panels of trays with this number of passes have values.
 void checkPanelsOfPasses(RatedTrays&);
-/// Do the downcomers fit into the column, and is there a cap on each panel?
+/// Checks that the downcomers fit into the column, and that bubble-cap trays have a cap on each panel.
 void checkPanelSizes(const InputCheck&, RatedTrays&);
 
 }  // namespace tower
