@@ -44,12 +44,12 @@ std::string ColumnEquations::contradiction(const ColumnProblem& p) {
         }
         if (!std::isfinite(f.enthalpy)) return "A feed has no enthalpy.";
     }
-    if (!(fed > 0)) return "Nothing is fed to the column.";
+    if (!(fed > 0)) return "The column has no feed.";
     for (const ColumnStream& s : p.streams)
-        if (!onColumn(s.from) || (s.to >= 0 && !onColumn(s.to))) return "A stream leaves or enters no stage.";
+        if (!onColumn(s.from) || (s.to >= 0 && !onColumn(s.to))) return "A stream has an unknown stage.";
     for (const DesignSpecification& s : p.specifications)
         if (s.varied < 0 || s.varied >= static_cast<int>(p.conditions.size()))
-            return "A design specification varies nothing.";
+            return "A design specification has no manipulated variable.";
     return "";
 }
 

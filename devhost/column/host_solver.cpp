@@ -122,7 +122,7 @@ Int run(const SolverArrays& a, bool sizes) {
     if (reading.beyondUs) problem.specifications.clear();
     for (const DesignSpecification& specification : problem.specifications) {
         if (specification.varied >= 0) continue;
-        why = "A manipulated variable is not specified of this column.";
+        why = "The column has no specification for a manipulated variable.";
         return Singular;
     }
     setLimits(problem);
@@ -137,7 +137,7 @@ Int run(const SolverArrays& a, bool sizes) {
     CU_NTCOL1[Ntcol1::Iterations] = (solution.iterations + stepsPerLoop - 1) / stepsPerLoop;
     Int code = codeOf(a, solution);
     if ((code == Diverging || code == Dry || code == IterationsUsedUp) && onlyTemperatureFails(reading)) {
-        why = "No share of vapour in the distillate was found that gives the condenser its temperature.";
+        why = "The condenser can't reach its temperature with any share of vapour in the distillate.";
         code = NoVapourFraction;
     }
     if (isFinite(solution)) {
@@ -151,7 +151,7 @@ Int run(const SolverArrays& a, bool sizes) {
     }
 
     if (reading.beyondUs && code == Solved) {
-        why = "A design specification asks for a property that devhost doesn't know.";
+        why = "A design specification needs a property that devhost can't calculate.";
         return PropertyFailed;
     }
     return code;

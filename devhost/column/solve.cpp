@@ -42,7 +42,7 @@ std::string reasonOf(const ColumnSolution& s) {
         case ColumnOutcome::Infeasible:
             return "The design specifications can't be met.";
         case ColumnOutcome::OutOfTime:
-            return "The time is up.";
+            return "The time limit is reached.";
         case ColumnOutcome::Converged:
         case ColumnOutcome::WrongCount:
         case ColumnOutcome::NothingToDo:

@@ -135,7 +135,7 @@ std::string flaw(Int equations, const Int* rowStarts, std::string_view flags, co
     if (pattern.size() != equations ||
         !std::equal(pattern.starts.begin(), pattern.starts.end(), rowStarts, sameStart) ||
         std::ranges::any_of(pattern.entries, [&](Int column) { return column >= std::ssize(flags); }))
-        return "the model to check is not the one grouped last";
+        return "the checked model is not the last grouped one";
     if (flags.find_first_not_of("BN") != flags.npos) return "a variable is neither solved nor fixed";
 
     std::string text;
@@ -194,7 +194,7 @@ void OPX_GROUP(const Int& equations, const Int& variables, const Int& nonzeros, 
     state().columnsOfRow = {};
     if (answers().groupingFails) return;
     if (equations < 1 || variables < 1 || nonzeros < 1 || workLength < std::max(6 * variables, equations))
-        return complain("nothing to group, or no room to do it");
+        return complain("nothing to group, or not enough work space");
     std::vector<Int> rowOf(nonzeros), columnOf(nonzeros);
     for (Int k = 0; k < nonzeros; ++k) {
         if (rows[k] < 1 || rows[k] > equations || columns[k] < 1 || columns[k] > variables)
@@ -229,7 +229,7 @@ void OPX_SPSCHK(const Int& variables, const Int& equations, const Int* rowStarts
     if (answers().checksStructure)
         text = flaw(equations, rowStarts, {flags, static_cast<std::size_t>(variables)}, equationNames);
     if (flagLength != 1 || workLength != 1 || nameLength != 1 || columnWork[variables] != rowStarts[equations])
-        text = "the structure check is handed what the grouping did not leave";
+        text = "the structure check has other arguments than the grouping returned";
     status = text.empty() ? 0 : 1;
     calls::record("OPX_SPSCHK", variables, equations, status);
     if (status != 0) complain(std::move(text));

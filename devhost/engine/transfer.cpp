@@ -18,7 +18,7 @@ using namespace tower;
 namespace {
 
 const SolutionLimits& limitsOf(Int block) {
-    if (HDB_LOCATI(block) == 0) throw std::invalid_argument("limits are asked of something that is no block");
+    if (HDB_LOCATI(block) == 0) throw std::invalid_argument("limits are requested for an unknown block");
     return answers().limits;
 }
 

@@ -123,7 +123,7 @@ void VLQ_FLASH(Real* stream, const Int&, const Int*, const Int*, const Int* opti
 
 Int VLQ_FLSTAT(const Int& mode, const Int& status) {
     strict::require(strict::openBrackets() > 0, "VLQ_FLSTAT outside a property bracket");
-    strict::require(status >= Good && status <= EndsBlock, "VLQ_FLSTAT: that is no status of a flash");
+    strict::require(status >= Good && status <= EndsBlock, "VLQ_FLSTAT: not the status of a flash");
     return mode == 3 ? status == EndsBlock : status != Good;
 }
 

@@ -58,7 +58,7 @@ class Pool {
 
     Block allocate(Int words, Int fixedHandle) {
         if (words <= 0) {
-            errors.push_back("a block of " + std::to_string(words) + " words was asked for");
+            errors.push_back("a block of " + std::to_string(words) + " words was requested");
             return {};
         }
         if (limit_ >= 0 && words > limit_) return {};
@@ -106,7 +106,7 @@ class Pool {
     Int find(Int handle, const char* purpose) {
         const auto found = locations_.find(handle);
         if (found != locations_.end()) return found->second;
-        errors.push_back("handle " + std::to_string(handle) + " names no block to be " + purpose);
+        errors.push_back("unknown handle " + std::to_string(handle) + " can't be " + purpose);
         return 0;
     }
 
@@ -203,7 +203,7 @@ void EQX_IFREE(Int& location) {
     if (pool().holds(location)) {
         pool().release(location);
     } else if (location != 0) {
-        pool().errors.push_back("no array stands at pool word " + std::to_string(location) + " to be freed");
+        pool().errors.push_back("there is no array to free at pool word " + std::to_string(location));
     }
     location = 0;
 }

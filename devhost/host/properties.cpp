@@ -96,7 +96,7 @@ void answer(const Property& property, Real& value, Real& derivative) {
 /// Checks that the library uses the option set for free water if the liquid is pure water.
 void checkOptions(Int components, const Int* list, const Int* options) {
     if (components != 1 || list[0] - 1 != model().water()) return;
-    strict::require(options[0] == options[4] && options[5] == 3, "that is no option set for free water");
+    strict::require(options[0] == options[4] && options[5] == 3, "the option set isn't the one for free water");
 }
 
 /// Writes only the requested properties: the arguments for the others may have no storage.

@@ -42,7 +42,7 @@ void QSU_PEQST1(const Int& code, const Int&, const Int* phases, const Int&, Int&
     devhost::calls::add(std::move(call));
     for (auto o = static_cast<std::size_t>(count); code == 7 && o < tower::outletGroupWords; ++o)
         require(!tower::given(phases[o]) && !tower::given(outlets[o]),
-                "QSU_PEQST1: no missing marker behind a group");
+                "QSU_PEQST1: no missing marker after a group");
     status = 0;
 }
 
@@ -53,8 +53,7 @@ void QSU_PEQPT4(const Int& outlet, const Real& temperature, const Real& pressure
     record("QSU_PEQPT4", outlet, temperature, pressure, vapourFraction, molarMasses[0], molarMasses[1],
            enthalpies[0], enthalpies[1]);
     const Int place = HDB_STWKWK[tower::StreamWorkInt::Reals] + XST_STWORK[tower::StreamWork::MixedComposition];
-    require(static_cast<const void*>(mixed) == HDB_PLEX + place - 1,
-            "QSU_PEQPT4: the mixture is not in its place");
+    require(static_cast<const void*>(mixed) == HDB_PLEX + place - 1, "QSU_PEQPT4: the mixture isn't in its place");
     require(std::abs(vapourFraction * *vapour + (1 - vapourFraction) * *liquid - *mixed) < 1e-12,
             "QSU_PEQPT4: the phases don't make the mixture");
 }
@@ -66,7 +65,7 @@ void KU_GFLSKD(const Int& outlet, const Int& flashKind, const Int& phaseCode, co
 void OPX_SETOPTFIL(const Int& used, const char* prefix, std::size_t length) {
     record("OPX_SETOPTFIL", used, length);
     require(length == 80 && std::string_view(prefix, length).find(' ') == static_cast<std::size_t>(used),
-            "OPX_SETOPTFIL: the lengths are not those of the text");
+            "OPX_SETOPTFIL: the lengths don't match the text");
 }
 
 /// Changes the words of the message gate, and counts its calls in word 8, which is outside of them.

@@ -49,7 +49,7 @@ struct Stream {
 
 Int create(const std::string& id, StreamClass streamClass) {
     const pool::Block record = pool::allocate(descriptorWords + vectorWords(streamClass));
-    if (record.handle == 0) throw std::runtime_error("the pool has no room for stream " + id);
+    if (record.handle == 0) throw std::runtime_error("the pool has no space for stream " + id);
     std::fill_n(HDB_PLEX + record.location - 1, descriptorWords, 0);
     HDB_PLEX[record.location + classWord - 1] = streamClass;
     packText(id, HDB_PLEX + record.location + idWord - 1, idWords);
@@ -93,7 +93,7 @@ void setFlows(Int reference, const std::vector<Real>& flows, Real T, Real P) {
     if (!flash.converged) {
         std::ostringstream sentence;
         sentence << "stream " << id(reference) << " has no state at " << T << " K and " << P
-                 << " Pa: the small host knows " << coldest << " to " << hottest << " K, and pressures above 0";
+                 << " Pa: devhost needs " << coldest << " to " << hottest << " K, and a pressure above 0";
         throw std::invalid_argument(sentence.str());
     }
     describeState(stream.vector, flash);
@@ -246,7 +246,7 @@ Real XST_SAVEMW(const Int& vector) {
 void XST_SMIX(const Int& count, const Int* list, const Int& streamClass, const Int& vector, const Int& workStart,
               Int* workList, const Int& workLength, Int* work, Int*) {
     using namespace devhost;
-    strict::require(workLength >= 2 * count + 2 && tower::given(workStart), "XST_SMIX: no room to work in");
+    strict::require(workLength >= 2 * count + 2 && tower::given(workStart), "XST_SMIX: not enough work space");
     std::copy_n(list, count, workList);
     std::fill_n(work, workLength, 0);
     XST_SMISS(streamClass, vector);

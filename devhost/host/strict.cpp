@@ -35,5 +35,5 @@ void HDB_PPENT() {
 
 void HDB_PPEXT() {
     calls::record("HDB_PPEXT");
-    strict::require(--strict::brackets >= 0, "HDB_PPEXT closes no bracket");
+    strict::require(--strict::brackets >= 0, "HDB_PPEXT without an open bracket");
 }

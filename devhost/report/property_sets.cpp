@@ -38,7 +38,7 @@ const Known known[] = {
 
 const Known& knownAs(const std::string& name) {
     const auto found = std::ranges::find(known, name, &Known::name);
-    if (found == std::end(known)) throw std::invalid_argument("no property is called " + name);
+    if (found == std::end(known)) throw std::invalid_argument("unknown property " + name);
     return *found;
 }
 

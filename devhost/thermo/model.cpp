@@ -37,7 +37,7 @@ Component lightEnd(const std::string& id) {
     if (found == std::end(table)) {
         std::string known;
         for (const Component& c : table) known += " " + c.id;
-        std::fprintf(stderr, "no light end is called %s; there are%s\n", id.c_str(), known.c_str());
+        std::fprintf(stderr, "unknown light end %s; the light ends are%s\n", id.c_str(), known.c_str());
         std::exit(1);
     }
     Component c = *found;

@@ -107,21 +107,21 @@ TowerInput defaultCrudeTower() {
 
 const std::vector<TowerVariant>& crudeTowerVariants() {
     static const std::vector<TowerVariant> variants = {
-        {"crude", "the tower as it stands", [](TowerInput&) {}},
+        {"crude", "the tower without changes", [](TowerInput&) {}},
         {"subcooled", "the condensate leaves 18 K below its boiling point",
          [](TowerInput& t) {
              // Degrees of subcooling and a decant exclude each other, so the condensate's temperature is given.
              t.condenser = tower::Condenser::Subcooled;
              t.condenserTemperature = 310;
          }},
-        {"vapour-above", "the crude comes hot, and its vapour enters above the feed stage",
+        {"vapour-above", "the crude is already hot, and its vapour enters above the feed stage",
          [](TowerInput& t) {
              t.furnace = {};
              t.feeds[0].temperature = 640;
              t.feeds[0].pressure = 2.2 * bar;
              t.feeds[0].place = FeedPlace::VapourAbove;
          }},
-        {"furnace", "the furnace is a section of its own, fixed by its overflash",
+        {"furnace", "the furnace is a separate section, specified by its overflash",
          [](TowerInput& t) {
              t.furnace = {.type = tower::Furnace::OwnStage,
                           .overflash = {.volume = 0.03 * crudeVolume},
@@ -188,7 +188,7 @@ TowerInput crudeTower(const std::string& name) {
             variant.change(t);
             return t;
         }
-    throw std::invalid_argument("there is no variant " + name);
+    throw std::invalid_argument("unknown variant " + name);
 }
 
 }  // namespace devhost

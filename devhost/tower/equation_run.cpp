@@ -42,7 +42,7 @@ bool EquationRun::ask(std::initializer_list<Request> requests) {
 Int EquationRun::checkInput() {
     std::vector<Int>& status = tower_.call.status;
     const pool::Block copy = pool::allocate(std::ssize(status));
-    if (copy.handle == 0) throw std::runtime_error("the host's pool has no room for a status vector");
+    if (copy.handle == 0) throw std::runtime_error("the host's pool has no space for a status vector");
     std::ranges::copy(status, HDB_PLEX + copy.location - 1);
     checked = {tower_.call.block, copy.location};
     Int result = 0;

@@ -213,7 +213,7 @@ class InputReader {
                 range("pressure drop", r.from, r.to, stripper);
             if (!section.drops.ranges.empty() &&
                 (furtherPressures || section.pressureDrop || section.stagePressureDrop))
-                refuse("pressure drop: ranges go with the pressure of the top stage and nothing else");
+                refuse("pressure drop: with ranges, give only the pressure of the top stage");
         };
         check(t, 0, std::ranges::any_of(t.pressures, [](const StageValue& p) { return p.stage != 1; }));
         int number = 0;
@@ -247,14 +247,14 @@ class InputReader {
                 product.phase == StreamPhase::HydrocarbonLiquid ? StreamPhase::Liquid : product.phase;
             const auto [first, fresh] = taken.try_emplace({product.stage, phase}, product.id);
             if (!fresh)
-                refuse("product ", product.id, ": ", first->second, " takes that flow of stage ", product.stage,
-                       " already");
+                refuse("product ", product.id, ": ", first->second, " already takes this flow of stage ",
+                       product.stage);
         }
         const bool pumpedAway = std::any_of(t.pumparounds.begin(), t.pumparounds.end(), [&](const Pumparound& p) {
             return p.drawStage == t.stages && !p.flow.mole && !p.flow.mass && !p.flow.volume && !p.duty;
         });
         if (!taken.contains({t.stages, StreamPhase::Liquid}) && !pumpedAway)
-            refuse("products: none takes the liquid of the bottom stage ", t.stages);
+            refuse("products: no product takes the liquid of the bottom stage ", t.stages);
     }
 
     /// Whether a feed's given flow is only a start value.
@@ -284,7 +284,7 @@ class InputReader {
                                                    {flow.mass, mass, " kg/s"},
                                                    {flow.volume, volume, " m3/s"}})
                 if (taken && *taken > fed * (1 + rounding))
-                    refuse(entry, ": ", *taken, unit, " is more than all feeds bring, ", fed, unit);
+                    refuse(entry, ": ", *taken, unit, " is more than all feeds contain, ", fed, unit);
         };
         check("distillate", t.distillate);
         check("bottoms", t.bottoms);

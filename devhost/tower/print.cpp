@@ -43,7 +43,7 @@ double liquidVolume(const streams::Material& stream) {
 
 void printStages(const Tower& tower) {
     std::printf(
-        "\nStage         Temperature   Pressure     Liquid     Vapour   (all that leaves, draws included)\n");
+        "\nStage         Temperature   Pressure     Liquid     Vapour   (all leaving flows, with draws)\n");
     std::printf("                        C        bar     kmol/h     kmol/h\n");
     Int stage = 0;
     const auto section = [&](const std::string& name, Int stages) {
@@ -175,7 +175,7 @@ Int diagnosticLevel(const std::string& word) {
 }
 
 std::string listOf(const std::vector<TowerVariant>& variants) {
-    std::string list = variants.empty() ? "this tower has none" : "there are";
+    std::string list = variants.empty() ? "this tower has none" : "the variants are";
     for (const TowerVariant& known : variants) list += "\n  " + tower::padded(known.name, 15) + known.description;
     return list;
 }
@@ -194,10 +194,10 @@ CommandLine::CommandLine(int argc, char** argv, const std::vector<TowerVariant>&
         else if (word == "--diagnostics")
             diagnostics = diagnosticLevel(++i < argc ? argv[i] : "");
         else if (word.starts_with("-"))
-            refuse("there is no option " + word +
-                   "; there are --report, --summary, --equations and --diagnostics");
+            refuse("unknown option " + word +
+                   "; the options are --report, --summary, --equations and --diagnostics");
         else if (std::ranges::find(variants, word, &TowerVariant::name) == variants.end())
-            refuse("there is no variant " + word + "; " + listOf(variants));
+            refuse("unknown variant " + word + "; " + listOf(variants));
         else if (!variant.empty())
             refuse("one variant at a time: " + variant + " or " + word);
         else

@@ -62,7 +62,7 @@ Int workArrayWords(const Sizes& sizes, const ModelRoom& room, Int array) {
 
 pool::Block allocate(Int words) {
     const pool::Block block = pool::allocate(words);
-    if (block.handle == 0) throw std::runtime_error("the host's pool has no room for this tower");
+    if (block.handle == 0) throw std::runtime_error("the host's pool has no space for this tower");
     return block;
 }
 

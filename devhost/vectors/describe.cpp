@@ -36,7 +36,7 @@ template <class Types>
 Int codeOf(const std::string& keyword, const Types& types) {
     const auto found =
         std::find_if(types.begin(), types.end(), [&](const auto& t) { return t.keyword == keyword; });
-    if (found == types.end()) throw std::invalid_argument("no specification or vary is called " + keyword);
+    if (found == types.end()) throw std::invalid_argument("unknown type of specification or vary: " + keyword);
     return found - types.begin() + 1;
 }
 
@@ -294,7 +294,7 @@ class Writer {
 
             if (s.vary.type.empty())
                 throw std::invalid_argument("specification " + s.type +
-                                            ": its vary is missing, the quantity that may change to meet it");
+                                            ": its vary, the manipulated variable, is missing");
             block.ints(SpecVaryCode)[i] = codeOf(s.vary.type, varyTypes);
             block.ints(SpecVaryStage)[i] = orMissing(s.vary.stage);
             block.ints(SpecVaryStripper)[i] = orMissing(s.vary.stripper);
@@ -347,7 +347,7 @@ class Writer {
 
     void showStripper(const ShownStream& shown, Int number) const {
         if (shown.stripper < 1 || shown.stripper > block.count(Strippers))
-            throw std::invalid_argument("the tower has no stripper for " + shown.id + " to show");
+            throw std::invalid_argument("stream " + shown.id + " is to show an unknown stripper");
         const Int item = ++block.integer(StripperStreamItems);
         block.ints(StripperStreamOutlet)[item] = number;
         block.stripperGrid(StripperStreamMode)(shown.stripper, item) =

@@ -209,25 +209,26 @@ TEST(InputReader, SaysWhichEntryAndWhy) {
         {[](TowerInput& t) {
              t.drops.ranges = {{2, 5, 1e3}};
          },
-         "pressure drop: ranges go with the pressure of the top stage and nothing else"},
-        {[](TowerInput& t) { t.products.pop_back(); }, "products: none takes the liquid of the bottom stage 28"},
+         "pressure drop: with ranges, give only the pressure of the top stage"},
+        {[](TowerInput& t) { t.products.pop_back(); },
+         "products: no product takes the liquid of the bottom stage 28"},
         {[](TowerInput& t) { t.products.push_back({.id = "TAR", .stage = 28}); },
-         "product TAR: RESIDUE takes that flow of stage 28 already"},
+         "product TAR: RESIDUE already takes this flow of stage 28"},
         {[](TowerInput& t) { fedSimply(t).distillate = {.mole = 1240}; },
-         "distillate: 1240 kmol/s is more than all feeds bring, 1 kmol/s"},
+         "distillate: 1240 kmol/s is more than all feeds contain, 1 kmol/s"},
         {[](TowerInput& t) { fedSimply(t).distillate = {}, t.bottoms = {.mass = 59}; },
-         "bottoms: 59 kg/s is more than all feeds bring, 38.069 kg/s"},
+         "bottoms: 59 kg/s is more than all feeds contain, 38.069 kg/s"},
         {[](TowerInput& t) {
              fedSimply(t).products.push_back({.id = "SIDE", .stage = 5, .flow = {.volume = 0.1}});
          },
-         "product SIDE: 0.1 m3/s is more than all feeds bring, 0.0588292 m3/s"},
+         "product SIDE: 0.1 m3/s is more than all feeds contain, 0.0588292 m3/s"},
         {[](TowerInput& t) { fedSimply(t).strippers[1].bottoms = {.mole = 1.01}; },
-         "product DIESEL: 1.01 kmol/s is more than all feeds bring, 1 kmol/s"},
+         "product DIESEL: 1.01 kmol/s is more than all feeds contain, 1 kmol/s"},
         {[](TowerInput& t) { t.feeds[0].temperature = 57; },
-         "stream CRUDE has no state at 57 K and 500000 Pa: the small host knows 100 to 1400 K, and pressures "
+         "stream CRUDE has no state at 57 K and 500000 Pa: devhost needs 100 to 1400 K, and a pressure "
          "above 0"},
         {[](TowerInput& t) { t.specifications = {{.type = "TEMP", .value = 485, .stage = 10}}; },
-         "specification TEMP: its vary is missing, the quantity that may change to meet it"},
+         "specification TEMP: its vary, the manipulated variable, is missing"},
         {[](TowerInput& t) {
              t.specifications = {
                  {.type = "TEMP", .value = 440, .stage = 8, .vary = {.type = "MOLE-PA-FLOW", .pumparound = 1}},
