@@ -1,4 +1,4 @@
-// How a set-up step ends the calculation of its block.
+// Ends the calculation of a block in a set-up step.
 #pragma once
 
 #include "host/ku.h"
@@ -6,11 +6,10 @@
 
 namespace tower {
 
-/// The error code that every faulty input ends with.
+/// The error code for every fault in the input.
 constexpr Int blockBypassed = -1;
 
-/// Leaves the code where the column solver and the driver look for it, tells the engineer why, and answers the
-/// code.
+/// Issues a message, stores the error code for the column solver and the driver, and returns it.
 inline Int bypass(const Messages& messages, Int number, std::initializer_list<Field> fields = {},
                   Int variant = 0) {
     KU_NTCOL6[Ntcol6::Error] = blockBypassed;

@@ -5,7 +5,8 @@
 namespace tower {
 namespace {
 
-/// A drop counts from stage 2 when its pressure is given, so that a condenser may have a pressure of its own.
+/// A pressure drop starts at stage 2 if the pressure there is given, so that a condenser can have a different
+/// pressure.
 void bottomFromDrop(List<Real> pressure, Int stages, Real sectionDrop, Real stageDrop) {
     if (stages < 2) return;
     const Int start = given(pressure[2]) ? 2 : 1;
@@ -16,7 +17,8 @@ void bottomFromDrop(List<Real> pressure, Int stages, Real sectionDrop, Real stag
         pressure[stages] = pressure[start] + static_cast<Real>(stages - start) * stageDrop;
 }
 
-/// Straight lines between the given stages, constant above the first and below the last.
+/// Interpolates linearly between the given pressures; the stages above the first and below the last get constant
+/// values.
 bool fillBetweenGiven(List<Real> pressure, Int stages) {
     Int last = 0;
     for (Int b = 1; b <= stages; ++b) {
@@ -53,7 +55,8 @@ Int PRESPROF(const Sections& sections, List<Real> pressure, const PressureInput&
         if (stages < 1) return -k;
         const auto own = pressure.from(sections.first(k));
 
-        // The main column is complete by now and can lend its pressures; a furnace stage has its own or fails.
+        // The main column is complete here, so a stripper can start from its pressures. A furnace stage needs a
+        // given pressure.
         const Int stripper = k - 1;
         if (stripper >= 1 && stripper <= sections.strippers() && !anyGiven(own, stages)) {
             const Int source = input.returnStages[stripper];

@@ -1,7 +1,7 @@
-// The pressure of every stage, from the few pressures and pressure drops that an engineer gives.
+// Completes the pressures of all stages from the pressures and pressure drops in the input.
 //
-// UDL14A enters what is given into the profile and calls PRESPROF to complete it; the host's pressure-drop
-// segments refine it afterwards.
+// UDL14A enters the given pressures into the profile and calls PRESPROF to complete it. The host then applies the
+// pressure drops that are given for ranges of stages.
 #pragma once
 
 #include "block/sections.h"
@@ -9,16 +9,16 @@
 
 namespace tower {
 
-/// What is known about the pressures. Reals that are not given hold the missing marker.
+/// Input for the missing pressures. Reals that aren't given are missing.
 struct PressureInput {
-    List<Real> sectionDrop;  // per section: over all its stages; wins over ...
+    List<Real> sectionDrop;  // per section: over all its stages; overrides ...
     List<Real> stageDrop;    // ... the drop per stage
-    List<Int> returnStages;  // per stripper: the main-column stage that takes its vapour
+    List<Int> returnStages;  // per stripper: the main-column stage that its vapour enters
 };
 
-/// Completes the pressures of all stages. A stripper without any pressure starts from that of its return stage,
-/// which is noted in `sources`, one word per stripper. Answers 0, or -k when section k has no pressure to start
-/// from.
+/// Completes the pressures of all stages. A stripper without pressures starts from the pressure of its return
+/// stage, whose number is stored in `sources`, one word per stripper. Returns 0, or -k if section k has no
+/// pressure to start from.
 Int PRESPROF(const Sections& sections, List<Real> pressure, const PressureInput& input, List<Int> sources);
 
 }  // namespace tower

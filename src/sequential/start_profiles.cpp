@@ -1,8 +1,9 @@
-// A run starts from the last solution, if the tower is still more or less the same one.
+// A run starts from the stored solution if the tower is still similar.
 //
-// Another number of sections or missing temperatures force a fresh start. Another number of stages re-lays the
-// stored profiles onto the new stages, top on top and bottom on bottom. Any other change (a feed moved, a stripper
-// longer and the column shorter) keeps the profiles and only tells the solver not to trust them.
+// A different number of sections or a missing temperature causes a fresh start. If the number of stages has
+// changed in total or in the main column, the stored profiles are moved to the new stages, ends to ends. After any
+// other change (a feed moved, stages moved between strippers) the profiles stay. After all of these changes the
+// solver is informed, because the profiles are less reliable.
 #include <algorithm>
 #include <cmath>
 #include <vector>
@@ -25,7 +26,7 @@ bool same(const BlockInput& tower, IntList now, IntList stored, Int i) {
     return tower.ints(now)[i] == tower.ints(stored)[i];
 }
 
-/// Compares what enters, leaves and joins the stages with what the stored solution had.
+/// Whether feeds, products, connections and the condenser are the same as in the stored solution.
 bool sameConfiguration(const ColumnBlock& tower) {
     const Int products = CU_NTCM10[Ntcm10::MaterialProducts];
     if (tower.host.inlets != tower.integer(StoredInlets) || products != tower.integer(StoredProducts) ||
@@ -52,8 +53,8 @@ struct Move {
     Int from, to;
 };
 
-/// Which stored stage goes to which new stage. Of a longer section some stages are dropped; a shorter one leaves
-/// gaps.
+/// Returns the new stage for each stored stage. If a section is shorter now, some stored stages are dropped; if it
+/// is longer, there are gaps.
 std::vector<Move> matchStages(const Sections& now, const Sections& stored) {
     std::vector<Move> moves;
     for (Int k = 1; k <= now.count(); ++k) {
@@ -79,7 +80,7 @@ class Relayout {
           moves_(matchStages(now, stored)),
           work_(static_cast<std::size_t>(std::max(stages_, storedStages_))) {}
 
-    /// Profiles one behind the other: one for a flow, one per component for a composition.
+    /// Moves `count` successive profiles: one for a flow, one per component for a composition.
     void apply(List<Real> profiles, Int count = 1) {
         const std::vector<Real> old(profiles.data(), profiles.data() + storedStages_ * count);
         profiles.fill(std::max(stages_, storedStages_) * count, missingReal());
@@ -137,7 +138,7 @@ void PROFINIT(ColumnBlock& tower) {
             if (!sameConfiguration(tower)) tower.configurationChange = 1;
             return;
         }
-        // Stages moved between strippers only: the main column's profile still fits.
+        // Stages have only moved between strippers, so the main column's profile still fits.
         if (changed > 1) {
             tower.configurationChange = 1;
             return;

@@ -1,37 +1,38 @@
-// The steps around the host's column solver, in the order the driver runs them (entry/driver.cpp).
+// The steps before and after the host's column solver, in the order of the driver (entry/driver.cpp).
 //
-// The set-up steps turn the block's input into the solver's arrays and answer the error code of the calculation:
-// 0, or the negative code that also stands in KU_NTCOL6 (Ntcol6::Error), where the solver looks for it. A step
-// that finds an error has issued its message. The results steps can't fail.
+// The set-up steps convert the block's input to the solver's arrays. They return 0 or a negative error code, which
+// is also in KU_NTCOL6 (Ntcol6::Error) for the solver. A step that returns an error has issued its message. The
+// results steps can't fail.
 #pragma once
 
 #include "block/column_block.h"
 
 namespace tower {
 
-/// Decides whether the stored solution can start this run, and lays it onto a changed number of stages.
+/// Decides whether the run can start from the stored solution, and adapts it to a changed number of stages.
 void PROFINIT(ColumnBlock& tower);
-/// Whether the stored solution had the same pumparounds, stripper and furnace streams as the tower has now.
+/// Whether the stored solution had the same pumparounds, stripper streams and furnace streams as the tower has
+/// now.
 bool sameConnections(const BlockInput& tower);
 
-/// Pressures, estimates, efficiencies, column specifications, water, furnace and feeds.
+/// Sets up pressures, estimates, efficiencies, column specifications, water, furnace and feeds.
 Int UDL14A(ColumnBlock& tower);
-/// Flows of products and connections, and the tables of what arrives on each stage.
+/// Sets up the flows of products and connections, and the tables of connections that enter each stage.
 Int UDL14C(ColumnBlock& tower);
-/// Design specifications and the variables that they free.
+/// Sets up the design specifications and their manipulated variables.
 Int UDL14D(ColumnBlock& tower);
 
-/// Stage results, duties, water decant, pumparound returns and outlet streams from the solved column.
+/// Stores the results of the solved column: stages, duties, water decant, pumparound returns and outlet streams.
 void UDL14B(ColumnBlock& tower);
-/// Writes the same results into the block's lists only. Streams and the host's records keep their values.
+/// Stores the same results in the block's lists only. Streams and the host's records keep their values.
 void storeResults(const ColumnBlock& tower);
-/// Where the solver changed the flow of a feed to meet a feed ratio or a specification, the host's stream follows.
+/// Scales the host's feed streams whose flow the solver has changed to meet a feed ratio or a specification.
 void scaleFeeds(const ColumnBlock& tower);
-/// The decant of the stored solution, for a pass without a solve: results only, or a report.
+/// Restores the water decant of the stored solution for a results-only pass or a report pass.
 void restoreDecant(const ColumnBlock& tower);
-/// Hydraulic results of the strippers, from the order of all stages to one list per stripper.
+/// Copies the strippers' hydraulic results from the list of all stages to one list per stripper.
 void SZRRELAY(const BlockInput& tower);
-/// The column as equipment, for the host's costing.
+/// Passes the column to the host's costing as equipment.
 void UDL14Q(ColumnBlock& tower);
 
 }  // namespace tower

@@ -1,4 +1,4 @@
-// Flashes a whole stream of the host to the pressure of a stage without adding heat, solids included.
+// Flashes a whole stream of the host, including solids, adiabatically to the pressure of a stage.
 #pragma once
 
 #include "block/column_block.h"
@@ -9,15 +9,15 @@ namespace tower {
 enum class FlashCaller : Int { Feeds = -1, Products = 1 };
 
 struct StreamFlash {
-    Int vector;        // the stream's vector, a pool word; it is flashed in place
-    Int stage;         // global; lends pressure and property options
-    bool freeWater;    // whether water may form a liquid of its own
+    Int vector;        // pool position of the stream's vector, which is flashed in place
+    Int stage;         // global; its pressure and property options apply
+    bool freeWater;    // whether water may form a separate liquid
     Real temperature;  // estimate
     FlashCaller caller;
 };
 
-/// Call it inside a property bracket. Answers the host's status of the flash; host/streams/flash.h tells what that
-/// means and what was found.
+/// Call it while a PropertyCalls object exists. Returns the host's status of the flash; host/streams/flash.h
+/// explains it and has the results.
 Int flashStream(const ColumnBlock& tower, const Substreams& substreams, const StreamFlash& flash);
 
 }  // namespace tower

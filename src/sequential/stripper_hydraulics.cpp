@@ -1,5 +1,5 @@
-// The host's hydraulics speak of all stages in one row; the report and the results browser want each stripper by
-// itself.
+// The host's hydraulics have one list for all stages. The report and the results browser need a list for each
+// stripper.
 #include "block/words/sizing.h"
 #include "sequential/steps.h"
 

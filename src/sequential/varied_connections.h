@@ -1,5 +1,5 @@
-// The connections whose flow the column solver has to find, because something else is specified in its place: a
-// liquid flow between stages, a stripper's product, a return temperature.
+// The connections whose flow the column solver varies, because another quantity is specified instead: a liquid
+// flow between stages, a stripper's product or a return temperature.
 #pragma once
 
 #include "block/column_block.h"

@@ -20,12 +20,13 @@ constexpr Message texts[] = {
 };
 constexpr Messages messages("UDL14Q", Messages::Level::Block, texts);
 
-/// Values beyond the list repeat its last one.
+/// Returns the value for a segment. The last value also applies to all segments after the end of the list.
 Int segmentValue(const BlockInput::Numbers& values, Int segment) {
     return values.count == 0 ? missingInt() : values[std::min(segment, values.count)];
 }
 
-/// Feeds and connections that arrive on the segment; what enters at an end of the section counts with the ends.
+/// Counts the feeds and connections that enter a segment. Streams above or below the section count for its end
+/// segments.
 Int arrivals(const CostedColumn& column, Int section, Int first, Int last) {
     const Int from = first == 1 ? 0 : first;
     const Int to = last == column.sections.stages(section) ? last + 1 : last;
@@ -52,7 +53,7 @@ Int controllingStage(const CostedColumn& column, Int first, Int last) {
     return stage;
 }
 
-/// A stage as CU_UDLSIZ wants it.
+/// The conditions of a stage for CU_UDLSIZ.
 struct Conditions {
     Real temperature, pressure, liquid, vapour;
     Fractions x, y, hydrocarbon;
@@ -65,7 +66,7 @@ struct Conditions {
           x(column.liquidOf(stage)),
           y(column.vapourOf(stage)),
           hydrocarbon(column.hydrocarbonOf(stage)) {
-        // The top stage handles the water that is decanted there, too.
+        // The liquid of the top stage includes the decanted water.
         if (stage == 1 && column.tower.freeWater() && !column.stagesCarryWater)
             liquid += column.toReflux + column.toProduct;
     }

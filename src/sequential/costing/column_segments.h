@@ -1,8 +1,8 @@
-// The trays of a column section, cut into segments that are built alike.
+// Divides the trays of a column section into segments of the same construction.
 //
-// An engineer gives the stages where segments begin. The host's CU_UDLSIZ sizes a segment from its first, its last
-// and its controlling stage, the one with the largest vapour load. Parts that were sized or rated as trays or
-// packing take the place of the segments (sizing_sections.h).
+// The input has the stages where segments start. The host's CU_UDLSIZ sizes a segment from its first, its last and
+// its controlling stage, which has the largest vapour load. Parts that are sized or rated as trays or packing
+// replace the segments (sizing_sections.h).
 #pragma once
 
 #include "sequential/costing/costed_column.h"
@@ -10,18 +10,18 @@
 
 namespace tower {
 
-/// What the input says about a column section as equipment.
+/// The input for a column section as equipment.
 struct Equipment {
-    bool condenser, reboiler;              // the end stages are no trays
+    bool condenser, reboiler;              // whether the end stages are these, and not trays
     BlockInput::Numbers segmentStages;     // where segments start
     BlockInput::Numbers valuesA, valuesB;  // per segment, for the host
 };
 
-/// The first stages of the segments of a body of stages. Its first stage always starts one; given numbers outside
-/// the body are ignored.
+/// Returns the stages where segments start, in the range from `first` to `last`. `first` is always one of them;
+/// given stages outside the range are ignored.
 std::vector<Int> segmentStarts(std::vector<Int> given, Int first, Int last);
 
-/// Writes the records of a column section behind the `written` ones there are, and answers how many there are now.
+/// Writes the records of a column section after the `written` existing ones. Returns the new number of records.
 Int writeSegments(const CostedColumn& column, Int section, const Equipment& equipment, SizeVector& out,
                   Int written);
 

@@ -41,8 +41,8 @@ CostedColumn::Molar CostedColumn::liquidPhase(Int stage) const {
 }
 
 CostedColumn::Molar CostedColumn::pureWater(Int stage) const {
-    // Costing names water by the last two words of the stage's own set: free-water options and solubility.
-    // Assumed: the four words behind them are those of the usual set for free water.
+    // For water, costing uses the last two words of the stage's option set: free-water options and solubility.
+    // Assumed: the four words after them are from the usual option set for free water.
     auto options = freeWaterOptions(tower, stage);
     options[1] = tower.stageOptions(stage)[6];
     const Phases phases(1, &tower.componentList()[CU_NTCM14[Ntcm14::WaterPosition]], options.data());
@@ -69,7 +69,7 @@ Bulk CostedColumn::mixture(Int stage, Real molarFlow, Real water) const {
 Bulk CostedColumn::pumpedFrom(Int stage, Real water) const {
     const Real draw = tower.reals(LiquidSideDraw)[stage];
     if (holdsFreeWater(stage) && tower.ints(WaterDrawItem)[stage] > 0) {
-        // The water draw takes all free water, the pump gets hydrocarbons only.
+        // The water draw takes all free water, so the pump gets only hydrocarbons.
         const Molar phase = liquidPhase(stage);
         return {(tower.reals(StageHydrocarbonLiquid)[stage] - draw) * phase.volume, phase.mass / phase.volume};
     }

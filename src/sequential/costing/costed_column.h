@@ -1,4 +1,4 @@
-// The solved column by the volumes and densities that its equipment handles.
+// The volume flows and densities of the solved column that its equipment handles.
 #pragma once
 
 #include "block/phase_properties.h"
@@ -6,7 +6,7 @@
 
 namespace tower {
 
-/// A stream as pumps and vessels see it.
+/// The properties of a stream that pumps and vessels depend on.
 struct Bulk {
     Real volumeFlow;
     Real density;
@@ -21,8 +21,8 @@ class CostedColumn {
     const List<Real> temperature, pressure, liquid, vapour, duty;  // by global stage
     const List<Real> liquidTemperature, vapourTemperature;
 
-    const bool stagesCarryWater;     // stages below the top may hold free water of their own
-    const Real toReflux, toProduct;  // water decanted on the top stage; the stage's liquid doesn't count it
+    const bool stagesCarryWater;     // stages below the top may have free water
+    const Real toReflux, toProduct;  // water decanted on the top stage; not included in its liquid
     const bool decants;
 
     Fractions liquidOf(Int stage) const { return fractionsOn(tower, LiquidFraction, stage); }
@@ -31,13 +31,13 @@ class CostedColumn {
         return fractionsOn(tower, holdsFreeWater(stage) ? HydrocarbonFraction : LiquidFraction, stage);
     }
 
-    /// What makes trays flood: the vapour flow weighted with its density.
+    /// The measure for flooding: the vapour's volume flow times the square root of its density.
     Real vapourLoad(Int stage) const;
 
     Bulk vapourOn(Int stage) const;
-    /// All liquid of a stage together with so much decanted water.
+    /// All liquid of a stage plus the given flow of decanted water.
     Bulk liquidOn(Int stage, Real water) const { return mixture(stage, liquid[stage], water); }
-    /// What a pump takes from a stage: the liquid that isn't drawn.
+    /// The liquid that a pump takes from a stage: all that isn't drawn.
     Bulk pumpedFrom(Int stage, Real water) const;
 
   private:
@@ -47,7 +47,7 @@ class CostedColumn {
         Real mass;
     };
 
-    /// A stage whose liquid is all hydrocarbon or all water holds ordinary liquid.
+    /// False if the liquid is all hydrocarbon or all water.
     bool holdsFreeWater(Int stage) const;
     Molar vapourPhase(Int stage) const;
     Molar liquidPhase(Int stage) const;

@@ -1,4 +1,4 @@
-// Where the records of the size vector stand: eight regions, each with room for all the records that could be.
+// The layout of the size vector: eight regions, each large enough for all possible records.
 #pragma once
 
 #include <vector>
@@ -24,7 +24,8 @@ class SizeVector {
 
     SizeVector(List<Real> words, Int maxSegments, Int sections, Int stages, Int connections);
 
-    /// `count` records from number `first` on. Records that the host's vector has no room for go nowhere.
+    /// Returns `count` records from number `first` on. Records that don't fit into the host's vector are
+    /// discarded.
     List<Real> records(Region region, Int first, Int count = 1);
 
     /// Lists the first records of the segments and of both kinds of heaters, and all slots of the other regions.

@@ -30,7 +30,7 @@ constexpr Messages messages("TPSIZE", Messages::Level::Input, texts);
 
 constexpr RealList none{};
 
-/// The sentences of one kind: what the engineer sized or rated.
+/// The sentences of one kind, for sized or rated trays or packings.
 struct Sentences {
     std::string_view keyword;
     const SectionList* lists;
@@ -49,7 +49,7 @@ const SectionList& listOf(const Sentences& sentences, Int section) {
     return sentences.lists[section == 1 ? OfMainColumn : OfStrippers];
 }
 
-/// Sections are numbered within each stripper, so that its number has to match as well. 0: there is none.
+/// Returns the entry with this id, or 0. The stripper must match too, because each stripper numbers its sections.
 Int findSentence(const BlockInput& tower, const SectionList& list, Int section, Int id) {
     for (Int j = 1; j <= tower.count(list.entries); ++j)
         if (const SizedSection sized(tower, list, j); sized.id() == id && sized.stripper == section - 1) return j;
@@ -99,7 +99,7 @@ bool SizingSectionList::anyKindGiven() const {
 SizingSectionList sizingSections(const BlockInput& tower, Int section) {
     SizingSectionList list{};
     const Int stripper = section - 1;
-    // A word of one list per stripper; lists that the host never laid out hold nothing.
+    // Returns a word of a list with one word per stripper, or a missing value if the host hasn't created the list.
     const auto ofStripper = [&](Int pointer) {
         const Int start = tower.INT()[pointer];
         return start >= 1 && given(start) ? tower.intsAt(start)[stripper] : missingInt();

@@ -1,22 +1,22 @@
-// The tray and packing sections of the column as costing sees them.
+// The tray and packing sections of the column for costing.
 //
-// When an engineer sized or rated parts of a column section, costing takes exactly these parts, one record each,
-// instead of the segments that UDL14Q would cut (column_segments.h).
+// If parts of a column section are sized or rated, costing uses exactly these parts, with one record each, instead
+// of the segments of column_segments.h.
 #pragma once
 
 #include "block/column_block.h"
 
 namespace tower {
 
-/// Column sections name at most this many sizing sections.
+/// The largest number of sizing sections in a column section.
 constexpr Int maxSizingSections = 4;
 
-/// Words of a costing segment's record.
+/// The length of a costing segment's record.
 constexpr Int segmentRecord = 22;
 
 /// The sizing sections that describe column section `section` (1 the main column) to costing.
 struct SizingSectionList {
-    Int count;  // missing or negative: the input says nothing about them
+    Int count;  // missing or negative if the input has none
     struct {
         Int kind;
         Int id;
@@ -26,8 +26,8 @@ struct SizingSectionList {
 };
 SizingSectionList sizingSections(const BlockInput& tower, Int section);
 
-/// Writes the records of the sizing sections, uppermost first, one behind the other. A section that doesn't follow
-/// the one above it is left out; nothing is written when one of them can't be found. Messages tell of both.
+/// Writes the records of the sizing sections without gaps, from top to bottom. Omits a section that doesn't start
+/// directly below the one above it; writes nothing if one can't be found. Issues a message in both cases.
 void TPSIZE(const BlockInput& tower, Int section, const SizingSectionList& list, List<Real> records);
 
 }  // namespace tower

@@ -40,7 +40,7 @@ class Costing {
 
     void run() {
         Int segments = 0;
-        // A furnace stage is no column to costing: its slots stay as they are.
+        // Costing has no column for a furnace stage, so its records don't change.
         for (Int section = 1; section <= column.sections.strippers() + 1; ++section) {
             const Equipment equipment = equipmentOf(column.tower, section);
             segments = writeSegments(column, section, equipment, out, segments);
@@ -61,8 +61,8 @@ class Costing {
         std::copy(words.begin(), words.end(), out.records(region, slot).data());
     }
 
-    /// The heat exchanger of an end stage; `next` is the column's stage beside it. Bottom ends carry a negative
-    /// number.
+    /// Writes the heat exchanger of an end stage; `next` is the adjacent stage of the column. The number of a
+    /// bottom end is negative.
     void exchanger(SizeVector::Region region, Int section, Int end, Int stage, Int next) {
         put(region, section,
             {static_cast<Real>(section), static_cast<Real>(end), column.temperature[next],

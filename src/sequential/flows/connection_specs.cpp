@@ -17,7 +17,7 @@ Int connections() {
     return CU_NTCM10[Ntcm10::Connections];
 }
 
-/// A stage may be given beyond the end of its section; no connection may lead out of the stage arrays.
+/// The input may have a stage beyond the end of its section. The result is always inside the stage arrays.
 Int globalStage(const ColumnBlock& tower, Int section, Int stage) {
     return std::clamp<Int>(tower.sections().global(section, std::min(stage, tower.totalStages)), 1,
                            tower.totalStages);
@@ -26,7 +26,7 @@ Int sourceStage(const ColumnBlock& tower, Int i) {
     return globalStage(tower, tower.ints(FromSection)[i], tower.ints(FromStage)[i]);
 }
 
-/// A heat stream may carry the duty of the connection's heater.
+/// Takes the duty of a connection's heater from its heat stream, if the heater needs it.
 void takeDutyOfHeatStream(const ColumnBlock& tower, Int i, bool flow) {
     Real& duty = tower.reals(ConnectionDuty)[i];
     const Int heatStream = tower.ints(ConnectionHeatInlet)[i];
@@ -52,8 +52,8 @@ ConnectionInput connectionInput(const ColumnBlock& tower, Int i) {
     return input;
 }
 
-/// A stream returned to the top of its own section can take the condenser's place: where the section's
-/// specifications leave the top duty free, the return temperature decides how much of it there must be.
+/// Whether a stream that returns to the top of its section replaces the condenser: if the section's specifications
+/// leave the top duty free, the return temperature determines the stream's flow.
 bool condensesTop(const ColumnBlock& tower, const ConnectionInput& input, Int i) {
     const Int section = tower.ints(ToSection)[i];
     const Int pair = tower.ints(ColumnSpecCode)[section];
@@ -62,13 +62,13 @@ bool condensesTop(const ColumnBlock& tower, const ConnectionInput& input, Int i)
            (input.temperature || input.change);
 }
 
-/// Numbers sorted by stage: how many a stage has, where they start in the list, and the list.
+/// Numbers sorted by stage: their count for each stage, their start in the list, and the list.
 struct StageLists {
     List<Int> count, start, numbers;
     Int firstStart;
 };
 
-/// `stageOf(i)` is the stage that number i belongs to, 0 for one that isn't in these lists.
+/// `stageOf(i)` is the stage of number i, or 0 if the number isn't listed.
 template <class StageOf>
 void listByStage(const StageLists& lists, Int stages, Int numbers, StageOf stageOf) {
     Int listed = 0;

@@ -1,15 +1,15 @@
-// What is specified about the connections between stages, and how each of them arrives at the column solver.
+// Determines the specifications of the connections between stages, and their classes for the column solver.
 //
-// A connection needs a flow: its own, that of the section's end that it leaves by itself, or one that a
-// manipulated variable finds. A heater on its way may fix the flow instead, when its duty and the return
-// temperature are both given. connections.h explains the table and the codes; udl14c.cpp runs this step.
+// The flow of a connection is given, or implied by the section end that it leaves, or varied. A heater with a
+// given duty and return temperature also determines the flow. connections.h explains the table and the codes;
+// udl14c.cpp runs this step.
 #pragma once
 
 #include "block/connections.h"
 
 namespace tower {
 
-/// What is known about one connection before it has its codes.
+/// The known properties of a connection, from which its codes follow.
 struct ConnectionInput {
     // Given by the input:
     bool flow = false;
@@ -18,23 +18,23 @@ struct ConnectionInput {
     bool change = false;
     // Where it comes from:
     bool vapour = false;
-    bool sectionEnd = false;  // the vapour of a section's top or the liquid of its bottom: it leaves in any case
-    bool varied = false;      // a manipulated variable finds the flow
+    bool sectionEnd = false;  // vapour from a section's top or liquid from its bottom, which leaves in any case
+    bool varied = false;      // the solver varies the flow
 };
 
-/// The ConnectionGiven code.
+/// Returns the ConnectionGiven code.
 Int connectionGiven(const ConnectionInput& connection);
-/// The Arrival code of a connection with that ConnectionGiven code.
+/// Returns the Arrival code of a connection with this ConnectionGiven code.
 Int connectionArrival(const ConnectionInput& connection, Int specified);
 
-/// Flows, codes and the heater of every connection. Answers the first connection that isn't determined, or 0.
+/// Sets flow, codes and heater duty of every connection. Returns the first connection that isn't determined, or 0.
 Int specifyConnections(ColumnBlock& tower);
-/// Tells the host's hydraulics and targeting which stage each connection leaves. Never after a solve: the solver
-/// may have its own use for the array.
+/// Stores the source stage of each connection for the host's hydraulics and targeting. Don't call it after a
+/// solve, because the solver may use the array differently.
 void tellSourceStages(const ColumnBlock& tower);
-/// Tells the solver where connections leave and arrive.
+/// Lists the connections by source and destination stage for the solver.
 void listConnections(ColumnBlock& tower);
-/// Tells the solver which of the varied connections leave each stage.
+/// Lists the varied connections by source stage for the solver.
 void listVariedConnections(ColumnBlock& tower);
 
 }  // namespace tower

@@ -1,4 +1,4 @@
-// What the set-up of flows and connections tells the engineer.
+// The messages of set-up step C (udl14c.cpp).
 #pragma once
 
 #include "host/messages.h"

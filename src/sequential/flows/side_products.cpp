@@ -11,8 +11,8 @@ namespace {
 bool isLiquid(Int phase) {
     return phase == Phase::Liquid || phase == Phase::FirstLiquid || phase == Phase::TotalLiquid;
 }
-/// Water drawn on the top stage is the decanter's; water drawn further down means that the stages above hold it
-/// too.
+/// Water from the top stage leaves through the decanter. A water draw from a lower stage means that the stages
+/// above it may also have free water.
 void drawWater(const ColumnBlock& tower, const ProductPlace& place) {
     const Int stage = tower.sections().global(place.section, place.stage);
     ++CU_NCQUEN[Ncquen::Items];
@@ -23,14 +23,13 @@ void drawWater(const ColumnBlock& tower, const ProductPlace& place) {
     if (mayHoldWater[stage] == 0) mayHoldWater.from(stage - place.stage + 1).fill(place.stage, 1);
 }
 
-/// A product that takes a whole phase carries its flow, given or set up before, as an estimate with a negative
-/// sign.
+/// If a product takes a whole phase, its flow (given, or set up before) is an estimate, which has a negative sign.
 void specifyDraw(const SpecifiedFlows& draws, Int stage, GivenFlow flow, bool wholePhase) {
     if (flow) draws.set(stage, flow);
     if (wholePhase && given(draws.value[stage])) draws.value[stage] = -draws.value[stage];
 }
 
-/// Each draw of free water gets its number, from the top down.
+/// Numbers the free-water draws from top to bottom.
 void numberWaterDraws(const ColumnBlock& tower) {
     const auto draws = tower.ints(WaterDrawItem);
     if (!isTrue(CU_NTCM13[Ntcm13::StageFreeWater])) {

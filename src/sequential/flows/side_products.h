@@ -1,12 +1,12 @@
-// What the products draw from the stages: flows of side products and the free water that stages give off.
+// Sets the draws of products from the stages: flows of side products, and free water.
 #pragma once
 
 #include "block/column_block.h"
 
 namespace tower {
 
-/// Whether the column specifications fix the flow of what leaves there: the vapour of a top stage, the liquid of a
-/// bottom.
+/// Whether the column specifications determine the flow of this product: vapour from a top stage, or liquid from a
+/// bottom stage.
 bool fixedByColumn(Int phase, Int stage, Int stagesOfSection);
 
 void specifyProducts(ColumnBlock& tower);

@@ -19,7 +19,7 @@ void specifySubcooling(ColumnBlock& tower) {
     tower.rworkAt(CU_NTCM19[Ntcm19::SubcoolingDuty]).fill(sections, 0);
     tower.iworkAt(CU_NTCM19[Ntcm19::SubcoolingFlag]).fill(sections, 0);
     const bool subcooled = tower.integer(CondenserType) == Condenser::Subcooled;
-    CU_NTCM19[Ntcm19::SubcoolingUnknowns] = subcooled ? 1 : 0;  // another tower may have left its own
+    CU_NTCM19[Ntcm19::SubcoolingUnknowns] = subcooled ? 1 : 0;  // also clears another tower's value
     if (!subcooled) return;
     temperature[1] = tower.real(CondenserTemperature);
     degrees[1] =
@@ -28,7 +28,7 @@ void specifySubcooling(ColumnBlock& tower) {
 
 namespace {
 
-/// How many unknowns the solver has; the host's analysis of the flow specifications begins the count.
+/// Counts the solver's unknowns. The count starts with the host's analysis of the flow specifications.
 void countUnknowns(const ColumnBlock& tower) {
     const Int stages = tower.totalStages, components = tower.columnComponents;
     const Int connections = CU_NTCM10[Ntcm10::Connections];

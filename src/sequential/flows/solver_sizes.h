@@ -1,11 +1,11 @@
-// How much room the column solver needs for the flows, stages and connections of this tower.
+// Calculates the sizes of the column solver's arrays for this tower.
 #pragma once
 
 #include "block/column_block.h"
 
 namespace tower {
 
-/// The unknowns of a subcooled condenser.
+/// Sets the temperature, subcooling and unknowns of a subcooled condenser.
 void specifySubcooling(ColumnBlock& tower);
 
 /// Lets the host analyse the flow specifications and fills the size words (CU_NTCOL1).

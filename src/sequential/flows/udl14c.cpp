@@ -1,9 +1,8 @@
-// Set-up step C: from the products and connections of the input to the flows, draws and sizes of the column
+// Set-up step C: converts the products and connections of the input to the flows, draws and sizes of the column
 // solver.
 //
-// connection_specs.h decides what is known about the connections, side_products.h what the products draw,
-// solver_sizes.h how much room the solver needs. Before it, step A has cleared the stage arrays and filled the
-// specifications of the stage flows.
+// connection_specs.h handles the connections, side_products.h the draws of products, solver_sizes.h the array
+// sizes. Step A has already cleared the stage arrays and set the specified stage flows.
 #include <cmath>
 
 #include "block/words/results.h"
@@ -32,10 +31,10 @@ constexpr Message table[] = {
      "OR (DUTY,DT), OR VARIED IN A L-SPEC, V-SPEC OR FLOW-RATIO SENTENCE."},
 };
 
-/// The solver starts from the heaters as it leaves them: each has a duty, 0 where none is given.
+/// The solver starts from the heaters' results, so each heater gets its given duty or 0.
 void startHeaters(const ColumnBlock& tower) {
     if (isTrue(KU_STEXTR[Request::EquationModeCopy])) return;
-    // The in-block Newton solve goes on from the heaters of the stored solution.
+    // The in-block Newton solve starts from the heaters of the stored solution.
     if (isTrue(CU_NTCM23[Ntcm23::NewtonSolve]) && !tower.freshStart) return;
     for (Int i = 1; i <= CU_NTCM10[Ntcm10::Connections]; ++i) {
         const Real duty = tower.reals(ConnectionDuty)[i], temperature = tower.reals(ConnectionGivenTemperature)[i];
@@ -55,7 +54,7 @@ void completeStageHeat(const ColumnBlock& tower) {
     CU_NTCOL7[Ntcol7::DutyScale] = std::abs(sum);
 }
 
-/// A stage may lose all of a phase only to a draw of that phase.
+/// Whether a stage has no liquid or no vapour flow, although that phase isn't drawn.
 bool driesUp(const ColumnBlock& tower) {
     const auto liquid = tower.rworkAt(CU_NTCM17[Ntcm17::StageLiquid]);
     const auto vapour = tower.rworkAt(CU_NTCM17[Ntcm17::StageVapour]);

@@ -11,7 +11,7 @@ namespace {
 
 constexpr Int kinds[] = {Arrival::WholeLiquid, Arrival::WholeVapour, Arrival::Liquid, Arrival::Vapour};
 
-/// Straight after a solve the host tells which share of a draw each connection takes.
+/// After a solve, the host returns the share of a draw that each connection takes.
 std::vector<Arriving> solvedArrivals(const SolvedColumn& column) {
     const ColumnBlock& tower = column.tower;
     const Int connections = CU_NTCM10[Ntcm10::Connections];
@@ -33,7 +33,8 @@ std::vector<Arriving> solvedArrivals(const SolvedColumn& column) {
     return found;
 }
 
-/// Later the tables of the solve are gone, but the flows of the connections are stored.
+/// In a results-only pass the solver's tables are lost, so the shares follow from the stored flows of the
+/// connections.
 std::vector<Arriving> storedArrivals(const SolvedColumn& column) {
     const ColumnBlock& tower = column.tower;
     std::vector<Arriving> found;

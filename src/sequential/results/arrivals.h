@@ -1,4 +1,4 @@
-// What the connections bring back to the stages where they arrive.
+// The flows and enthalpies of the connections by stage.
 #pragma once
 
 #include <vector>
@@ -12,18 +12,20 @@ struct Arriving {
     Int connection;
     Int from, to;  // global stages
     Int kind;      // see Arrival
-    Real share;    // of what is drawn from its phase there; 1 when it takes all that remains
+    Real share;    // of the draw from its phase there; 1 if it takes all of the remaining flow
 };
 
 class Arrivals {
   public:
     explicit Arrivals(const SolvedColumn& column);
 
-    /// Enthalpy flow that the connections bring to a stage, with what their heaters add.
+    /// Returns the enthalpy flow of the connections to a stage, including the duties of their heaters.
     Real heatTo(Int stage) const;
-    /// Flow that leaves a stage through connections as part of its liquid or vapour (Arrival::Liquid or Vapour).
+    /// Returns the flow that leaves a stage through connections as part of its liquid or vapour (Arrival::Liquid
+    /// or Vapour).
     Real drawnFrom(Int stage, Int kind) const;
-    /// Whether a connection takes all that remains at the end of a section (Arrival::WholeLiquid or WholeVapour).
+    /// Whether a connection takes all of the remaining flow at the end of a section (Arrival::WholeLiquid or
+    /// WholeVapour).
     bool takeRest(Int stage, Int kind) const;
 
   private:

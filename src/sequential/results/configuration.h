@@ -1,8 +1,8 @@
-// What a stored solution belongs to.
+// Stores the configuration that a solution belongs to.
 //
-// The next run compares these dimensions, streams, connections and varies with its own before it starts from the
-// solution (sequential/start_profiles.cpp, specifications/mvarmf.cpp); the report reads from them where the
-// streams enter and leave.
+// Before the next run starts from the solution, it compares these dimensions, streams, connections and manipulated
+// variables with its own (sequential/start_profiles.cpp, specifications/mvarmf.cpp). The report reads here where
+// the streams enter and leave.
 #pragma once
 
 #include "sequential/results/solved_column.h"

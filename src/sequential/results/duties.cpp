@@ -29,7 +29,7 @@ Real heatRunningDown(const SolvedColumn& column, Int stage) {
                : heat;
 }
 
-/// The heat that must be added to a stage for its enthalpy balance to close.
+/// Returns the heat that must be added to a stage to close its enthalpy balance.
 Real missingHeat(const SolvedColumn& column, const Arrivals& arrivals, Int section, Int stage) {
     const Real leaving = heatOfLiquid(column, stage) + column.vapour[stage] * column.vapourEnthalpy[stage];
     Real entering = column.tower.rwork(FeedEnthalpy)[stage] + arrivals.heatTo(stage);
@@ -48,7 +48,7 @@ Real heatInlet(const ColumnBlock& tower, Int inlet) {
     return orZero(tower.rwork(HeatInletDuty)[inlet - tower.materialFeeds()]);
 }
 
-/// The stage of a one-stage section has its duty in the condenser's list.
+/// The duty of a section's last stage. For a section with one stage, it is in the condenser's list.
 Real bottomDuty(const BlockInput& tower, Int section) {
     return equipmentDuty(tower, section, tower.sections().last(section));
 }
@@ -65,16 +65,16 @@ void storeDuties(const SolvedColumn& column, const Arrivals& arrivals) {
         const Int top = column.sections.first(k), bottom = column.sections.last(k);
         const Int code = tower.ints(ColumnSpecCode)[k];
         for (Int stage = top; stage <= bottom; ++stage) {
-            // The end of a section closes its balance unless its duty was specified, other stages only where
-            // something else was: a temperature, the liquid that runs on, a manipulated variable.
+            // The balance determines the duty of an end stage, unless this duty is specified. For other stages it
+            // does so only if something else is specified: a temperature, a liquid flow or a manipulated variable.
             if (stage == top && topReturn[k] != 0) continue;
             const bool result = kinds[stage] != StageKind::HeatGiven ||
                                 (stage == top && !specifies(code, ColumnSpec::Q1)) ||
                                 (stage == bottom && stage != top && !specifies(code, ColumnSpec::QNT));
             if (!result && varied[stage] == 0) continue;
             const Real found = missingHeat(column, arrivals, k, stage);
-            // Where only a pumparound's duty was varied, the stage's own stays what it was but for the solver's
-            // tolerance.
+            // If only the duty of a pumparound was varied, the duty of the stage hasn't changed, apart from the
+            // solver's tolerance.
             const Real throughput = std::abs(column.liquid[stage] * column.liquidEnthalpy[stage]) +
                                     std::abs(column.vapour[stage] * column.vapourEnthalpy[stage]);
             if (!result && varied[stage] == VariedDuty::OfPumparound &&

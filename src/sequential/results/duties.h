@@ -1,23 +1,22 @@
-// The heat that the tower takes up and gives off: condensers, reboilers, stage heaters, and the heat streams that
-// carry it out of the block.
+// The duties of condensers, reboilers and stage heaters, and the heat streams of the block.
 #pragma once
 
 #include "sequential/results/arrivals.h"
 
 namespace tower {
 
-/// Condenser and reboiler duty of every section and the stage heaters. A duty that was specified stays as the
-/// solver left it; the others close the enthalpy balance of their stage.
+/// Stores the duties of condensers, reboilers and stage heaters. Specified duties keep the solver's values; all
+/// others follow from the enthalpy balance of their stage.
 void storeDuties(const SolvedColumn& column, const Arrivals& arrivals);
 
-/// Duty of the condenser (with its subcooling), the reboiler or the heater of a stage, which counts globally. 0
-/// where there is none.
+/// Returns the duty of the condenser (including subcooling), reboiler or heater on a stage, or 0. `stage` is a
+/// global number.
 Real equipmentDuty(const BlockInput& tower, Int section, Int stage);
 
-/// Duty that a heat outlet carries away: what its heat inlet brings less what the equipment takes up.
+/// Returns the duty of a heat outlet: the duty of its heat inlet minus the duty of the equipment.
 Real STGDUTY(const ColumnBlock& tower, Int outlet);
 void writeHeatOutlets(const ColumnBlock& tower);
-/// A manipulated variable may have changed what the heat inlets bring.
+/// Updates the heat inlets, whose duties a manipulated variable may have changed.
 void writeHeatInlets(const ColumnBlock& tower);
 
 }  // namespace tower

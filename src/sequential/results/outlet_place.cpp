@@ -63,7 +63,7 @@ std::optional<OutletPlace> describedPlace(const SolvedColumn& column, Int outlet
 
 std::optional<OutletPlace> outletPlace(const SolvedColumn& column, Int outlet) {
     const auto place = describedPlace(column, outlet);
-    // The set-up checks the stages of products only. That of a stream that shows the column may not exist.
+    // The set-up only checks the stages of products. The stage of a pseudo stream may not exist.
     if (!place || place->stage < column.sections.first(place->section) ||
         place->stage > column.sections.last(place->section))
         return std::nullopt;

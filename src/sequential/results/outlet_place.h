@@ -1,4 +1,4 @@
-// Where the stream of an outlet leaves the column, or which inner stream it shows.
+// The place where an outlet's stream leaves the column, or the internal stream that it shows.
 #pragma once
 
 #include <optional>
@@ -11,17 +11,18 @@ struct OutletPlace {
     Int section;
     Int stage;           // global
     Int phase;           // see Phase in block/products.h
-    bool shows = false;  // an inner stream of the column; nothing leaves with it
+    bool shows = false;  // a pseudo stream, which takes nothing out of the column
     Int connection = 0;  // the connection that it shows, if any
 };
 
-/// Nothing for an outlet that the input gives no place.
+/// Returns nothing for an outlet without a place in the input.
 std::optional<OutletPlace> outletPlace(const SolvedColumn& column, Int outlet);
 
-/// A liquid that leaves the main column's condenser colder than it boils.
+/// Whether the place is the subcooled liquid of the main column's condenser.
 bool isSubcooled(const SolvedColumn& column, const OutletPlace& place);
 
-/// A stream that shows a pumparound is taken before its heater when the input says so; all others behind it.
+/// Whether a pseudo stream shows a pumparound upstream of its heater, as the input may request. All others show
+/// the stream after the heater.
 bool showsDraw(const BlockInput& tower, Int outlet);
 
 }  // namespace tower

@@ -1,4 +1,4 @@
-// An amount of matter by its molar properties, and what two amounts make together.
+// An amount of material with its molar properties, and the mixture of two amounts.
 #pragma once
 
 #include "block/phase_properties.h"
@@ -11,8 +11,7 @@ struct Portion {
     Real molarMass = 0;
 };
 
-/// Streams that run together without exchanging heat with anything else, for example a distillate and its free
-/// water.
+/// Mixes two streams adiabatically, for example a distillate and its free water.
 inline Portion operator+(const Portion& a, const Portion& b) {
     const Real flow = a.flow + b.flow;
     if (flow == 0) return a;

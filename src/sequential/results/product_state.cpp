@@ -51,7 +51,7 @@ void writeProduct(const ColumnBlock& tower, Int outlet, const ProductState& stat
     set(StreamWord::LiquidFraction, given(state.vapourFraction) ? 1 - state.vapourFraction : missingReal());
     set(StreamWord::MolarMass, molarMass);
     if (!wantsEntropy()) return;
-    const bool known = state.matter.molar.volume > 0;  // not after a flash that failed
+    const bool known = state.matter.molar.volume > 0;  // false after a failed flash
     set(StreamWord::Entropy, known ? state.matter.molar.entropy / molarMass : missingReal());
     set(StreamWord::Density, known ? molarMass / state.matter.molar.volume : missingReal());
 }

@@ -1,5 +1,4 @@
-// An outlet's stream while the results steps put it together; it is written into the host's stream vector at the
-// end.
+// An outlet's stream while the results steps calculate it. writeProduct stores it in the host's stream vector.
 #pragma once
 
 #include "sequential/results/portion.h"
@@ -16,19 +15,19 @@ struct ProductState {
     static ProductState of(const Fractions& fractions, const Portion& matter, Real temperature, Real pressure,
                            Real vapourFraction);
     void mix(const Fractions& fractions, const Portion& matter);
-    /// The same stream in another amount.
+    /// Multiplies the flow by a factor.
     void scale(Real factor);
 };
 
-/// A plain calculation leaves entropies and densities alone.
+/// False for Calculation::Full, which doesn't write entropies and densities.
 bool wantsEntropy();
 
 void writeProduct(const ColumnBlock& tower, Int outlet, const ProductState& state);
-/// Takes over what a flash has made of the outlet's stream.
+/// Reads the results of a flash from the outlet's stream.
 void takeFlashedState(const ColumnBlock& tower, Int outlet, ProductState& state);
 
-/// Tells the host how to flash the stream again. Kinds: 2 temperature and pressure, 3 pressure and vapour
-/// fraction; the phase code counts the phases, with 10 added when free water may be one.
+/// Stores how the host can repeat the stream's flash. Kinds: 2 temperature and pressure, 3 pressure and vapour
+/// fraction. The phase code is the number of phases, plus 10 if one of them may be free water.
 void recordFlash(const ColumnBlock& tower, Int outlet, Int kind, Int phaseCode);
 
 }  // namespace tower

@@ -53,13 +53,13 @@ Portion freeWater(const SolvedColumn& column, Int stage, Real flow) {
     return portion;
 }
 
-/// A phase on its way out.
+/// A phase that leaves a stage.
 struct Leaving {
     Fractions fractions;
     Real flow, enthalpy, temperature;
 };
 
-/// Adds what the feeds bring past the end stage (block/boundary_streams.h).
+/// Adds the feed parts that bypass the end stage (block/boundary_streams.h).
 void joinPassingFeeds(const SolvedColumn& column, const OutletPlace& place, Leaving& product) {
     const bool vapour = isVapour(place.phase);
     const BoundaryStreams streams(column.tower);
@@ -73,7 +73,7 @@ void joinPassingFeeds(const SolvedColumn& column, const OutletPlace& place, Leav
             total;
     product.enthalpy = (product.flow * product.enthalpy + passing.enthalpy) / total;
     product.flow = total;
-    // As a saturated phase: dew point of a vapour, bubble point of a liquid.
+    // The product is saturated: a vapour at its dew point, a liquid at its bubble point.
     Fractions liquid = product.fractions, gas = product.fractions;
     Int status = 0;
     VLQ_WFLASH(vapour ? 1 : 2, product.temperature, column.pressure[place.stage], column.components,
@@ -81,7 +81,7 @@ void joinPassingFeeds(const SolvedColumn& column, const OutletPlace& place, Leav
                CU_NTCOL2[Ntcol2::FlashIterations], CU_NTCOL3[Ntcol3::FlashTolerance], status);
 }
 
-/// Without a solve the boundary streams are gone, but the outlet still holds the product that they are part of.
+/// In a results-only pass the boundary streams are lost, but the outlet's stream still includes them.
 void readBack(const SolvedColumn& column, Int outlet, Leaving& product) {
     const auto stream = poolReals(column.tower.iwork(OutletVector)[outlet]);
     const auto word = [&](StreamWord w) { return streamWord(stream.data(), w); };
@@ -121,7 +121,7 @@ ProductState waterProduct(const SolvedColumn& column, Int stage) {
                             column.liquidLeavingTemperature(stage), column.pressure[stage], 0);
 }
 
-/// Vapour or hydrocarbon liquid of a stage.
+/// The product from the vapour or hydrocarbon liquid of a stage.
 ProductState phaseProduct(const SolvedColumn& column, const Arrivals& arrivals, Int outlet,
                           const OutletPlace& place) {
     const Int j = place.stage;
@@ -147,7 +147,7 @@ ProductState phaseProduct(const SolvedColumn& column, const Arrivals& arrivals, 
     return ProductState::of(product.fractions, matter, product.temperature, column.pressure[j], vapour ? 1 : 0);
 }
 
-/// Finds the products that take the free water of the top stage.
+/// Adds the free water of the top stage to the products that take it.
 void leadWaterAway(const SolvedColumn& column, std::vector<Product>& products) {
     const TopStage& top = column.top();
     if (!top.waterPresent) return;
@@ -167,7 +167,7 @@ void leadWaterAway(const SolvedColumn& column, std::vector<Product>& products) {
         const auto distillate = std::find_if(products.begin(), products.end(), [&](const Product& p) {
             return leavesTop(p, {Phase::Liquid, Phase::TotalLiquid});
         });
-        // One of them takes it all: the water can't leave twice.
+        // Only one distillate takes the water, even if there are several.
         if (distillate != products.end())
             take(*distillate, top.waterToProduct);
         else
@@ -182,7 +182,7 @@ void leadWaterAway(const SolvedColumn& column, std::vector<Product>& products) {
     }
 }
 
-/// A stream that only shows an inner one may be given an amount of its own.
+/// Scales a pseudo stream to its given flow, if it has one.
 void scaleToGiven(const BlockInput& tower, Product& product) {
     const Portion& matter = product.state.matter;
     if (!product.place.shows || matter.flow <= zeroTolerance()) return;
@@ -203,7 +203,7 @@ void recordProductFlash(const SolvedColumn& column, const Product& product) {
         recordFlash(column.tower, product.outlet, isSubcooled(column, product.place) ? 2 : 3, waterAtTop ? 12 : 2);
 }
 
-/// Streams with solids leave in equilibrium with them: the column solver knows only the fluid.
+/// Flashes the product with solids, which the column solver ignores, and products from stages with efficiencies.
 void flashBesideSolids(const SolvedColumn& column, std::vector<Product>& products) {
     const Int solids = NTCL_NTCM16[Ntcm16::SolidsProduct];
     if (column.resultsOnly || solids == 0) return;
@@ -246,7 +246,7 @@ void writeProducts(const SolvedColumn& column, const Arrivals& arrivals) {
         writeProduct(column.tower, product.outlet, product.state);
         recordProductFlash(column, product);
     }
-    // The decanted water joins afterwards: it is no part of the equilibrium on the stage.
+    // The decanted water is added after the flashes, because it isn't part of the stage's equilibrium.
     flashBesideSolids(column, products);
     const PropertyCalls calls;
     leadWaterAway(column, products);

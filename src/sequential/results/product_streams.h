@@ -1,8 +1,7 @@
-// The material streams that leave the block from the column's stages, and the inner streams that the user wants to
-// see.
+// Writes the products of the column's stages, and the pseudo streams that show a stage.
 //
-// The free water decanted on the top stage leaves with its own product when there is one, else with the liquid
-// distillate. Streams that show a connection are written by returns.h.
+// The free water that is decanted on the top stage has a separate product, or leaves with the liquid distillate.
+// returns.h writes the pseudo streams that show a connection.
 #pragma once
 
 #include "sequential/results/arrivals.h"

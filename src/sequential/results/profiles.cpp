@@ -9,7 +9,7 @@
 namespace tower {
 namespace {
 
-/// One stage profile and where the report looks for it.
+/// A stage profile, and the lists where the report reads it.
 struct ProfileCopy {
     List<Real> profile;
     RealList column;
@@ -27,7 +27,7 @@ void copyProfile(const SolvedColumn& column, const ProfileCopy& copied) {
             tower.stripperGrid(copied.strippers)(s, j) = copied.profile[column.sections.global(s + 1, j)];
 }
 
-/// Hydrocarbon liquid and free water of every stage.
+/// Stores the hydrocarbon liquid and the free water of every stage.
 void storeFreeWater(const SolvedColumn& column) {
     const ColumnBlock& tower = column.tower;
     const bool modelled = isTrue(CU_NTCM13[Ntcm13::StageFreeWater]);
@@ -51,7 +51,7 @@ void storeFreeWater(const SolvedColumn& column) {
     tower.real(FurnaceStageWater) = water[column.stages];
 }
 
-/// The composition of each stage, spread over all components of the flowsheet.
+/// Stores the composition of each stage, with all components of the flowsheet.
 void storeCompositions(const SolvedColumn& column) {
     struct Copy {
         RealList profile, column, strippers, furnace;
@@ -65,8 +65,8 @@ void storeCompositions(const SolvedColumn& column) {
     const ColumnBlock& tower = column.tower;
     const Sections& sections = column.sections;
     const Int all = HDB_NCOMP[ComponentCount::Components], strippers = tower.count(Strippers);
-    // Assumed: the host gives each stripper as many rows as the longest has stages. It may count by its own room
-    // instead: StripperStageTotal, or ten for each stripper where that is missing.
+    // Assumed: the host has as many rows for each stripper as the longest one has stages. It may use its array
+    // size instead: StripperStageTotal, or ten rows for each stripper if that is missing.
     Int longest = 0;
     for (Int s = 1; s <= strippers; ++s) longest = std::max(longest, sections.stages(s + 1));
 

@@ -1,4 +1,4 @@
-// Profiles and compositions section by section, as the report prints them; furnace and free water with them.
+// Stores profiles and compositions by section for the report, including the furnace and free water.
 #pragma once
 
 #include "sequential/results/solved_column.h"

@@ -30,7 +30,7 @@ struct Flashed {
     Real hydrocarbonShare = 1;  // of the liquid
 };
 
-/// Estimates go in, results come out. False when it fails.
+/// `found` contains estimates before the flash and results after it. Returns false if the flash fails.
 bool flash(const SolvedColumn& column, Int kind, const Fractions& feed, Real pressure, Real enthalpy,
            Flashed& found) {
     const auto n = feed.size();
@@ -53,7 +53,7 @@ void reportFailure(const SolvedColumn& column, Int connection, bool anyConnectio
                   connection, " FAILED."});
 }
 
-/// Volumes make sense only where some component has a standard volume and not all are gases at 60 F.
+/// Whether standard volumes are meaningful: some component has one, and not all components are gases at 60 F.
 bool hasStandardVolume(const ColumnBlock& tower) {
     constexpr Real standardTemperature = 288.705556;
     Int gases = 0;
@@ -67,7 +67,7 @@ bool hasStandardVolume(const ColumnBlock& tower) {
     return known && gases < tower.columnComponents;
 }
 
-/// One connection on its way from the stage that it leaves to the stage where it returns.
+/// A connection between the stage that it leaves and the stage where it returns.
 class Return {
   public:
     Return(const SolvedColumn& column, Int connection)
@@ -126,8 +126,8 @@ void Return::storeDraw(bool standardVolume) const {
     result(ConnectionReturnEnthalpy) = drawEnthalpy() + (flow != 0 ? result(ConnectionDutyResult) / flow : 0);
 }
 
-/// A given return temperature or temperature change settles it. A varied one keeps the column solver's value, and
-/// after a copy-back each keeps the model's.
+/// Sets the return temperature if it or a temperature change is given, and returns whether it is known. A varied
+/// temperature keeps the column solver's value; after a copy-back, every temperature keeps the model's value.
 bool Return::temperatureKnown() const {
     const Int varied = tower_.iworkAt(CU_NTCM27[Ntcm27::DutyVaryKind])[p_];
     Real& temperature = result(ConnectionReturnTemperature);
@@ -141,7 +141,7 @@ bool Return::temperatureKnown() const {
     return given(change);
 }
 
-/// Duty of the stage where the connection returns. The first one to return there takes it all.
+/// Returns the duty of the stage where the connection returns. Only the first connection to a stage gets it.
 Real Return::stageHeater(std::vector<bool>& taken) const {
     const Int section = tower_.ints(ToSection)[p_],
               stage = column_.sections.global(section, tower_.ints(ToStage)[p_]);
@@ -150,7 +150,7 @@ Real Return::stageHeater(std::vector<bool>& taken) const {
     return equipmentDuty(tower_, section, stage);
 }
 
-/// Finds the phases behind the heater, and answers their temperature: missing when the flash fails.
+/// Finds the phases after the heater. Returns their temperature, or a missing value if the flash fails.
 Real Return::heat(Real duty) const {
     const Real flow = result(ConnectionFlow), pressure = column_.pressure[from_];
     const Real enthalpy = drawEnthalpy() + (flow != 0 ? duty / flow : 0);
@@ -168,7 +168,7 @@ Real Return::heat(Real duty) const {
     result(ConnectionReturnVapour) = found.vapourFraction;
     setRows(found.liquid, found.vapour);
     if (found.vapourFraction <= 0) return found.temperature;
-    Fractions whole = drawn();  // where it began to boil, not where what is left of it boils
+    Fractions whole = drawn();  // the bubble point is that of the whole stream, not of its remaining liquid
     Int status = 0;
     VLQ_WFLASH(2, result(ConnectionBubbleTemperature), pressure, column_.components, tower_.componentList().data(),
                whole.data(), found.vapour.data(), CU_NTCM14[Ntcm14::WaterComponent],
@@ -180,7 +180,7 @@ void Return::findTemperature(std::vector<bool>& heaterTaken) const {
     Real& temperature = result(ConnectionReturnTemperature);
     Real& duty = result(ConnectionDutyResult);
     if (temperatureKnown()) {
-        // The temperature stands, but doesn't tell how much has boiled or condensed.
+        // The temperature is known, but the phases must still be found.
         if (given(duty) && (vapour_ ? -duty : duty) > zeroTolerance()) heat(duty);
     } else {
         const bool onlyFlowKnown = tower_.ints(ConnectionSpec)[p_] == ConnectionGiven::Flow &&
@@ -198,7 +198,8 @@ void Return::findTemperature(std::vector<bool>& heaterTaken) const {
     result(ConnectionTemperatureChange) = given(temperature) ? temperature - drawTemperature() : missingReal();
 }
 
-/// Molar properties of a connection's stream, which may hold vapour, hydrocarbon liquid and free water.
+/// Returns the molar properties of a connection's stream, which may have vapour, hydrocarbon liquid and free
+/// water.
 PhaseState molarState(const SolvedColumn& column, Int p, const Return& connection, Real temperature, Real vapour) {
     const Phases phases = Phases::ofStage(column.tower, connection.from());
     const Fractions z = connection.drawn();
@@ -223,7 +224,7 @@ PhaseState molarState(const SolvedColumn& column, Int p, const Return& connectio
     return all.molar;
 }
 
-/// The stream of a connection, before or behind its heater.
+/// Returns the stream of a connection, upstream or downstream of its heater.
 ProductState connectionState(const SolvedColumn& column, Int p, bool draw) {
     const ColumnBlock& tower = column.tower;
     const Return connection(column, p);

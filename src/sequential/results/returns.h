@@ -1,10 +1,10 @@
-// With which temperature pumparounds and the other connections return to the column, and the streams that show
-// them.
+// Calculates the temperatures at which pumparounds and other connections return to the column, and the pseudo
+// streams that show them.
 //
-// The return temperature is given, or a temperature change is, or the duty decides: then the drawn stream is
-// flashed with it. A heated liquid or a cooled vapour is flashed in any case, for its phases. A connection of
-// which only the flow is known passes through the heater of the stage that it returns to; its duty then repeats
-// the stage's and must not be counted again.
+// The return temperature or a temperature change is given, or the drawn stream is flashed with the heater's duty.
+// A heated liquid or cooled vapour is always flashed to find its phases. If only the flow of a connection is
+// known, its heater is the heater of the stage where it returns. Both then have the same duty, which must be
+// counted only once.
 #pragma once
 
 #include "sequential/results/solved_column.h"
@@ -13,7 +13,7 @@ namespace tower {
 
 void findReturns(const SolvedColumn& column);
 void writeConnectionStreams(const SolvedColumn& column);
-/// Varied return temperatures and temperature changes, as results of their specifications.
+/// Stores varied return temperatures and temperature changes as results of the manipulated variables.
 void storeVariedReturns(const SolvedColumn& column);
 
 }  // namespace tower

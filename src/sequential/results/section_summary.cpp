@@ -20,14 +20,14 @@ Real boilup(const SolvedColumn& column, Int bottom) {
     return column.tower.rwork(VapourGoingOn)[bottom] * column.vapour[bottom];
 }
 
-/// What a mole of a stage's liquid and vapour counts on a basis.
+/// The amount of one mole of a stage's liquid and vapour on a basis.
 struct Weights {
     Real liquid, vapour;
 };
 Weights weights(const SolvedColumn& column, SummaryBasis basis, Int stage) {
     if (basis == SummaryBasis::Mole) return {1, 1};
     const Phases phases = Phases::ofStage(column.tower, stage);
-    // The flows count all liquid of the stage, so its composition must as well, even where water is drawn from it.
+    // The flows include all liquid of the stage, so its composition must too, even if water is drawn from it.
     const Fractions x = stage == 1 && !column.drawsFreeWater(1) ? column.top().liquid : column.liquidOf(stage),
                     y = column.vapourOf(stage);
     if (basis == SummaryBasis::Mass) return {phases.molarMass(x), phases.molarMass(y)};
@@ -60,7 +60,8 @@ void summarizePressures(const SolvedColumn& column, Int section) {
     tower.reals(SecondPressure)[section] = column.pressure[top + 1];
     if (section > tower.count(Strippers) + 1) return;
 
-    // With a pressure given for the second stage the condenser stands apart: the drop is that of the trays.
+    // If the pressure of the second stage is given, the pressure drop is for the trays only, without the
+    // condenser.
     Int from = top;
     if (section == 1 && stages >= 3) {
         const auto given = tower.ints(PressureStage);

@@ -1,9 +1,9 @@
-// The summary of a column section: its products, reflux and boilup by three bases, its pressures and pressure
-// drops. The bottoms are what remains of the last stage's liquid after its draws; the distillate is all that
-// leaves the top stage but the reflux.
+// The summary of a column section: products, reflux and boilup on three bases, pressures and pressure drops. The
+// bottoms are the last stage's liquid without its draws; the distillate is the total flow out of the top stage
+// without the reflux.
 //
-// A summary word is a list by section. The lists of a basis follow one another in the order of SummaryRow, those
-// of mass behind those of moles, those of standard liquid volume last.
+// Each summary value is a list by section. The lists are in the order of SummaryRow, first for moles, then for
+// mass, then for standard liquid volume.
 #pragma once
 
 #include "block/words/results.h"
@@ -22,8 +22,8 @@ constexpr RealList summaryList(SummaryBasis basis, SummaryRow row) {
 
 void summarizeSections(const SolvedColumn& column);
 
-/// Reflux and boilup ratios that the next run starts from, at the ends that have a condenser or reboiler:
-/// whose duty is not given as 0.
+/// Stores the reflux and boilup ratios from which the next run starts, for the ends that have a condenser or
+/// reboiler: their duty is not given as 0.
 void storeRatios(const SolvedColumn& column);
 
 }  // namespace tower

@@ -1,9 +1,9 @@
-// The solved column as the results steps read it: what the solver left, and the enthalpies that belong to it.
+// The solved column for the results steps: the solver's results, and their enthalpies.
 //
-// Two things make the liquid that leaves a stage differ from the liquid that stands on it. On the top stage free
-// water is decanted and the rest may be subcooled (top_stage.h). On stages that may hold free water a water draw
-// takes that water out, and only hydrocarbon liquid is drawn or runs on. Everything that leaves is asked for by
-// the functions named "leaving", so that products, connections, stage duties and the stage below agree.
+// The liquid that leaves a stage can differ from the liquid on the stage. On the top stage, free water is decanted
+// and the remaining liquid may be subcooled (top_stage.h). On stages with free water, a water draw removes this
+// water, and only hydrocarbon liquid is drawn or flows down. The functions named "leaving" are for the leaving
+// liquid, so that products, connections, stage duties and the stage below agree.
 #pragma once
 
 #include <vector>
@@ -15,7 +15,8 @@ namespace tower {
 
 class SolvedColumn {
   public:
-    /// In a results-only pass the column was solved in an earlier call: the block's stored solution is read.
+    /// In a results-only pass, the column was solved in an earlier call, so this reads the block's stored
+    /// solution.
     SolvedColumn(const ColumnBlock& tower, bool resultsOnly);
 
     const ColumnBlock& tower;
@@ -33,8 +34,8 @@ class SolvedColumn {
     Fractions liquidOf(Int stage) const { return fractionsOn(tower, LiquidFraction, stage); }
     Fractions vapourOf(Int stage) const { return fractionsOn(tower, VapourFraction, stage); }
 
-    /// Hydrocarbon liquid and free water stand on the stage side by side. A share that the solver left at 0 or 1
-    /// means ordinary liquid.
+    /// Whether the stage has both hydrocarbon liquid and free water. A hydrocarbon share of 0 or 1 means ordinary
+    /// liquid.
     bool holdsFreeWater(Int stage) const;
     bool drawsFreeWater(Int stage) const { return holdsFreeWater(stage) && tower.ints(WaterDrawItem)[stage] > 0; }
     Real hydrocarbonShare(Int stage) const {
@@ -48,7 +49,7 @@ class SolvedColumn {
     Real liquidLeavingTemperature(Int stage) const {
         return stage == 1 ? top_.temperature : liquidTemperature[stage];
     }
-    /// What no product or connection draws: it runs on to the stage below, or leaves at the bottom of the section.
+    /// The liquid that isn't drawn. It flows to the stage below, or leaves the bottom of the section.
     Real liquidRest(Int stage) const;
     Real vapourRest(Int stage) const { return vapour[stage] - vapourDraw[stage]; }
 

@@ -16,7 +16,7 @@ struct State {
     Real vapourShare;
 };
 
-/// That of the stage, or of the connection that the outlet shows. Nothing when its heater could not be solved.
+/// Returns the state of the outlet's stage or connection, or nothing if the calculation of the heater has failed.
 std::optional<State> stateBehind(const SolvedColumn& column, Int outlet, const OutletPlace& place) {
     const ColumnBlock& tower = column.tower;
     const Int stage = place.stage;
@@ -47,7 +47,7 @@ void record(const SolvedColumn& column, Int outlet, Int stage, const State& stat
     Real* const mixed = streamWorkReals(StreamWork::MixedComposition).data();
     for (std::size_t c = 0; c < x.size(); ++c) mixed[c] = share * y[c] + (1 - share) * x[c];
 
-    // Liquid first, then vapour; a phase that isn't there stays 0.
+    // Liquid first, then vapour. The values of an absent phase are 0.
     Real enthalpy[2] = {}, entropy[2] = {}, volume[2] = {}, molarMass[2] = {};
     const auto set = [&](int phase, const PhaseState& found, Real mass) {
         enthalpy[phase] = found.enthalpy;

@@ -1,5 +1,5 @@
-// The host keeps a record of the stage that each material outlet comes from: its temperature, pressure and the
-// state of both phases there.
+// Updates the host's record of the stage that each material outlet leaves: temperature, pressure and the state of
+// both phases.
 #pragma once
 
 #include "sequential/results/solved_column.h"

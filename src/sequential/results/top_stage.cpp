@@ -79,7 +79,7 @@ void storeTopStage(const ColumnBlock& tower, const TopStage& top) {
 }
 
 void restoreDecant(const ColumnBlock& tower) {
-    // The host may have solved another tower since: none of its water may be left.
+    // The host may have solved another tower since, so all words for its water are overwritten.
     const Int water = tower.count(WaterPosition);
     const bool computed = tower.integer(DecantComputed) == 1 && water > 0;
     CU_NTCM13[Ntcm13::DecantOnTop] = logical(computed);

@@ -1,15 +1,14 @@
-// From the solved column to what the engineer sees of it: duties, profiles, returns of the pumparounds, and the
-// outlet streams, which must close the balances of the whole block together with the duties.
+// Calculates the results of the solved column: duties, profiles, pumparound returns and outlet streams. The
+// streams and the duties together must close the balances of the whole block.
 //
-//   solved_column.h, top_stage.h   what the solver left, and what becomes of the liquid on its way out
+//   solved_column.h, top_stage.h   the solver's results, and the liquid that leaves the stages
 //   arrivals.h, duties.h           enthalpy balances of the stages
 //   section_summary.h, profiles.h  for the report
 //   configuration.h                for the next run
 //   product_streams.h, returns.h   streams
 //   stage_states.h                 records of the host
 //
-// The host may ask for the results again without a new solve, for example to add entropies: then only streams are
-// written, from the stored solution.
+// In a results-only pass, for example to add entropies, only the streams are written, from the stored solution.
 #include "block/efficiencies.h"
 #include "host/cu.h"
 #include "host/ku.h"
@@ -28,8 +27,8 @@
 namespace tower {
 namespace {
 
-/// Host blocks and work areas serve all towers in turn. What the streams need of the solve is told again here,
-/// from the block alone.
+/// All towers share the host's data blocks and work areas. This restores the words that the streams need, from the
+/// block alone.
 void recallSolve(const ColumnBlock& tower) {
     restoreDecant(tower);
     tellSourceStages(tower);

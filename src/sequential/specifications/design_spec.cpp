@@ -65,7 +65,7 @@ std::vector<Int> DesignSpec::positions(IntList pairs, Int warning) const {
             found.push_back(position);
             continue;
         }
-        // A component that the flowsheet doesn't have has no id either: its number stands for it.
+        // A component that the flowsheet doesn't have is shown by its number, because it has no id.
         const bool known = listed[k] >= 1 && listed[k] <= HDB_NCOMP[ComponentCount::Components];
         const std::string id = known ? unpackText(&poolInt(HDB_IPOFF4[ComponentNames::Ids] + 2 * listed[k] - 1), 2)
                                      : std::to_string(listed[k]);

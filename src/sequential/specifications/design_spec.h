@@ -1,8 +1,8 @@
-// One design specification between the block's input and the column solver.
+// Converts a design specification from the block's input to the column solver's tables.
 //
 // The solver reads a specification from one row of four tables: its stage, its components, its streams and its
-// base, which is what a ratio, a recovery or a difference is taken against. spec_groups.cpp fills the rows, group
-// by group, with the helpers here.
+// base, the reference of a ratio, recovery or difference. spec_groups.cpp fills the rows, group by group, with the
+// functions here.
 #pragma once
 
 #include <optional>
@@ -40,22 +40,23 @@ class DesignSpec {
     // The input.
     Int input(IntList list) const { return tower.ints(list)[number]; }
     BlockInput::Numbers numbers(IntList pairs) const { return tower.numbers(pairs, number); }
-    /// The global number of a stage that is given with its stripper; nothing for one that the tower doesn't have.
+    /// Returns the global number of a stage that is given with its stripper, or nothing if the stage doesn't
+    /// exist.
     std::optional<Int> globalStage(IntList stages, IntList strippers) const;
 
-    /// Ends the block with a message about this specification; answers the error code.
+    /// Ends the block's calculation with a message about this specification. Returns the error code.
     Int fault(Int message) const;
 
-    /// Where a material product leaves, by global stage; nothing for any other stream.
+    /// The global stage and the phase of a material product. `product` returns nothing for any other stream.
     struct Product {
         Int stage, phase;
     };
     std::optional<Product> product(Int stream) const;
-    /// Writes where a product leaves into an entry, as the free-water draws leave it, and its phase into `phases`.
-    /// Answers the error code for a stream that is no product.
+    /// Stores a product's stage and phase in an entry, adjusted for free-water draws, and its phase in `phases`.
+    /// Returns 0, or the error code for a stream that isn't a product.
     Int referTo(Int stream, Int& stageEntry, Int& phaseEntry, IntList phases) const;
 
-    /// Positions in the column of the listed components. One that the column doesn't hold is left out with a
+    /// Returns the listed components' positions in the column. A component that the column doesn't have causes a
     /// warning.
     std::vector<Int> positions(IntList pairs, Int warning) const;
 
@@ -66,10 +67,10 @@ class DesignSpec {
     Table<Int> components_, streams_, base_;
 };
 
-/// Validates the specification and fills its row. Answers the error code.
+/// Validates the specification and fills its row. Returns 0 or the error code.
 Int encodeSpec(ColumnBlock& tower, Int specification);
 
-/// The part of a property specification: what is compared, and where (property_specs.cpp).
+/// Fills the row of a property specification (property_specs.cpp).
 Int encodeProperty(const DesignSpec& spec);
 
 }  // namespace tower

@@ -1,5 +1,5 @@
-// What a manipulated variable frees in the column: a flow that is specified, or a duty. Its mark there tells the
-// solver that the given value is only a start.
+// Marks the specified flow or duty that a manipulated variable changes. The solver uses the given value of a
+// marked quantity only as a start.
 #include "block/connections.h"
 #include "block/feeds.h"
 #include "block/flows.h"
@@ -16,7 +16,7 @@ namespace tower {
 
 namespace {
 
-/// A negative basis code tells the solver that the flow is free.
+/// A negative basis code means that the solver varies the flow.
 void freeBasis(Int& basis) {
     basis = -basis;
 }
@@ -33,7 +33,7 @@ Real perMole(const ColumnBlock& tower, Int feed, Basis basis) {
     return average(n, tower.componentList().data(), &tower.rwork(FeedFractions)[(feed - 1) * n + 1]);
 }
 
-/// One vary. The functions that free something answer the error code.
+/// One manipulated variable. The functions that mark its quantity return 0 or the error code.
 class Vary {
   public:
     Vary(const ColumnBlock& block, const VaryList& varies, Int number)
@@ -145,8 +145,8 @@ class Vary {
     }
 
     void freeHeater(VariedHeater varied) const {
-        // Where duty and return condition are both given, the heater fixes the flow, and the solver varies it as
-        // such.
+        // If duty and return condition are both given, they determine the flow. A varied duty then has a different
+        // mark.
         const bool fixesFlow = tower.ints(ConnectionSpec)[pumparound] >= ConnectionGiven::DutyAndTemperature;
         if (varied == VariedHeater::Duty && fixesFlow) {
             tower.iworkAt(CU_NTCM27[Ntcm27::HeaterVary])[pumparound] = 1;
@@ -177,16 +177,16 @@ class Vary {
 
     const ColumnBlock& tower;
     const VaryType type;
-    // As the input names it:
+    // From the input:
     const Int id, stripper, stage, pumparound, feed;
-    // As the solver is told:
+    // For the solver:
     Int &section, &item;
 };
 
 }  // namespace
 
 Int freeVary(ColumnBlock& tower, const VaryList& varies, Int i) {
-    // The engineer's step holds where MVARMF doesn't follow and find its own.
+    // The step in the input applies if MVARMF isn't called next to replace it.
     tower.rworkAt(CU_NTCM11[Ntcm11::VaryStep])[i] = tower.reals(VaryStep)[i];
     return Vary(tower, varies, i).free();
 }

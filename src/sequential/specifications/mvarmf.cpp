@@ -1,7 +1,7 @@
 // Values and steps of the manipulated variables.
 //
-// Each vary stands for a quantity of the column. A vary that has a value gives it to the column, kept within its
-// bounds and within what is physical; one that has none takes the value that the column specifies.
+// Each variable represents a quantity of the column. If the variable has a value, the quantity gets it, within the
+// variable's bounds and physical limits. Otherwise the variable gets the specified value of the quantity.
 #include <algorithm>
 #include <cmath>
 #include <limits>
@@ -22,14 +22,14 @@ constexpr Message table[] = {
 };
 constinit const Messages messages("MVARMF", Messages::Level::Block, table);
 
-/// Where a vary acts.
+/// The place of a manipulated variable in the column.
 struct VaryPlace {
     Int section;
     Int item;  // a global stage or a feed
     Int pumparound;
 };
 
-/// The quantity of the column that a vary stands for.
+/// Returns the column quantity that a manipulated variable represents.
 Real& quantityOf(const ColumnBlock& tower, VaryKind kind, const VaryPlace& place) {
     const auto flow = [&](SpecifiedFlows::Home flows, Int i) -> Real& {
         return SpecifiedFlows(tower, flows).value[i];
@@ -73,18 +73,18 @@ Real& quantityOf(const ColumnBlock& tower, VaryKind kind, const VaryPlace& place
     return tower.rwork(StageHeat)[place.item];
 }
 
-/// A number, and a share of the total feed on top of it.
+/// A number plus a share of the total feed.
 struct Limit {
     Real fixed;
     Real perFeed = 0;
     Real value() const { return fixed + perFeed * CU_NTCOL7[Ntcol7::TotalFeed]; }
 };
 
-/// By how much the solver moves the vary to see what it does: a share of its value, but not less than `least`.
+/// The step by which the solver changes a variable to find its effect: a share of its value, but at least `least`.
 struct Step {
     Real share;
     Limit least = {0};
-    Real atZero = 0;  // where the value is 0 and there is no least step
+    Real atZero = 0;  // the step for a value of 0, if `least` is 0
 
     Real of(Real value) const {
         if (atZero > 0 && std::abs(value) <= zeroTolerance()) return atZero;
@@ -131,7 +131,8 @@ const VaryRule& ruleOf(VaryKind kind) {
                          [&](const VaryRule& rule) { return rule.kind == kind; });
 }
 
-/// A vary is known again by its type and place. Each value of the last run is used once.
+/// Restores the values of the last run. Variables are matched by type and place, and each stored value is used
+/// once.
 void restoreValues(const ColumnBlock& tower, const VaryList& varies, List<Real> values) {
     const Int stored = tower.count(StoredVaries);
     const auto restored = tower.rworkAt(CU_NTCM11[Ntcm11::RestoredVary]);
@@ -158,9 +159,9 @@ void restoreValues(const ColumnBlock& tower, const VaryList& varies, List<Real> 
     }
 }
 
-/// Gives the column the value of a vary.
+/// Sets a column quantity to the value of its manipulated variable.
 void apply(const ColumnBlock& tower, VaryKind kind, const VaryPlace& place, Real value) {
-    if (kind == VaryKind::Bottoms) return;  // the solver takes them from the vary
+    if (kind == VaryKind::Bottoms) return;  // the solver reads them from the variable
     const bool product = kind == VaryKind::LiquidProduct || kind == VaryKind::VapourProduct;
     quantityOf(tower, kind, place) = product && !(value >= zeroTolerance()) ? 0 : value;
     if (kind != VaryKind::Runback) return;
@@ -170,7 +171,7 @@ void apply(const ColumnBlock& tower, VaryKind kind, const VaryPlace& place, Real
         if (sections.last(k) == place.item) SpecifiedFlows(tower, SpecifiedFlows::bottoms).value[k] = value;
 }
 
-/// The host spreads the feed's new flow over the arrays of its stages.
+/// The host updates the arrays of the feed's stages for the new flow.
 void applyFeed(const ColumnBlock& tower, Int feed, Real molarFlow) {
     const auto rworkAt = [&](Ntcm28 word) { return tower.rworkAt(CU_NTCM28[word]).data(); };
     const auto iworkAt = [&](Ntcm28 word) { return tower.iworkAt(CU_NTCM28[word]).data(); };
@@ -198,11 +199,11 @@ Int MVARMF(ColumnBlock& tower, const VaryList& varies) {
         const bool ratio = rule.kind == VaryKind::RefluxRatio, feed = rule.kind == VaryKind::FeedFlow;
         if (ratio && place.section != 1) return bypass(messages, 2);
 
-        // Flows of feeds are moles in the column, whatever the vary counts them by.
+        // The column has molar feed flows, whatever the basis of the variable.
         const Real perMole = feed ? tower.rworkAt(CU_NCFMNV[Ncfmnv::BasisFactor])[place.item] : 1;
         const bool hasValue = !tower.freshStart && given(values[i]);
         if (!hasValue) values[i] = quantityOf(tower, rule.kind, place) * perMole;
-        // The solver divides by the reflux ratio, so even one that the column specifies is kept above 0.
+        // The solver divides by the reflux ratio, so even a specified ratio is kept above 0.
         if (hasValue || ratio) {
             const Real lower = tower.reals(VaryLower)[i], upper = tower.reals(VaryUpper)[i];
             values[i] = std::min(values[i], std::min(upper, rule.upper.value()));

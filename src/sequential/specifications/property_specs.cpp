@@ -1,4 +1,4 @@
-// Design specifications on a property of a stream or stage, or on the difference or ratio of two.
+// Design specifications on a property of a stream or stage, or on the difference or ratio of two properties.
 #include "block/products.h"
 #include "block/words/specifications.h"
 #include "host/pool.h"
@@ -9,10 +9,10 @@ namespace tower {
 
 namespace {
 
-/// What the solver is told of a property set; the second set of a specification follows the first.
+/// The solver's record of a property set. The record of a specification's second set follows.
 enum RecordWord : Int {
     SetId = 1,
-    Below200 = 2,  // the set's property codes come in two ranges; 1 in the word of its own
+    Below200 = 2,  // 1 if the set's property code is below 200; otherwise From200 is 1
     From200 = 3,
     PhaseOption = 6,
     PhaseDigit = 7,
@@ -20,7 +20,7 @@ enum RecordWord : Int {
     RecordWords = 8,
 };
 
-/// The phase that a property set is asked for, as its property codes carry it.
+/// The phase of a property set: the second digit of its property codes.
 enum PhaseDigits : Int { OfVapour = 1, OfLiquid = 2, OfLiquid2 = 3, OfSolid = 4, OfTotal = 5, OfFirstLiquid = 6 };
 
 Int describeSet(const DesignSpec& spec, Int id, List<Int> record) {
@@ -56,7 +56,7 @@ bool fits(Int digit, Int phase) {
 
 enum class Side { Specified, Base };
 
-/// The listed products, if the property set can be asked for their phases.
+/// Enters the listed products, whose phases must fit the property set.
 Int ofProducts(const DesignSpec& spec, Side side, Int digit) {
     const bool base = side == Side::Base;
     const auto listed = spec.numbers(base ? SpecBaseStreams : SpecStreams);

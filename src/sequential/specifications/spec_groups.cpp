@@ -1,4 +1,4 @@
-// The groups of design specifications: what each needs to be given, and what the solver is told.
+// The groups of design specifications: the input that each needs, and its row in the solver's tables.
 #include "block/furnace.h"
 #include "block/words/specifications.h"
 #include "sequential/specifications/design_spec.h"
@@ -8,7 +8,7 @@ namespace tower {
 
 namespace {
 
-/// What happens where no component is listed.
+/// The meaning of an empty list of components.
 enum class NoneListed { Everything, Fault };
 
 Int materialFeeds() {
@@ -22,7 +22,7 @@ Int atStage(const DesignSpec& spec) {
     return 0;
 }
 
-/// A heat stream stands in a stage's place with a negative number.
+/// A heat stream is stored instead of a stage, as a negative number.
 Int atHeatStream(const DesignSpec& spec) {
     if (!given(spec.input(SpecHeatStream))) return spec.fault(14);
     spec.stage() = -spec.input(SpecHeatStream);
@@ -54,7 +54,7 @@ Int ofProducts(const DesignSpec& spec) {
     return 0;
 }
 
-/// The listed feeds, or all of them.
+/// The base is the listed feeds, or all feeds if none is listed.
 Int againstFeeds(const DesignSpec& spec) {
     const auto listed = spec.numbers(SpecBaseStreams);
     spec.base() = listed.count == 0 ? materialFeeds() : listed.count;
@@ -76,7 +76,7 @@ Int againstProducts(const DesignSpec& spec) {
     return 0;
 }
 
-/// The share that some components have in a stage or product, or in others of its components.
+/// The fraction of some components in a stage or product, relative to all of its components or to listed ones.
 Int encodeFraction(const DesignSpec& spec) {
     if (const auto streams = spec.numbers(SpecStreams); streams.count > 0) {
         Int& phase = spec.tower.ints(SpecPhase)[spec.number];
@@ -144,14 +144,14 @@ Int encodeRatio(const DesignSpec& spec) {
     return 0;
 }
 
-/// What products recover of the components that the feeds bring.
+/// The fraction of the feeds' components that products recover.
 Int encodeRecovery(const DesignSpec& spec) {
     if (const Int error = ofComponents(spec, NoneListed::Fault, 13)) return error;
     if (const Int error = ofProducts(spec)) return error;
     return againstFeeds(spec);
 }
 
-/// The liquid that the stage above the flash zone gives back to it, against what the feed brings there.
+/// The liquid flow from the stage above the flash zone, relative to the feeds of the flash zone.
 Int encodeOverflash(const DesignSpec& spec) {
     const auto& tower = spec.tower;
     const bool furnace = furnaceGiven(tower);
@@ -166,7 +166,7 @@ Int encodeOverflash(const DesignSpec& spec) {
             furnace ? tower.ints(FeedConvention)[feed] == FeedEntry::IntoFurnace : stage == spec.stage() + 1;
         spec.baseEntry(feed).place = counts ? feed : 0;
         if (!furnace || !counts) continue;
-        // Where liquid bypasses the flash, the connection that carries it is the overflash.
+        // If the liquid bypasses the flash zone, the overflash is the flow of the bypass.
         const Int bypass = CU_CRUDE2[Crude2::DrawConnection];
         if (bypass == 0 && stage == 1) return spec.fault(14);
         spec.stage() = bypass == 0 ? stage - 1 : -bypass;
@@ -174,7 +174,7 @@ Int encodeOverflash(const DesignSpec& spec) {
     return 0;
 }
 
-/// The last listed stream is the one whose property counts.
+/// The specification applies to the last listed stream.
 Int encodeAssay(const DesignSpec& spec) {
     const auto listed = spec.numbers(SpecStreams);
     if (listed.count == 0) return spec.fault(16);

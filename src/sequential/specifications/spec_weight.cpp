@@ -8,7 +8,7 @@ namespace tower {
 
 namespace {
 
-/// A fraction is met to half a percent, and more closely where little of the component is left on either side.
+/// Returns the tolerance for a fraction: 0.005, and less near 0 and 1.
 Real fractionTolerance(Real target) {
     Real tolerance = target >= 0.05 ? 0.005 : 0.1 * target;
     if (target > 0.95) tolerance = 0.1 * (1 - target);

@@ -1,4 +1,4 @@
-// How much a design specification counts in the column's equations.
+// The weights of design specifications in the column's equations.
 #pragma once
 
 #include <optional>
@@ -7,11 +7,11 @@
 
 namespace tower {
 
-/// What a deviation is measured against where the input doesn't say.
+/// The scale of a specification's deviation, if the input has none.
 Real defaultSpecScale(SpecKind kind, Basis basis, Real target);
 
-/// The solver's weight of a specification from its target, scale and given weight. Nothing for a target that can't
-/// be met: a fraction outside 0 to 1, a negative flow or ratio.
+/// Returns the solver's weight of a specification. Returns nothing for a target that can't be met: a fraction
+/// outside 0 to 1, a negative flow or ratio.
 std::optional<Real> specWeight(DesignSpecType type, Real target, Real scale, Real givenWeight);
 
 }  // namespace tower

@@ -1,8 +1,7 @@
-// Set-up step D: design specifications, which the column must meet, and the manipulated variables that it may move
-// for them.
+// Set-up step D: the design specifications, and the manipulated variables that change to meet them.
 //
-// varies.h frees and starts the variables, design_spec.h encodes the specifications. The step turns the signs
-// of basis codes that step A has set, so it must not run twice after one run of step A.
+// varies.h marks the variables and sets their values, design_spec.h encodes the specifications. The step reverses
+// the signs of basis codes from step A, so it must run only once after each run of step A.
 #include "block/words/specifications.h"
 #include "host/ku.h"
 #include "sequential/bypass.h"
@@ -37,7 +36,7 @@ constexpr Message table[] = {
     {18, Bypassed,
      "MIXING OF FEED, PRODUCT, AND/OR HEAT STREAMS NOT ALLOWED WITHIN A TKW.\nSKW=SPEC  SPEC-ID={I2}"},
     {19, Bypassed, "ALL COMPONENTS SPECIFIED HAVE ZERO FLOW IN BLOCK.\nSKW=SPEC  SPEC-ID={I2}"},
-    // From the margin, or the line would end before the id.
+    // This text starts at the margin, because an indented line would end before the id.
     {20, Bypassed, "\rDESIGN-SPEC IS INVALID; SPECIFY ONLY ONE PROPERTY.      SKW=SPEC  SPEC-ID={I2}"},
     {21, Bypassed, "LIQUID2 AND SOLID PHASE PROPERTY DESIGN-SPECS NOT ALLOWED.\nSKW=SPEC  SPEC-ID={I2}"},
     {22, Bypassed, "INVALID PROPERTY DESIGN-SPEC; CHECK PHASE QUALIFIER.\n\rSKW=SPEC  SPEC-ID={I2}"},
@@ -48,7 +47,7 @@ constexpr Message table[] = {
     {27, Bypassed, "ALL BASE COMPONENTS HAVE ZERO FLOWS \nSKW=SPEC  SPEC-ID={I2}"},
 };
 
-/// In equation-oriented mode the model holds the values of the varies while it asks for residuals or derivatives.
+/// Whether the equation-oriented model has set the variables' values, as it does for residuals or derivatives.
 bool modelHoldsValues() {
     return isTrue(KU_STEXTR[Request::EquationMode]) &&
            (isTrue(KU_STEXTR[Request::Residuals]) || isTrue(KU_STEXTR[Request::Jacobian]));
@@ -61,7 +60,7 @@ constinit const Messages setupDMessages("UDL14D", Messages::Level::Block, table)
 Int UDL14D(ColumnBlock& tower) {
     for (const auto flags : {Ntcm27::DutyVaryKind, Ntcm27::HeaterVary})
         tower.iworkAt(CU_NTCM27[flags]).fill(CU_NTCM10[Ntcm10::Connections], 0);
-    // A run that failed leaves its marks behind.
+    // A failed run may have left marks.
     tower.iwork(DutyFlag).fill(tower.totalStages, 0);
     const Int specifications = tower.count(DesignSpecs);
     if (specifications == 0) return 0;

@@ -1,16 +1,17 @@
-// What the manipulated variables free in the column, and what values they start from. udl14d.cpp runs freeVary for
-// each of them, then MVARMF.
+// Marks the column quantities that the manipulated variables change, and sets the variables' values. udl14d.cpp
+// runs freeVary for each variable, then MVARMF.
 #pragma once
 
 #include "block/vary_list.h"
 
 namespace tower {
 
-/// Marks the column quantity that vary i frees, and tells the solver its section and item. Answers the error code.
+/// Marks the column quantity of variable i, and stores its section and item for the solver. Returns 0 or the error
+/// code.
 Int freeVary(ColumnBlock& tower, const VaryList& varies, Int i);
 
-/// Gives every vary its value and its step: the value that the last run ended with where that still fits,
-/// otherwise what the column specifies. Answers the error code.
+/// Sets value and step of every variable. The value is the result of the last run if it is still within the
+/// bounds, otherwise the specified value of the column quantity. Returns 0 or the error code.
 Int MVARMF(ColumnBlock& tower, const VaryList& varies);
 
 }  // namespace tower

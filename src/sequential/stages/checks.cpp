@@ -1,5 +1,4 @@
-// Whether the column can be set up at all: the stages that the input names exist, and feeds arrive where they
-// must.
+// Checks that the stages in the input exist, and that feeds enter where they are required.
 #include "block/furnace.h"
 #include "block/words/strippers.h"
 #include "sequential/stages/parts.h"

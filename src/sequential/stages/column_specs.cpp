@@ -1,4 +1,4 @@
-// The two specifications that fix each section of the column, and the code of their pair.
+// The two specifications that determine each section of the column, and the code of their pair.
 #include "block/column_specs.h"
 
 #include <algorithm>
@@ -10,7 +10,7 @@ namespace tower {
 
 namespace {
 
-/// What counts as specified of a section; the rest holds the missing marker.
+/// The specifications of a section; all other quantities are missing.
 class SectionSpecs {
   public:
     SectionSpecs() { values_.fill(missingReal()); }
@@ -31,7 +31,7 @@ SectionSpecs givenSpecs(const ColumnBlock& tower, Int section) {
         specs[ColumnSpec::R] = CU_NTCOL7[Ntcol7::RefluxRatio];
         specs[ColumnSpec::L1] = SpecifiedFlows(tower, SpecifiedFlows::reflux)[1].value;
         specs[ColumnSpec::D] = SpecifiedFlows(tower, SpecifiedFlows::distillate)[1].value;
-        // The solver's bottoms flow may also be an estimate.
+        // From the input, because the solver's bottoms flow may be an estimate.
         specs[ColumnSpec::B] = firstGiven(tower, BottomsMoleFlow, BottomsMassFlow, BottomsVolumeFlow).value;
     }
     specs[ColumnSpec::Q1] = tower.reals(TopDuty)[section];
@@ -39,8 +39,8 @@ SectionSpecs givenSpecs(const ColumnBlock& tower, Int section) {
     return specs;
 }
 
-/// A heat stream or heater on the top or bottom stage is that end's duty, unless the end has a duty already or two
-/// other specifications leave it free. Answers whether heat is dropped.
+/// Uses the heat that enters the top or bottom stage as the duty of that end, unless the end already has a duty or
+/// the section has two other specifications. Returns whether heat is ignored.
 bool countHeatStreams(const SetupA& setup, Int section, SectionSpecs& specs) {
     const struct {
         ColumnSpec spec;
@@ -55,7 +55,7 @@ bool countHeatStreams(const SetupA& setup, Int section, SectionSpecs& specs) {
         const Real duty = setup.heat[end.stage];
         if (!given(duty)) continue;
         if (specs.has(end.spec)) {
-            // A stripper's heat stream is part of its bottom duty by now.
+            // The bottom duty of a stripper already includes its heat stream.
             dropped = dropped || (section == 1 && matters(duty));
             continue;
         }
@@ -65,8 +65,8 @@ bool countHeatStreams(const SetupA& setup, Int section, SectionSpecs& specs) {
     return dropped;
 }
 
-/// 0 when the specifications make no pair. The bottom duty of a single stage is its top duty and always known;
-/// where that makes three, the pair is the one named first here.
+/// Returns the code of the pair, or 0 if the specifications don't form a pair. A single stage always has a bottom
+/// duty, which is its top duty; if that makes three specifications, the order of these lists decides.
 Int pairCode(const SectionSpecs& specs, bool singleStage) {
     constexpr ColumnSpec leading[] = {ColumnSpec::D, ColumnSpec::B, ColumnSpec::R, ColumnSpec::L1, ColumnSpec::Q1};
     constexpr ColumnSpec partners[] = {ColumnSpec::QNT, ColumnSpec::Q1, ColumnSpec::L1, ColumnSpec::R};
@@ -161,7 +161,7 @@ void setTopSwitches(SetupA& setup) {
                allLiquid = std::abs(vapour) <= zeroTolerance();
     const GivenFlow topLiquid = SpecifiedFlows(tower, SpecifiedFlows::stageLiquid)[1];
 
-    // A given molar vapour fraction counts even next to a given top temperature.
+    // A given molar vapour fraction applies even if a top temperature is also given.
     const bool fixedVapour = given(tower.rwork(SectionVapourFraction)[1]) ||
                              (!given(CU_NTCOL7[Ntcol7::TopTemperature]) && (allVapour || allLiquid));
     const bool reflux = tower.given(RefluxMoleFlow);

@@ -22,7 +22,7 @@ void addHeatStream(const SetupA& setup, Int inlet, Real duty) {
     }
 }
 
-/// A furnace without a stage of its own heats the stage that its feed enters.
+/// A furnace without a separate stage heats the stage that its feed enters.
 void addFurnaceDuty(const SetupA& setup) {
     const ColumnBlock& tower = setup.tower;
     if (!furnaceGiven(tower) || tower.integer(FurnaceType) != Furnace::Heater || !tower.given(FurnaceDuty)) return;
@@ -56,7 +56,7 @@ void addDuties(SetupA& setup) {
     const Int materialFeeds = CU_NTCM10[Ntcm10::MaterialFeeds];
     for (Int i = 1; i <= CU_NTCM10[Ntcm10::HeatInlets]; ++i)
         addHeatStream(setup, materialFeeds + i, orZero(tower.rwork(HeatInletDuty)[i]));
-    // A heat stream may enter the same stage.
+    // A heater may be on the same stage as a heat stream, so duties are added.
     for (Int i = 1; i <= tower.count(HeaterEntries); ++i) {
         const Int stage = tower.ints(HeaterStage)[i];
         const Real duty = tower.reals(HeaterDuty)[i];

@@ -1,4 +1,4 @@
-// Efficiencies of every stage, and the marks of the stages where they matter (block/efficiencies.h).
+// The efficiencies of all stages, and the flags of the stages that have any (block/efficiencies.h).
 #include "block/efficiencies.h"
 
 #include "block/status.h"
@@ -10,7 +10,8 @@ namespace tower {
 
 namespace {
 
-/// Packing that is sized while the pressure is updated can't honour efficiencies; the run goes on with a warning.
+/// Efficiencies are ignored if packing is sized and the pressure is updated. The run then continues with a
+/// warning.
 void checkAgainstPacking(const SetupA& setup) {
     const ColumnBlock& tower = setup.tower;
     Int ignored = False;

@@ -1,4 +1,4 @@
-// Estimates of flows and temperatures, from which a fresh start begins.
+// The estimates of flows and temperatures for a fresh start.
 #include "block/furnace.h"
 #include "block/words/results.h"
 #include "block/words/strippers.h"
@@ -90,7 +90,8 @@ void setEstimates(SetupA& setup) {
 void setTopTemperature(SetupA& setup) {
     const ColumnBlock& tower = setup.tower;
     const Real specified = tower.real(CondenserTemperature);
-    // The temperature of a subcooled reflux lies below that of its stage and is no specification of the column.
+    // The temperature of a subcooled reflux is below the temperature of its stage, so it doesn't specify the
+    // column.
     CU_NTCOL7[Ntcol7::TopTemperature] =
         tower.integer(CondenserType) == Condenser::Subcooled ? missingReal() : specified;
     if (given(specified)) tower.reals(StageTemperature)[1] = specified;

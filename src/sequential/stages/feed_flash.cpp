@@ -1,4 +1,4 @@
-// Splits feeds into the phases that they have at the pressure of their stage, where that makes a difference.
+// Splits feeds into their phases at the pressure of their stage, if the phases matter.
 
 #include "block/sizing_demand.h"
 #include "block/words/results.h"
@@ -13,7 +13,7 @@ namespace tower {
 
 namespace {
 
-/// The results that the block keeps of one feed's flash. Compositions have a row of all host components per feed.
+/// The results of one feed's flash that the block stores. Compositions have a row of all host components per feed.
 class KeptFlash {
   public:
     KeptFlash(const ColumnBlock& tower, const Feed& feed) : tower_(tower), feed_(feed) {}
@@ -39,7 +39,7 @@ class KeptFlash {
         return false;
     }
 
-    /// Takes over what the host's last flash found.
+    /// Stores the results of the host's last flash.
     void store() const {
         const FlashedPhases found;
         for (Int i = 1; i <= found.components; ++i) {
@@ -79,13 +79,13 @@ class KeptFlash {
     const Int components_ = HDB_NCOMP[ComponentCount::Components];
 };
 
-/// Whether this is a request for the model alone. A solve of the column needs the feeds as they are now.
+/// Whether the request is only for the equation-oriented model. A solve of the column needs new flashes.
 bool runsOnKeptFlashes() {
     return isTrue(KU_STEXTR[Request::EquationModeCopy]) && !isTrue(KU_STEXTR[Request::CopyBack]) &&
            !isTrue(KU_STEXTR[Request::SequentialSolve]);
 }
 
-/// Brings the feed adiabatically to the pressure of its stage, on a scratch copy of the stream.
+/// Flashes a copy of the feed adiabatically to the pressure of its stage.
 Int flash(const SetupA& setup, const Feed& feed) {
     const ColumnBlock& tower = setup.tower;
     const auto& [scratch, substreams] = *setup.feedStreams;
@@ -109,7 +109,7 @@ bool mustBeSplit(const SetupA& setup, const Feed& feed) {
 
     const Int stage = tower.ints(FeedStage)[feed.number];
     const bool thermal = setup.inMainColumn(stage) && setup.thermalStages[static_cast<std::size_t>(stage)];
-    // Tray and packing calculations want to know the phases of every feed.
+    // Tray and packing calculations need the phases of every feed.
     const bool phasesMatter = thermal || isTrue(CU_NTCM23[Ntcm23::Murphree]) || sizingWanted(tower) ||
                               CU_NTCM28[Ntcm28::FlashFeeds] == 1;
     if (!phasesMatter) return false;

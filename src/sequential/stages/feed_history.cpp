@@ -1,4 +1,4 @@
-// The feeds as the history file shows them, for an engineer who looks for the reason of a failed run.
+// Writes the feeds to the history file, where an engineer looks for the reason of a failed run.
 #include <algorithm>
 #include <string>
 

@@ -1,4 +1,4 @@
-// Feeds whose flow follows from a ratio to a product, which is how stripping steam is usually given.
+// Feeds whose flow is given as a ratio to a product, as is usual for stripping steam.
 #include "block/words/strippers.h"
 #include "sequential/stages/parts.h"
 

@@ -1,4 +1,5 @@
-// The material feeds: where each portion enters, in which state, and what arrives on every stage.
+// Sets up the material feeds: the stages that vapour and liquid enter, their state, and the total feed of every
+// stage.
 #include "sequential/stages/feeds.h"
 
 #include <algorithm>
@@ -59,7 +60,7 @@ Feed readFeed(const ColumnBlock& tower, Int number) {
     return feed;
 }
 
-/// False for a feed that neither a stage nor a stripper takes.
+/// Returns false if the feed enters neither a stage nor a stripper.
 bool findPlace(const SetupA& setup, Feed& feed) {
     const ColumnBlock& tower = setup.tower;
     const Sections& sections = setup.sections;
@@ -94,7 +95,7 @@ bool productLeaves(const ColumnBlock& tower, Int section, Int stage, Int phase) 
     return false;
 }
 
-/// The connection that takes whatever liquid leaves the bottom of a section, 0 if there is none.
+/// Returns the connection that takes the remaining liquid from the bottom of a section, or 0.
 Int connectionFromBottom(const SetupA& setup, Int section) {
     const ColumnBlock& tower = setup.tower;
     for (Int j = 1; j <= CU_NTCM10[Ntcm10::Connections]; ++j) {
@@ -115,7 +116,7 @@ Int enterVapour(const SetupA& setup, const Feed& feed, const FeedPart& vapour) {
         return 0;
     }
     if (vapour.flow == 0) return 0;
-    // Fed above the section's top: it joins the vapour product.
+    // Vapour that is fed above the top stage of a section joins the vapour product.
     if (!productLeaves(setup.tower, feed.place.section, 1, Phase::Vapour))
         return bypass(setupAMessages, 9, {feed.number});
     vapour.addTo(BoundaryStreams(setup.tower).vapourFromTop(feed.place.section));
@@ -130,7 +131,7 @@ Int enterLiquid(const SetupA& setup, const Feed& feed, const FeedPart& liquid) {
         return 0;
     }
     if (liquid.flow == 0) return 0;
-    // Fed below the section's bottom: it joins the liquid that leaves there.
+    // Liquid that is fed below the bottom stage of a section joins the liquid from that stage.
     if (!productLeaves(tower, section, setup.sections.stages(section), Phase::Liquid)) {
         const Int connection = connectionFromBottom(setup, section);
         if (connection == 0) return bypass(setupAMessages, 10, {feed.number});
@@ -169,7 +170,8 @@ void addOverflash(const SetupA& setup, const Feed& feed) {
     addOverflashOfFeed(setup, feed.flow, feed.flow * feed.molarMass, feed.flow * volume);
 }
 
-/// Whether a change of the stage pressures would shift matter between two stages, which nothing recalculates.
+/// Whether a change of the stage pressures would change the split of the feed between two stages. The split isn't
+/// recalculated.
 bool dependsOnPressure(const ColumnBlock& tower, const Feed& feed, const FeedPhases& phases) {
     return tower.count(PressureUpdate) > 0 && feed.place.liquid != feed.place.vapour &&
            phases.vapourFraction > 0.0001 && phases.vapourFraction < 0.9999;
@@ -184,7 +186,8 @@ Int enterFeed(const SetupA& setup, Int number, bool& pressureMatters) {
     addOverflash(setup, feed);
     startFeedFlash(setup, feed);
 
-    // A feed that isn't split enters its stage with its own enthalpy; the solver finds its phases there.
+    // A feed that isn't split enters its stage as a whole with the enthalpy of the stream; the solver finds its
+    // phases.
     FeedPhases phases = {given(feed.vapourFraction) ? feed.vapourFraction : 0, feed.enthalpy, feed.enthalpy,
                          feed.fractions, feed.fractions};
     if (mustBeSplit(setup, feed)) {
@@ -214,7 +217,7 @@ void clearFeeds(const SetupA& setup) {
     CU_NTCOL7[Ntcol7::TotalFeed] = 0;
 }
 
-/// The solver takes the compositions of the fed stages only, one behind the other.
+/// The solver needs the compositions of the stages with feeds only, without gaps.
 void listFedStages(const ColumnBlock& tower) {
     const Int components = tower.columnComponents;
     Int fed = 0;
@@ -228,7 +231,7 @@ void listFedStages(const ColumnBlock& tower) {
     CU_NTCM10[Ntcm10::FedStages] = fed;
 }
 
-/// A placeholder connection (block/connections.h) carries next to nothing.
+/// A placeholder connection (block/connections.h) gets a negligible flow.
 void setPlaceholderFlow(const ColumnBlock& tower) {
     if (CU_NTCM10[Ntcm10::Connections] == 1 && tower.connectionTypes()[1] == ConnectionKind::Placeholder)
         tower.reals(ConnectionMoleFlow)[1] = 1e-5 * CU_NTCOL7[Ntcol7::TotalFeed];

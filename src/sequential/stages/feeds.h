@@ -1,4 +1,5 @@
-// A feed on its way into the column (feeds.cpp). feed_flash.cpp splits it into the phases it has at its stage.
+// A feed while it is entered into the column (feeds.cpp). feed_flash.cpp splits it into its phases at the pressure
+// of its stage.
 #pragma once
 
 #include "block/phase_properties.h"
@@ -6,15 +7,15 @@
 
 namespace tower {
 
-/// Global stages; 0 where a portion finds no stage.
+/// Global stages; 0 for a phase that enters beyond the end of its section.
 struct FeedPlace {
     Int section = 1;
-    Int stage = 0;  // whose pressure and property options hold
+    Int stage = 0;  // the stage whose pressure and property options apply
     Int liquid = 0;
     Int vapour = 0;
 };
 
-/// Molar values throughout.
+/// A feed; all values are molar.
 struct Feed {
     Int number;
     Int entry;  // see FeedEntry
@@ -22,7 +23,7 @@ struct Feed {
     Real temperature;
     Real pressure;
     Real enthalpy;
-    Real vapourFraction;  // as the stream comes, at its own pressure
+    Real vapourFraction;  // of the stream, at the stream's pressure
     Real molarMass;
     Fractions fractions;  // of the column's components
     FeedPlace place = {};
@@ -38,15 +39,15 @@ struct FeedPhases {
     Fractions vapour;
 };
 
-/// Whether the feed must enter as the phases it has at its stage, rather than as a whole with its own enthalpy.
+/// Whether the feed must be split into its phases at its stage, instead of entering as a whole.
 bool mustBeSplit(const SetupA&, const Feed&);
-/// Answers the error code of a flash that failed. The block keeps the result for the equation-oriented model,
-/// which goes on from it instead of flashing again.
+/// Returns 0 or the error code of a failed flash. The block stores the result, so that the equation-oriented model
+/// doesn't have to flash the feed again.
 Int splitFeed(const SetupA&, const Feed&, FeedPhases&);
-/// Forgets what the block keeps of an earlier flash, unless the equation-oriented model runs on it.
+/// Clears the stored results of an earlier flash, unless the equation-oriented model uses them.
 void startFeedFlash(const SetupA&, const Feed&);
 
-/// What the history file tells about a feed.
+/// Writes a feed to the history file.
 void writeFeed(const SetupA&, const Feed&, const FeedPhases&);
 
 }  // namespace tower

@@ -1,5 +1,5 @@
-// The furnace in front of the column. One thing is given of it: its duty (duties.cpp), its temperature, or the
-// overflash, the liquid that runs down onto the stage of its feed.
+// The furnace upstream of the column. Its duty (duties.cpp), its temperature or the overflash is given. The
+// overflash is the liquid that flows down to the stage of the furnace feed.
 #include "block/furnace.h"
 
 #include "block/words/results.h"
@@ -13,7 +13,8 @@ namespace {
 GivenFlow overflashFlow(const BlockInput& tower) {
     return firstGiven(tower, OverflashMoleFlow, OverflashMassFlow, OverflashVolumeFlow);
 }
-/// As a share of the furnace feed. It adds to a flow on the same basis; a flow on another one takes precedence.
+/// The overflash as a share of the furnace feed. A flow on the same basis is added; a flow on another basis
+/// replaces the share.
 GivenFlow overflashShare(const BlockInput& tower) {
     const GivenFlow flow = overflashFlow(tower),
                     share = firstGiven(tower, OverflashMoleShare, OverflashMassShare, OverflashVolumeShare);
@@ -27,8 +28,8 @@ RealList flowList(Int basis) {
     return onBasis(basis, ConnectionMoleFlow, ConnectionGivenMassFlow, ConnectionGivenVolumeFlow);
 }
 
-/// The overflash is the liquid of the stage above the feed. With a bypass none of it reaches the feed stage: it
-/// flows to the furnace.
+/// The overflash is the liquid from the stage above the feed. With a bypass, all of it flows to the furnace
+/// instead of the feed stage.
 void setOverflashTo(const ColumnBlock& tower, GivenFlow flow) {
     const SpecifiedFlows liquid(tower, SpecifiedFlows::stageLiquid);
     const Int above = CU_CRUDE2[Crude2::FeedStage] - 1;
@@ -64,7 +65,7 @@ void setOverflash(SetupA& setup) {
     const ColumnBlock& tower = setup.tower;
     if (tower.integer(FurnaceType) < Furnace::Heater || !overflashGiven(tower)) return;
     const GivenFlow flow = overflashFlow(tower);
-    // A share of the feeds is added up when they are read, see addOverflashOfFeed.
+    // For a share, addOverflashOfFeed adds the part of each feed later.
     setOverflashTo(tower, flow ? flow : GivenFlow{0, overflashShare(tower).basis});
     tower.stageKinds()[furnaceStage(tower)] = StageKind::KeepsLiquid;
 }
@@ -79,7 +80,8 @@ void addOverflashOfFeed(const SetupA& setup, Real moles, Real mass, Real volume)
 
 namespace {
 
-/// Tells the solver that the stage keeps its temperature: from an estimated duty, or from the stored solution.
+/// Makes the solver vary the heat of the stage to meet its temperature, starting from an estimated duty or from
+/// the stored solution.
 void keepTemperature(const SetupA& setup, Int stage, bool fromEstimate) {
     const ColumnBlock& tower = setup.tower;
     tower.stageKinds()[stage] = fromEstimate ? StageKind::KeepsTemperature : StageKind::KeepsTemperatureOnwards;
@@ -97,8 +99,8 @@ void heatTopStage(const SetupA& setup) {
     keepTemperature(setup, 1, fromEstimate);
 }
 
-/// Below the top the solver reaches the temperature through the ratio of vapour to liquid on the stage: a heater
-/// entry behind those that are counted.
+/// Below the top stage, the solver meets the temperature by varying the ratio of vapour to liquid on the stage.
+/// The ratio is in an additional heater entry after the counted ones.
 void heatStageBelowTop(const SetupA& setup, Int stage) {
     const ColumnBlock& tower = setup.tower;
     CU_NTCM22[Ntcm22::FurnaceBelowTop] = 1;

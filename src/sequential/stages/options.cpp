@@ -1,4 +1,4 @@
-// The engineer's options for the column solver, and what the history file is to tell.
+// Passes the input's options to the column solver, and sets the level of detail of the history file.
 #include <algorithm>
 
 #include "block/words/sizing.h"
@@ -11,7 +11,7 @@ namespace {
 
 constexpr Ntcol2 firstInteger{1}, missingFrom = Ntcol2::FirstUnset, missingTo{29};
 
-/// A real option that stands for a whole number; 7.95 means 8.
+/// Converts a real option to a whole number; 7.95 becomes 8.
 Int wholeNumber(Real value, Int otherwise) {
     return given(value) ? static_cast<Int>(value + 0.1) : otherwise;
 }

@@ -1,8 +1,8 @@
-// The first set-up step of a run: from the engineer's column to the stage arrays of the column solver.
+// The parts of the first set-up step, which converts the input to the stage arrays of the column solver.
 //
-// udl14a.cpp runs the parts in their order. Below, each part stands under the file that holds it.
+// udl14a.cpp runs the parts in order. Here they are listed by file.
 //
-// Parts that can end the block answer its error code, 0 when all is well.
+// Parts that can end the calculation of the block return its error code, or 0.
 #pragma once
 
 #include <optional>
@@ -20,18 +20,18 @@ namespace tower {
 
 extern const Messages setupAMessages;
 
-/// What the parts share for the length of one call.
+/// The data that the parts share during one call.
 struct SetupA {
     explicit SetupA(ColumnBlock& block) : tower(block), sections(block.sections()) {}
 
     ColumnBlock& tower;
     const Sections sections;
-    /// Heat added to each stage. At the ends of a section it is missing until something is known about it.
+    /// Heat added to each stage. At the ends of a section it is missing until a duty is known.
     const List<Real> heat = tower.rwork(StageHeat);
-    /// Main-column stages with a thermal efficiency (entry 0 is not used). Their feeds have to be split exactly.
+    /// Main-column stages with a thermal efficiency (entry 0 is not used). Their feeds must be split into phases.
     std::vector<bool> thermalStages = std::vector<bool>(static_cast<std::size_t>(tower.count(Stages)) + 1);
 
-    /// Where feeds are flashed. They all have the class of the first.
+    /// Streams for flashing the feeds. All feeds have the class of the first one.
     struct FeedStreams {
         ScratchStream scratch;
         Substreams substreams;
@@ -46,9 +46,9 @@ struct SetupA {
 void resetStages(SetupA&);
 
 // checks.cpp
-/// Stages and connections that the input names must exist. Only feeds may enter above and below the column.
+/// Checks that the stages and connections in the input exist. Only feeds may enter above or below the column.
 Int checkStages(SetupA&);
-/// Ends that rely on a feed must have one.
+/// Checks that the feeds for the furnace, and for ends without a condenser or reboiler, have a flow.
 Int checkFeeds(SetupA&);
 
 // feed_ratios.cpp, water.cpp, options.cpp, pressures.cpp, efficiencies.cpp
@@ -61,39 +61,39 @@ void setEfficiencies(SetupA&);
 // duties.cpp: condenser, reboilers, heat streams, stage heaters
 void startSectionDuties(SetupA&);
 void addDuties(SetupA&);
-/// The stored solution is a worse start when a stage has gained or lost its heater.
+/// Marks the configuration as changed if a stage has gained or lost its heater since the stored solution.
 void noticeChangedHeaters(SetupA&);
 
 // estimates.cpp
 void setEstimates(SetupA&);
 void setTopTemperature(SetupA&);
 
-// column_specs.cpp: the two specifications that fix each section
+// column_specs.cpp: the two specifications that determine each section
 void setFlowSpecifications(SetupA&);
 Int setColumnSpecifications(SetupA&);
-/// Tells the solver which quantities at the top of the column are fixed.
+/// Sets the solver's switches for the fixed quantities at the top of the column.
 void setTopSwitches(SetupA&);
 
 // stage_flows.cpp: liquid flows given for single stages
 void setStageFlows(SetupA&);
 
 // furnace.cpp
-/// A furnace needs a feed, and a stage above the feed for its vapour.
+/// Checks that the furnace has a feed, and a stage above the feed if it needs one.
 Int checkFurnaceFeed(SetupA&);
 void setOverflash(SetupA&);
-/// Adds what one furnace feed contributes when the overflash is given as a share of it.
+/// Adds the overflash for one furnace feed, if the overflash is given as a share.
 void addOverflashOfFeed(const SetupA&, Real moles, Real mass, Real volume);
-/// Lets the furnace duty follow from the furnace temperature when nothing else is known of the furnace.
+/// Lets the solver find the furnace duty from the furnace temperature, if only that is given.
 void FURNSET(SetupA&);
 // feeds.cpp
 Int enterFeeds(SetupA&);
 
-/// How much the history file is to tell about this step.
+/// The level of detail for this step in the history file.
 inline Int historyLevel() {
     const Int level = SZR_NTCOL4[SizingPrint::StepLevel];
     return given(level) ? level : 0;
 }
-/// A heading with the block's id.
+/// Writes a heading with the block's id to the history file.
 void writeHeading(std::string_view before, std::string_view after, bool spaceBelow);
 
 }  // namespace tower

@@ -1,4 +1,4 @@
-// What the engineer gives of the stage pressures, completed for every stage (sequential/pressures.h).
+// Sets the pressures of all stages from the input. sequential/pressures.h completes missing ones.
 #include "sequential/pressures.h"
 
 #include <algorithm>
@@ -18,7 +18,7 @@ void enterGivenPressures(const SetupA& setup) {
         const Int stage = tower.ints(PressureStage)[i];
         if (setup.inMainColumn(stage)) pressure[stage] = tower.reals(GivenPressure)[i];
     }
-    // The strippers share one list of stages; a short one doesn't have them all.
+    // All strippers share one list of stages, and a short stripper doesn't have all of them.
     const Int strippers = tower.count(Strippers);
     for (Int i = 1; i <= tower.count(StripperPressureEntries); ++i) {
         const Int stage = tower.ints(StripperPressureStage)[i];
@@ -47,7 +47,7 @@ Int completePressures(const SetupA& setup) {
                     {sectionDrop, stageDrop, tower.ints(StripperReturnStage)}, tower.ints(StripperPressureSource));
 }
 
-/// Pressure drops given over ranges of stages are the host's to spread.
+/// The host applies the pressure drops that are given for ranges of stages.
 void applyPressureDrops(const SetupA& setup, Int& result) {
     const ColumnBlock& tower = setup.tower;
     const Int ranges = tower.count(PressureDropSegments),

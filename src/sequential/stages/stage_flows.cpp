@@ -1,5 +1,5 @@
-// Liquid flows that are given for single stages. Each takes the place of something else: the flow of a connection,
-// or the heat of a stage, follows from it.
+// Liquid flows that are given for single stages. To meet each of them, the solver varies the flow of a connection
+// or the heat of a stage.
 #include "block/column_specs.h"
 #include "block/connections.h"
 #include "block/words/strippers.h"
@@ -31,7 +31,7 @@ void setRunbacks(const SetupA& setup) {
     }
 }
 
-/// A stripper is given either its product or its draw; the draw follows from the product.
+/// If the product flow of a stripper is given, its draw is varied to meet it.
 void setStripperBottoms(const SetupA& setup) {
     const ColumnBlock& tower = setup.tower;
     for (Int s = 1; s <= tower.count(Strippers); ++s) {
@@ -48,7 +48,7 @@ void setStripperBottoms(const SetupA& setup) {
     }
 }
 
-/// A pumparound that takes the whole liquid of its stage leaves nothing to run down.
+/// If a pumparound takes the whole liquid of a stage, the liquid flow to the stage below is 0.
 void setWholePumparounds(const SetupA& setup) {
     const ColumnBlock& tower = setup.tower;
     for (Int p = 1; p <= tower.count(Pumparounds); ++p) {

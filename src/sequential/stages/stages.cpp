@@ -1,4 +1,4 @@
-// The stage arrays at the start of a run: empty, or as the stored solution left them.
+// Sets the stage arrays at the start of a run: empty, or from the stored solution.
 #include <algorithm>
 
 #include "block/words/efficiencies.h"
@@ -15,7 +15,7 @@ void resetSwitches() {
     KU_NTCOL6[Ntcol6::PropertyOption] = 1;
     CU_NTCM18[Ntcm18::VariedConnections] = 0;
     CU_NTCM20[Ntcm20::HeaterEntries] = 0;
-    // The furnace of another tower may have left these.
+    // The furnace of another tower may have set these.
     for (const auto word : {Ntcm22::TemperatureGiven, Ntcm22::FurnaceBelowTop, Ntcm22::FurnaceOnTop})
         CU_NTCM22[word] = 0;
     for (const auto word : {Ntcm25::FixedTopVapour, Ntcm25::DistillateGiven, Ntcm25::RefluxRatioGiven,
@@ -23,7 +23,7 @@ void resetSwitches() {
         CU_NTCM25[word] = False;
 }
 
-/// The work areas belong to all blocks in turn. A basis that another tower left negative would free a flow here.
+/// All blocks share the work areas. A negative basis code of another tower would mean here that a flow is varied.
 void resetFlows(const ColumnBlock& tower, SpecifiedFlows::Home home, Int count) {
     const SpecifiedFlows flows(tower, home);
     flows.value.fill(count, missingReal());
@@ -33,7 +33,7 @@ void resetFlows(const ColumnBlock& tower, SpecifiedFlows::Home home, Int count) 
 void resetConnections(const ColumnBlock& tower) {
     const Int connections = CU_NTCM10[Ntcm10::Connections];
     resetFlows(tower, SpecifiedFlows::connection, connections);
-    // The sources, and behind them the lists of the four classes.
+    // The source stages, and after them the lists of the four classes.
     tower.iwork(ConnectionSource).fill(5 * connections, 0);
 }
 
@@ -64,12 +64,12 @@ void clearStageArrays(const ColumnBlock& tower) {
             tower.reals(profile).fill(stages * hostComponents, missingReal());
 }
 
-/// The share of a stage's flow that its draws leave inside the column.
+/// Returns the fraction of a stage's flow that isn't drawn.
 Real goingOn(Real flow, Real draw) {
     return flow > zeroTolerance() && given(flow) && given(draw) ? (flow - draw) / flow : 1;
 }
 
-/// The solver also wants a tenth of every flow.
+/// The solver also needs a tenth of every flow.
 void startFlows(const ColumnBlock& tower) {
     const auto liquid = tower.reals(StageLiquid), vapour = tower.reals(StageVapour);
     const auto scaledLiquid = tower.rworkAt(CU_NTCM21[Ntcm21::ScaledLiquid]);

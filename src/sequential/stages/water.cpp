@@ -1,4 +1,4 @@
-// Water in the tower: which component it is and which stages may hold it as a liquid of its own.
+// Finds the water component, and the stages that may have free water.
 #include <algorithm>
 
 #include "block/words/strippers.h"
