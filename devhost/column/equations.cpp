@@ -136,7 +136,7 @@ int ColumnEquations::freeQuantities() const {
            static_cast<int>(problem_.freeFeeds.size());
 }
 
-/// Calculates the component flows that leave a stage. They don't depend on enthalpies.
+/// Calculates the component flows that leave a stage. They depend only on temperature and ratios.
 void ColumnEquations::splitFlows(int i) {
     Leaving& out = leaving(i);
     const ColumnStage& stage = stageAt(i);

@@ -47,7 +47,7 @@ class ColumnEquations {
     /// Which stages have free water at present.
     std::vector<bool> wet;
 
-    /// The present conditions: those of the problem, some of them replaced by design specifications.
+    /// The present conditions: those of the problem, partly replaced by design specifications.
     std::vector<Condition> conditions;
 
     /// Solves the component balances for the liquid flows, with the other unknowns unchanged. Returns false if

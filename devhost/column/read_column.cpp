@@ -289,7 +289,7 @@ void Reader::readHeat() {
         const bool follows = topFollows || bottomFollows;
         const Int kind = a_.stageKinds[i];
         const bool varied = a_.iwork(CU_NTCM11[Ntcm11::StageDutyFlag])[i] == heaterVaried;
-        // The solver treats a condenser duty best as a condition.
+        // The solver converges best if a condenser duty is a condition.
         const bool condenser = i == 1 && !topReturn && !singleStage();
         if (!follows && kind == StageKind::HeatGiven && !varied && !condenser) continue;
 

@@ -1,4 +1,4 @@
-// The library's calls to the host, in order. Tests check calls here whose results nothing else reads.
+// Records the library's calls to the host, in order, so that tests can check calls without visible results.
 #pragma once
 
 #include <functional>

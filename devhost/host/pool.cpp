@@ -17,7 +17,7 @@ constexpr Int guardWords = 8;             // after every block
 constexpr Int firstHandle = 1001;
 }  // namespace
 
-// Untouched words cost no memory.
+// Unused words need no memory.
 Int HDB_PLEX[poolWords];
 
 namespace devhost::pool {

@@ -7,7 +7,7 @@
 
 namespace devhost::ports {
 
-/// Takes stream references, those of material streams first.
+/// Takes stream references, first the material streams.
 void connect(Int block, const std::vector<Int>& inlets, const std::vector<Int>& outlets);
 
 struct Counts {

@@ -10,7 +10,7 @@ namespace devhost {
 class Fluid {
   public:
     enum Phase { Liquid, Vapour };
-    /// The components are those of the column, with the flowsheet's numbers.
+    /// `list` has the column's components, by their numbers in the flowsheet.
     Fluid(Phase phase, Int components, const Int* list);
 
     /// Adds a stream, unless its flow or state is missing. The fractions are `stride` words apart.

@@ -52,7 +52,7 @@ class Scanner {
         throw std::runtime_error("a record ends within a text");
     }
 
-    /// Words up to a quotation mark, or up to the value that ends a labelled group.
+    /// Adds the words up to a quotation mark, or up to the value that ends a labelled group.
     void addPhrase(std::string phrase) {
         for (Piece piece = next(); !piece.is("\""); piece = next()) {
             if (piece.code != Gap) phrase += (phrase.empty() ? "" : " ") + trimmed(shown(piece.content));

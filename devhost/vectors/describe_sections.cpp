@@ -44,7 +44,7 @@ class NewEntry {
     void set(RealList attribute, const std::optional<double>& value) const {
         if (value) block.reals(shifted(attribute))[entry_] = *value;
     }
-    /// Sets one value in each of the lists from `first` on, of which there are `room`.
+    /// Sets one value in each of the `room` lists from `first` on.
     void set(RealList first, const std::vector<double>& values, std::size_t room) const {
         for (std::size_t k = 0; k < std::min(values.size(), room); ++k)
             set(static_cast<RealList>(first + static_cast<Int>(k)), values[k]);

@@ -108,7 +108,7 @@ const Lists lists[] = {
     {HeaterUtilityStage, &Sizes::entries},
     {SecondLiquidFrom, SecondLiquidTo, &Sizes::entries},
     {StripperSecondLiquidFrom, StripperSecondLiquidTo, &Sizes::stripperGrid},
-    // design specifications and varies
+    // design specifications and manipulated variables
     {VaryId, VaryCode, &Sizes::entries},
     {VaryStripper, VaryFeed, &Sizes::entries},
     {SpecId, SpecType, &Sizes::entries},
