@@ -136,11 +136,9 @@ Next begin(BlockRun& run) {
 Next chooseStart(BlockRun& run) {
     ColumnBlock& tower = run.tower;
     Int& restart = tower.status(StatusWord::Restart);
-    const bool stored = equationMode() || restart == Restart::Possible;
+    const bool stored = wantsEquations() || restart == Restart::Possible;
     tower.freshStart = !stored || tower.sectionCount() != tower.integer(StoredSections);
-    if (equationMode())
-        restart = Restart::Possible;
-    else if (stored && !resultsOnly())
+    if (stored && !wantsEquations() && !resultsOnly())
         restart = Restart::NotPossible;  // until this run has come to a solution
     CU_NTCOL5[Ntcol5::FreshStart] = logical(tower.freshStart);
 

@@ -154,6 +154,8 @@ Next noteSizingErrors(BlockRun& run) {
 
 Next keepForRestart(BlockRun& run) {
     ColumnBlock& tower = run.tower;
+    const bool solutionIsOlder = resultsOnly() || (wantsEquations() && !run.copiedBack);
+    if (solutionIsOlder) return Next::InOrder;
     constexpr Int neverUsable[] = {BlockStatus::Diverged, BlockStatus::EquationModelFailed,
                                    BlockStatus::NegativeNetFlow};
     const bool usable = !notSolved(run) && std::ranges::find(neverUsable, run.result) == std::end(neverUsable) &&

@@ -112,6 +112,27 @@ TEST(Mishaps, AFirstNewtonSolveFindsItsScales) {
     EXPECT_EQ(tower.status(), 0);
 }
 
+TEST(Mishaps, NoCallTurnsAFailedRunIntoAStart) {
+    WatchedTower tower(devhost::defaultCrudeTower());
+    const devhost::Feed& crude = tower.input().feeds[0];
+    const auto feedShare = [&](Real share) {
+        std::vector<Real> flows = crude.fractions;
+        for (Real& flow : flows) flow *= share * crude.total;
+        devhost::streams::setFlows(tower.stream(crude.id), flows, crude.temperature, crude.pressure);
+    };
+    take(tower, {Check});
+    for (const Call between : {ResultsOnly, Report, Configure, Initialise, Residuals, SequentialSolve}) {
+        SCOPED_TRACE(nameOf(between));
+        feedShare(0.6);
+        take(tower, {Calculate});
+        ASSERT_NE(tower.status(), 0);
+        take(tower, {between});
+        feedShare(1);
+        take(tower, {Calculate});
+        EXPECT_EQ(tower.status(), 0);
+    }
+}
+
 TEST(Mishaps, ATowerWithoutResultsReportsOnlyItsInput) {
     TowerInput input = plainColumn();
     input.report.curves = {{Exchanger::Condenser}};
