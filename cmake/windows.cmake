@@ -1,4 +1,4 @@
-# Builds the Windows DLL that the host loads, and devhost with it; wine runs the results.
+# Builds the library as a Windows DLL, with devhost. wine runs the programs.
 set(CMAKE_SYSTEM_NAME Windows)
 set(CMAKE_SYSTEM_PROCESSOR x86_64)
 set(CMAKE_CXX_COMPILER x86_64-w64-mingw32-g++-posix)
