@@ -1,5 +1,5 @@
-// The block driver: one call is one run of the tower, from the block's input to its outlet streams, or one pass of
-// the report. The lists below are the order of the steps; steps.h tells in which file each stands.
+// The block driver. One call is one run of the tower, from the block's input to its outlet streams, or one report
+// pass. The lists below have the steps in order; steps.h shows the file of each.
 #include <algorithm>
 #include <span>
 #include <string>
@@ -22,7 +22,7 @@ namespace tower {
 namespace {
 
 struct Step {
-    Next part;  // the part of the run that the step belongs to; skipped when the run goes on behind it
+    Next part;  // the part of the run with this step; skipped if the run continues in a later part
     Next (*run)(BlockRun&);
 };
 
@@ -68,7 +68,7 @@ void openPackingData(const ColumnBlock& tower) {
     if (packedSections > 0) SZR_DBVER(1, HDB_PACKINGDB());
 }
 
-/// Makes the tower known to the host's routines and to our own steps, whatever this call is for.
+/// Prepares the host's data blocks and the tower's counts. Every kind of call needs them.
 void introduce(ColumnBlock& tower) {
     std::string prefix = "opx.";  // of the host's option files for equation-oriented runs
     prefix.resize(80, ' ');
@@ -76,9 +76,9 @@ void introduce(ColumnBlock& tower) {
 
     tower.inputChanged = tower.integer(InputChanged) == 1;
     tower.integer(InputChanged) = 0;
-    if (tower.inputChanged) dropKeptModel(tower);  // other quantities may be the fixed ones now
+    if (tower.inputChanged) dropKeptModel(tower);  // the new input may fix other quantities
     tower.totalStages = tower.integer(Stages) + (tower.furnaceHasStage() ? 1 : 0);
-    // A stripper without its number of stages counts as empty here; chooseStart then finds that the sum is wrong.
+    // A stripper without a number of stages counts as empty here; chooseStart then reports that the sum is wrong.
     for (Int s = 1; s <= tower.count(Strippers); ++s)
         tower.totalStages += tower.count(tower.ints(StripperStages)[s]);
 
@@ -114,7 +114,7 @@ void TOWR_UD14II(Int* block, Int* blockWord, Int* status, Int* blockCount, Int* 
                        reals,           *inlets,      inletList, *outlets,       outletList, *heatInlets,
                        *heatOutlets,    reportWord20, options,   *resultsLength, results},
                       iwork, rwork, srwork, siwork);
-    // A run that the host broke off left the status "running", which is no result that could be given back.
+    // A run that the host has stopped leaves the status "running", which isn't a result that could be returned.
     Int& shown = tower.status(StatusWord::Status);
     BlockRun run{tower, shown == BlockStatus::Running ? Int{BlockStatus::Interrupted} : shown};
 

@@ -25,7 +25,7 @@ constexpr Message messages[] = {
      "THE EQUATION-ORIENTED MODEL HAS NO SOLUTION OF THIS COLUMN TO START FROM.\n"
      "RUN THE BLOCK SEQUENTIALLY FIRST."},
 
-    // What the column solver came to.
+    // Results of the column solver.
     {5, Bypassed, "INSUFFICIENT TIME TO CONTINUE - CALCULATION TERMINATED"},
     {6, Bypassed, "ERROR IN INITIALIZATION - BLOCK BYPASSED."},
     {7, Bypassed, "COLUMN CALCULATIONS FAILED TO CONVERGE IN{I4} ITERATIONS.",
@@ -72,7 +72,7 @@ constexpr Message messages[] = {
      "OUTSIDE LOOP TOLERANCE WAS SATISFIED BUT DESIGN SPEC ITERATION\n"
      "(MIDDLE LOOP) FAILED TO CONVERGE."},
 
-    // A flow that vanishes: first field the stage or number, second the stripper or stream.
+    // A flow that vanishes. The first field is the stage or number, the second the stripper or stream.
     {8, Bypassed, "COLUMN DRIES UP.  REVIEW SPECIFICATIONS OR PROVIDE BETTER INITIAL GUESSES.",
      variant(Vanished::Column)},
     {8, Bypassed, "HYDROCARBON LIQUID PHASE IS TENDING TO DISAPPEAR ON STAGE{I4}.",
@@ -148,7 +148,7 @@ constexpr Message messages[] = {
      "IS GREATER THAN SATURATION TEMPERATURE FOR STAGE 1 ({F8.2})K ;\n"
      "FINAL RESULTS ASSUME REFLUX IS LIQUID AT SPECIFIED CONDITION."},
 
-    // What the in-block Newton solve came to.
+    // Results of the in-block Newton solve.
     {19, Bypassed, "INSUFFICIENT SPACE FOR LU DECOMPOSITION, \nPLEASE INCREASE STOR-FACOR.",
      variant(NewtonText::NoSpace)},
     {20, Bypassed, "SINGULARITY OR IMPROPER STRUCTURE OF JACOBIAN \nENCOUNTERED; BLOCK BYPASSED.",
@@ -162,7 +162,7 @@ constexpr Message messages[] = {
      "DESIGN-SPEC NUMBER {I3} IS MET WITH ITS MANIPULATED VARIABLE\n"
      "AT {G12.5}, BEYOND THE BOUND OF {G12.5} (SI UNITS)."},
 
-    // An equation-oriented model that the host's work areas can't hold.
+    // An equation-oriented model that is too large for the host's work areas.
     {20, Bypassed, "ERROR ENCOUNTERED DURING OPEN MODEL CREATE:\n  M ({I8}) EXCEEDS MAX-FCN ({I8})."},
     {21, Terminal, tooManyVariables, variant(NoRoom::Last)},
     {21, Bypassed, tooManyVariables, variant(NoRoom::MoreFollows)},

@@ -10,14 +10,14 @@ extern const Messages driverMessages;
 enum class Feeds : Int { None, OneComponent };
 enum class NotConverged : Int { InIterations, WithinTolerance, PropertySpecifications };
 enum class NoRoom : Int { Last, MoreFollows };
-/// Their numbers are those of other messages, too.
+/// Other messages have the same numbers.
 enum class NewtonText : Int { NoSpace = 1, Singular, Tolerance, Iterations };
 enum class Diverging : Int { DryStages, Infeasible };
 enum class Infeasible : Int { Specifications, NotChanging };
 
-/// Which flow vanished, and where.
+/// The flow that vanished, and its place.
 enum class Vanished : Int {
-    Column,  // somewhere
+    Column,  // at an unknown place
     HydrocarbonPhase,
     FlowByPumparounds,
     FlowByConnection,
@@ -25,7 +25,7 @@ enum class Vanished : Int {
     Connection,
     Pumparound,
     Furnace,
-    // In the main column; each is followed by the same in a stripper (see vanishedFlow).
+    // In the main column; after each value follows the same for a stripper (see vanishedFlow).
     LiquidByProduct,
     LiquidByProductOfStripper,
     LiquidProduct,

@@ -1,6 +1,5 @@
-// The block entry: every run of a tower starts here, be it a calculation, a report or a request of the host's
-// equation-oriented run. It notes what the host asks for and passes the block on, as a rule to the driver
-// (driver.cpp).
+// The block entry. Every call for a tower starts here: a calculation, a report, or a request of the host's
+// equation-oriented run. It stores the host's requests, and usually calls the driver (driver.cpp).
 #include <cstddef>
 #include <string>
 #include <utility>
@@ -21,7 +20,7 @@ namespace {
 constexpr Int firstRequest = static_cast<Int>(Request::Configure);
 constexpr Int requests = 9;
 
-/// Copies the block's request flags to where the host's utilities and the driver read them.
+/// Copies the block's request flags to the words that the host's utilities and the driver read.
 void EQXREQF(const BlockInput& tower) {
     const bool equationMode = tower.integer(EquationMode) != 0;
     KU_STEXTR[Request::EquationMode] = KU_STEXTR[Request::EquationModeCopy] = logical(equationMode);
@@ -31,7 +30,7 @@ void EQXREQF(const BlockInput& tower) {
     }
 }
 
-/// The name under which the host keeps the files of this run.
+/// Returns the name that the host uses for the files of this run.
 std::string runName() {
     const Int record = HDB_LOCATI(globalRecordWord(GlobalRecord::RunName));
     std::string name(256, ' ');
@@ -42,7 +41,7 @@ std::string runName() {
     return name;
 }
 
-/// A converged tower that takes part in an equation-oriented run continues in the host's open form.
+/// Continues a converged tower in the host's equation-oriented run.
 void handOver(const Int& block, const Int* id, Int runFlag) {
     const std::string run = runName();
     std::string name(8, ' ');
@@ -56,7 +55,7 @@ void handOver(const Int& block, const Int* id, Int runFlag) {
     }
     Q3_INITKFP();
 
-    // The runner takes 73 more arguments. They mean nothing for a tower and share one word.
+    // The host's routine has 73 more arguments. They have no meaning for a tower and share one word.
     Int unused = 0;
     [&]<std::size_t... argument>(std::index_sequence<argument...>) {
         HDB_DOCALL(&KU_USER3RT, &block, &runFlag, &HDB_GLOBAL[Global::HistoryUnit], name.data(), run.data(),

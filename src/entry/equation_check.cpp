@@ -1,5 +1,5 @@
-// What the equation-oriented model can't represent. For such a tower the host falls back on perturbing the
-// sequential block, and the engineer is told so.
+// Finds input that the equation-oriented model doesn't support. For such a tower, the host perturbs the sequential
+// block instead, and a message informs the engineer.
 #include "block/pressure_update.h"
 #include "block/words/strippers.h"
 #include "entry/steps.h"
@@ -35,7 +35,7 @@ constexpr struct {
 
 constexpr Messages messages("TWEOCK", Messages::Level::Input, {});
 
-/// 0, or the negative code of the last thing found.
+/// Returns 0 or the negative code of the last unsupported feature.
 Int TWEOCK(const Int& block, Int* status, const BlockInput& tower) {
     Int setting = 0, result = 0;
     KNFBLK_INQ_PERTURB(block, setting);
@@ -74,5 +74,5 @@ void TOWRUTL_CHK_INP(Int* block, Int* result) {
             HDB_LOCATM(*block, other[0], other[1], other[2]);
             *result = TWEOCK(*block, &poolInt(status), BlockInput(&poolInt(ints), nullptr));
         },
-        [&] { *result = -1; });  // only the message about a finding can run out of memory
+        [&] { *result = -1; });  // only the message about a feature can run out of memory
 }

@@ -32,7 +32,7 @@ void noteComponents(const Model& model) {
 
 }  // namespace
 
-// Nothing behind the model's own construction may throw: the destructor wouldn't run.
+// Nothing may throw after the construction of `model`, because the destructor wouldn't run.
 EquationFrame::EquationFrame(const ColumnBlock& tower) : model(tower) {
     constexpr Int resultWords = 20;
     tower.rwork(work::PropertyResults[0]).fill(resultWords, 0.0);

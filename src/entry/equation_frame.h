@@ -1,5 +1,5 @@
-// What holds while the block works on its equation-oriented model: the host's engine calculates with this block's
-// property methods and in SI units. Both are given back whichever way the call leaves.
+// Sets the host's engine to this block's property methods and to SI units while the block works on its
+// equation-oriented model. The destructor restores the host's settings, even after an exception.
 #pragma once
 
 #include <array>
@@ -13,7 +13,7 @@ namespace tower {
 
 class EquationFrame {
   public:
-    /// Also notes the components' constants, the form of the names and the engine's output units for the model.
+    /// Also sets the components' constants, the form of the names and the engine's output units for the model.
     explicit EquationFrame(const ColumnBlock& tower);
     EquationFrame(const EquationFrame&) = delete;
     EquationFrame& operator=(const EquationFrame&) = delete;
@@ -22,7 +22,7 @@ class EquationFrame {
     Model model;
     /// The host's choice for ModelOption::RowOption; may be missing.
     Int rowOption = 0;
-    /// Known once the variables are initialised.
+    /// Set when the variables are initialised.
     std::vector<ThermalTarget> thermalTargets;
 
     /// Gives the model the scale vectors of the Newton solve, 1 in every word.

@@ -18,7 +18,7 @@
 namespace tower {
 namespace {
 
-/// The Newton solve asks for everything that prepares a model.
+/// Whether the host makes one of these requests. The Newton solve needs everything that prepares a model.
 bool asked(const Model& model, std::initializer_list<Request> requests) {
     return model.newtonSolve() || std::ranges::any_of(requests, requested);
 }
@@ -29,7 +29,8 @@ void tellSize(const BlockInput& tower, const Counts& size) {
     tower.integer(ModelNonzeros) = size.nonzeros;
 }
 
-/// The host names ranges by its own component numbers, the model by positions in the column's list.
+/// Gets the ranges of components. The host has them by its component numbers, the model by positions in the
+/// column's list.
 void askComponentRanges(const Model& model) {
     const ColumnBlock& tower = model.tower;
     const Int all = tower.integer(ColumnComponents);
@@ -48,7 +49,7 @@ void askComponentRanges(const Model& model) {
     range(KNFBLK_INQ_KEYCOMPS, thermo[Thermo::FirstInLiquid], thermo[Thermo::LastInVapour]);
 }
 
-/// The model's size stays 0 unless all of it could be configured.
+/// The model's size stays 0 unless the whole model could be configured.
 void configure(const EquationFrame& frame) {
     const Model& model = frame.model;
     const ColumnBlock& tower = model.tower;
@@ -84,7 +85,7 @@ bool usable(const Model& model) {
            needed.nonzeros <= room.nonzeros;
 }
 
-/// A model that was configured before the tower got other stages or components would reach beyond their lists.
+/// Whether the model has the tower's present stages and components. An older model would reach beyond their lists.
 bool upToDate(const Model& model) {
     const ColumnBlock& tower = model.tower;
     for (Int k = 0; k <= model.strippers(); ++k)
@@ -115,7 +116,7 @@ bool build(EquationFrame& frame) {
     if (model.newtonSolve()) dropKeptModel(model.tower);
     if (restoreKeptModel(model)) return true;
 
-    // A build that fails or is broken off leaves no model.
+    // A build that fails or is interrupted must not leave a model.
     struct Unfinished {
         const Model& model;
         bool still = true;
@@ -139,7 +140,7 @@ bool allFinite(List<Real> values, Int count) {
     return std::all_of(values.data(), values.data() + count, [](Real value) { return std::isfinite(value); });
 }
 
-/// The stored results may be those of a run that went astray, or of a copy-back that broke all limits.
+/// The stored results may come from a run that diverged, or from a copy-back outside all limits.
 bool hasSoundStart(BlockRun& run, const Model& model) {
     const Real* const x = model.x().data();
     if (!requested(Request::Initialise) ||
@@ -150,7 +151,7 @@ bool hasSoundStart(BlockRun& run, const Model& model) {
     return false;
 }
 
-/// False when the request can't be answered, or only in part: the host must not take stale values for new ones.
+/// Returns false if the request can't be completed, so that the host doesn't use old values as new ones.
 bool evaluate(const Model& model) {
     if (requested(Request::Residuals)) {
         EQXRES(model);
@@ -203,8 +204,8 @@ Next answerEquationRequest(BlockRun& run) {
             run.fail(BlockStatus::EquationModelFailed);
             return Next::Store;
         }
-        // Requests that calculate nothing leave the block's status and its message alone. But the next call
-        // expects the stored compositions in the host's order again.
+        // Requests without a calculation don't change the block's status or its message. But the next call expects
+        // the stored compositions in the host's order again.
         storeSolution(run.tower);
         return Next::Exit;
     }

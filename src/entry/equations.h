@@ -1,5 +1,5 @@
-// The driver's equation-oriented branch: the host's requests, and the preparation that the in-block Newton solve
-// shares with them.
+// The equation-oriented part of the driver: the host's requests, and the preparation of the model, which the
+// in-block Newton solve also uses.
 #pragma once
 
 #include "entry/equation_frame.h"
@@ -7,12 +7,12 @@
 
 namespace tower {
 
-/// Configures, initialises and builds, as far as the host asks for it; the Newton solve asks for all three. False
-/// when there is no model to work with, which the status vector tells the host.
+/// Configures, initialises and builds the model, as the host requests; the Newton solve needs all three. Returns
+/// false if there is no usable model, and shows this in the status vector.
 bool prepareModel(EquationFrame& frame);
 
-/// Makes the model's solution the block's; the results steps follow. A solution outside the host's limits fails a
-/// run that was good so far, and negative flows are told whatever else went wrong.
+/// Copies the model's solution into the block, for the results steps. A solution outside the host's limits makes a
+/// converged run fail. Negative flows replace any other status.
 Next copyBack(BlockRun& run, const Model& model);
 
 Next answerEquationRequest(BlockRun& run);

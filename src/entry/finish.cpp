@@ -1,5 +1,5 @@
-// What the host is told at the end of a run: the status and its message, the duties for the summary, the balance,
-// and whether the tower continues in the host's equation-oriented run.
+// The end of a run: passes the status and its message, the duties for the summary and the balance to the host, and
+// decides whether the tower continues in the host's equation-oriented run.
 #include <array>
 
 #include "block/furnace.h"
@@ -58,7 +58,7 @@ Next closeBalance(BlockRun& run) {
     return Next::InOrder;
 }
 
-/// A converged tower that takes part in an equation-oriented run is handed over at its next call (entry.cpp).
+/// Marks a converged tower that takes part in an equation-oriented run. Its next call continues there (entry.cpp).
 Next planHandOver(BlockRun& run) {
     const ColumnBlock& tower = run.tower;
     if (equationMode()) return Next::InOrder;
@@ -81,7 +81,7 @@ Next leave(BlockRun& run) {
     if (requested(Request::Configure))
         for (const IntWord size : {ModelVariables, ModelEquations, ModelNonzeros})
             if (tower.count(size) == 0) tower.status(StatusWord::SizeIncomplete) = True;
-    // A block that was bypassed still has the size of its last model, but the work areas may hold another's.
+    // A bypassed block still has the size of its last model, but the work areas may have another block's model.
     if (wantsEquations() && !reporting() && run.failed && !run.modelPrepared)
         tower.status(StatusWord::SizeIncomplete) = True;
 
@@ -99,7 +99,7 @@ void breakOff(BlockRun& run) {
     const ColumnBlock& tower = run.tower;
     run.fail(BlockStatus::NotInitialised);
     run.publish();
-    // The stored solution may be half written, or in the wrong order of components.
+    // The stored solution may be incomplete, or in the wrong order of components.
     tower.status(StatusWord::Restart) = Restart::NotPossible;
     tower.integer(StoredSections) = 0;
     tower.integer(HandOffMark) = missingInt();

@@ -1,4 +1,4 @@
-// The host may ask for a block's heating and cooling curves by themselves.
+// Calculates only the heating and cooling curves of a block, if the host requests them separately.
 #include "host/guard.h"
 #include "report/heatcurves/curves.h"
 #include "towermod/towermod.h"
@@ -20,7 +20,7 @@ void TOWR_UDL14H(Int*, Int* inletList, Int* outlets, Int* outletList, Int* intLe
                          isTrue(*waterOnStages),
                          *word21,
                          *word22};
-    // A curve that is broken off says so; the column is as good as it was.
+    // If the curves fail, there is a message, and the column's status doesn't change.
     guarded(
         "UDL14H", [&] { UDL14H(call); }, [] {});
 }

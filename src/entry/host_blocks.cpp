@@ -17,9 +17,9 @@
 namespace tower {
 namespace {
 
-/// Words of a host block, from `first` to `last`, and where they come from: as many words of the location table or
-/// of INT, from `source` on. Every word that the tower reads stands here with its name; numbers are words that
-/// only the host's routines know.
+/// Words `first` to `last` of a host block and their source: the same number of words in the location table or in
+/// INT, from `source` on. Words that the library reads have names; words with numbers are only for the host's
+/// routines.
 struct Copy {
     Int* words;
     Int source;
@@ -65,7 +65,7 @@ void copyLocations(const ColumnBlock& tower) {
         {CU_NTCM17, 19, 104},
         {CU_NTCM17, 20, 107},
         {CU_NTCM18, Ntcm18::LiquidCount, Ntcm18::LiquidList, 93},
-        {CU_NTCM18, Ntcm18::VapourCount, Ntcm18::VapourList, 93},  // behind those of the liquid, see below
+        {CU_NTCM18, Ntcm18::VapourCount, Ntcm18::VapourList, 93},  // after the arrays of the liquid, see below
         {CU_NTCM18, Ntcm18::VariedList, 96},
         {CU_NTCM19, Ntcm19::SubcooledTemperature, Ntcm19::SubcoolingFlag, 108},
         {CU_NTCM20, Ntcm20::HeaterValue, Ntcm20::HeaterWord8, 113},
@@ -106,7 +106,8 @@ void copyLocations(const ColumnBlock& tower) {
 }
 
 void copyPointers(const ColumnBlock& tower) {
-    // A design specification may carry its own vary; the separate list counts when there is one.
+    // Design specifications may include their manipulated variables, but a separate list of variables overrides
+    // these.
     const bool separate = tower.count(Varies) > 0;
     const Copy copies[] = {
         {CU_NTCM11, Ntcm11::VaryCode, separate ? VaryCode : SpecVaryCode},
@@ -167,7 +168,7 @@ void copyPointers(const ColumnBlock& tower) {
     for (const auto& copy : copies) std::copy_n(&tower.INT()[copy.source], copy.count, copy.words);
 }
 
-/// The two places of the host object that scales properties, when the block's property options ask for it.
+/// Locates the two host objects that scale properties, if the block's property options need them.
 void placePropertyScalers(const ColumnBlock& tower) {
     Int& first = NMX_PPSCLR[Ppsclr::PropertyScaler1];
     Int& second = NMX_PPSCLR[Ppsclr::PropertyScaler2];
@@ -184,7 +185,7 @@ void openHostBlocks(ColumnBlock& tower) {
     SZR_ISZRO[SizingOrder::FlexiMethod] = tower.integer(FlexiMethodOption);
     CU_NTCM10[Ntcm10::MaterialFeeds] = tower.materialFeeds();
     CU_NTCM10[Ntcm10::MaterialProducts] = tower.materialProducts();
-    // Another tower's errors are not ours.
+    // Clear the errors of other towers.
     for (const auto error : {SizingError::VapourDensity, SizingError::CorrelationLimit, SizingError::SizingFailed})
         SZR_TPERR[error] = 0;
     CU_NCSZR[Ncszr::Error] = 0;
@@ -208,7 +209,7 @@ void fillCountsAndSwitches(ColumnBlock& tower) {
     CU_NCRERR[Ncrerr::NewtonError] = CU_NCRERR[Ncrerr::Word2] = 0;
     CU_NTCM28[Ntcm28::FlashFeeds] = wantsHydraulics(tower) ? 1 : 0;
     NTCL_NTCM16[Ntcm16::SolidsProduct] = 0;
-    // A run that ends before the set-up counts its free-water draws must not store those of another tower.
+    // Otherwise a run that ends before the set-up counts its free-water draws would store another tower's draws.
     CU_NCQUEN[Ncquen::Items] = 0;
     tower.status(StatusWord::ExitWord) = 0;
 

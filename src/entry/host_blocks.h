@@ -1,16 +1,16 @@
-// The host's column routines find a tower's arrays through data blocks of the host (host/cu.h). They are filled
-// anew at every call of the driver, because another tower may have run since.
+// The host's column routines find a tower's arrays through data blocks of the host (host/cu.h). Every call of the
+// driver fills these blocks, because another tower may have run since.
 #pragma once
 
 #include "block/column_block.h"
 
 namespace tower {
 
-/// What the assay step and the connection table need.
+/// Sets the words that the assay step and the connection table need.
 void openHostBlocks(ColumnBlock& tower);
-/// Counts, switches and levels of this block. Needs the connection table.
+/// Sets counts, switches and levels of this block. Needs the connection table.
 void fillCountsAndSwitches(ColumnBlock& tower);
-/// Where the solver, the steps around it and the report find each array and list.
+/// Sets the positions of the arrays and lists for the solver, the steps around it and the report.
 void placeArrays(ColumnBlock& tower);
 
 }  // namespace tower

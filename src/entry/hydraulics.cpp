@@ -20,11 +20,12 @@
 namespace tower {
 namespace {
 
-/// The lists and arrays that the host's routines want, by their addresses.
+/// The addresses of the lists and arrays that the host's routines need.
 struct Addresses {
     const ColumnBlock& tower;
 
-    /// The host lays a list out when it wants the results; one that it left out has no address.
+    /// Returns null for a list that the host hasn't created. It creates only the lists for the results that it
+    /// needs.
     Real* real(Int start) const { return isPlace(start) ? tower.realsAt(start).data() : nullptr; }
     Real* list(RealList pointer) const { return real(tower.INT()[pointer]); }
     Int* list(IntList pointer) const {
@@ -34,9 +35,9 @@ struct Addresses {
     bool laidOut(std::initializer_list<RealList> pointers) const {
         return std::ranges::all_of(pointers, [&](RealList pointer) { return list(pointer) != nullptr; });
     }
-    /// The list that word k of CU_NCSZR places: results of the hydraulics.
+    /// The results list whose position is in word k of CU_NCSZR.
     Real* result(Int k) const { return real(CU_NCSZR[Ncszr(k)]); }
-    /// What the feed flashes found.
+    /// The results of the feed flashes.
     Real* feeds(Ntcm28 word) const { return tower.rworkAt(CU_NTCM28[word]).data(); }
     Int* feedStages(Ntcm28 word) const { return tower.iworkAt(CU_NTCM28[word]).data(); }
     Int* iwork(Int start) const { return tower.iworkAt(start).data(); }
@@ -45,7 +46,8 @@ struct Addresses {
     static bool isPlace(Int start) { return start >= 1 && given(start); }
 };
 
-/// Calls hydraulics or targeting. Both take the column as it was solved, and then arguments of their own.
+/// Calls hydraulics or targeting. The first arguments of both are the solved column; `others` are the different
+/// ones.
 template <class Routine, class... Others>
 void callOnSolvedColumn(const ColumnBlock& tower, Routine* routine, Others&&... others) {
     const Addresses at{tower};
@@ -74,7 +76,7 @@ void callOnSolvedColumn(const ColumnBlock& tower, Routine* routine, Others&&... 
             at.list(ConnectionLiquidFraction), at.list(ConnectionVapourFraction), others...);
 }
 
-/// Room for a stream vector with the words behind it, and for four compositions.
+/// Work space for four compositions, and for a stream vector with the words after it.
 struct Scratch {
     Real *x1, *x2, *x3, *x4, *stream, *behind;
 
@@ -122,7 +124,7 @@ void columnTargeting(const ColumnBlock& tower) {
 
 void sizeAndRate(const ColumnBlock& tower) {
     const Addresses at{tower};
-    // Sizing wants the molar masses of what flows on each stage.
+    // Sizing needs the molar masses of the liquid and the vapour on each stage.
     const auto liquidMasses = tower.rwork(ScratchReals);
     const auto vapourMasses = liquidMasses.from(tower.totalStages + 1);
     for (Int stage = 1; stage <= tower.totalStages; ++stage) {
@@ -160,7 +162,7 @@ void calculateHydraulics(ColumnBlock& tower) {
 }
 
 void findVapourLimits(const ColumnBlock& tower) {
-    // Always with volumes: the host may change the report's options without a new calculation.
+    // Volumes are always included, because the host may change the report's options without a new calculation.
     constexpr Int volumeOnly = 0, withVolumes = True;
     const Addresses at{tower};
     const bool hasVolumes = at.laidOut({VapourToStage, VapourVolumeToStage});

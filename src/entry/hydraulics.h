@@ -1,5 +1,5 @@
-// What the host works out on the solved column: hydraulics of the stages, column targeting, and the sizes and
-// ratings of trays and packing. The results stay in the block's lists for the report.
+// The host's calculations for the solved column: hydraulics of the stages, column targeting, and the sizing and
+// rating of trays and packing. The block's lists store the results for the report.
 #pragma once
 
 #include "block/column_block.h"
@@ -8,12 +8,13 @@
 
 namespace tower {
 
-/// Whether the host sizes or rates after the solve. Not where the solver has done so (block/sizing_demand.h).
+/// Whether the host sizes or rates after the solve. False if the solver has already done so
+/// (block/sizing_demand.h).
 bool sizesAfterSolve(const BlockInput& tower);
-/// Whether hydraulics or targeting are asked for.
+/// Whether hydraulics or targeting are requested.
 bool wantsHydraulics(const ColumnBlock& tower);
 
-/// Where the block keeps what went wrong in sizing and rating, for the report.
+/// An error word of sizing and rating, and the block's word that stores it for the report.
 struct KeptSizingError {
     SizingError word;
     IntWord kept;
@@ -23,8 +24,9 @@ inline constexpr KeptSizingError keptSizingErrors[] = {{SizingError::VapourDensi
                                                        {SizingError::SizingFailed, SizingFailedError}};
 
 void calculateHydraulics(ColumnBlock& tower);
-/// The volume of the vapour that reaches each stage, and the flows at which it floods a rated one. Its composition
-/// stands in the work area, which all blocks share: so this belongs to the call that has found the loads.
+/// Calculates the volume of the vapour that reaches each stage, and the vapour flows that flood a rated stage. The
+/// vapour's composition is in the work area, which all blocks share, so call this in the run that has calculated
+/// the loads.
 void findVapourLimits(const ColumnBlock& tower);
 
 }  // namespace tower

@@ -47,7 +47,7 @@ struct KeptArray {
     Int count;
 };
 
-/// What a build writes. The variables themselves are the host's.
+/// The arrays that a build writes. The variables belong to the host and aren't included.
 auto builtArrays(const Model& model) {
     const auto [N, M, NZ] = model.total();
     return std::to_array<KeptArray>({
@@ -65,7 +65,7 @@ auto builtArrays(const Model& model) {
     });
 }
 
-/// The kept block: the model's size, then the arrays one after the other.
+/// The stored model: its size, then the arrays without gaps.
 Counts& keptSize(Int block) {
     return recordsAt<Counts>(poolInts(block), 0, 1)[1];
 }
@@ -116,7 +116,8 @@ void dropKeptModel(const BlockInput& tower) {
 
 Shape shapeOf(const Model& model) {
     const ColumnBlock& tower = model.tower;
-    // Every request leaves its switches in the two tables; only the ranges of components belong to the shape.
+    // Every request changes switches in the two tables. Of these tables, only the ranges of components belong to
+    // the shape.
     struct Range {
         Int first, count;
     };

@@ -1,7 +1,7 @@
-// What of a built model outlasts the call, in the host's pool.
+// The parts of a built model that are stored in the host's pool between calls.
 //
-// The column groups and row starts stay for every Jacobian. And as the work areas belong to whichever block runs,
-// a copy of what the build wrote there is kept, so that the next build request needn't build again.
+// Every Jacobian needs the column groups and the row starts. The other results of a build are in the work areas,
+// which all blocks share. A copy of them saves another build at the next request.
 #pragma once
 
 #include <cstddef>
@@ -11,24 +11,24 @@
 
 namespace tower {
 
-/// Locates the blocks of the groups and the row starts, and makes them anew when the model has outgrown them.
-/// False when the pool has no room.
+/// Locates the pool blocks of the groups and the row starts, and replaces blocks that are too small for the model.
+/// Returns false if the pool is full.
 bool provideGroupBlocks(const Model& model);
-/// Only locates them. False when no build has made them for this model.
+/// Only locates them. Returns false if no build has created them for this model.
 bool locateGroupBlocks(const Model& model);
 
-/// Without room in the pool nothing is kept.
+/// Stores nothing if the pool is full.
 void keepModel(const Model& model);
-/// False when none is kept, or one of another size, which is then dropped.
+/// Returns false if there is no stored model, or one of another size, which is then deleted.
 bool restoreKeptModel(const Model& model);
 void dropKeptModel(const BlockInput& tower);
 
 /// Hash values of the block's integers: comparing these takes far less time than copying all integers.
 using Shape = std::vector<std::size_t>;
-/// Equal before and after a configuration that has found the same tower again. Equal sizes don't say so: a feed on
-/// another stage needs just as many variables.
+/// The shape is equal before and after a configuration if the tower hasn't changed. An equal size isn't enough:
+/// after a feed moves to another stage, the model needs just as many variables.
 Shape shapeOf(const Model& model);
-/// What was built for another shape serves neither the next build nor a Jacobian.
+/// Deletes a build that belongs to another shape, so that neither the next build nor a Jacobian uses it.
 void forgetBuild(const Model& model);
 
 }  // namespace tower

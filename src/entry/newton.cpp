@@ -1,6 +1,6 @@
-// The in-block Newton solve: a tower with thermal efficiencies is finished on its equation-oriented model, by the
-// host's solver for nonlinear systems. The efficiencies may be approached from 1 in several steps (a homotopy),
-// each a solve of its own. eo/newton/ has the system, its start and its listings.
+// The in-block Newton solve: for a tower with thermal efficiencies, the host's solver for nonlinear systems solves
+// the equation-oriented model. The efficiencies may change from 1 to their values in several steps, each with a
+// separate solve (homotopy). eo/newton/ has the system, its start and its listings.
 #include <algorithm>
 #include <cmath>
 
@@ -28,7 +28,7 @@ struct NewtonFailure {
 
 // clang-format off
 constexpr NewtonFailure
-    //            codes   status                      message                      what it has reached
+    //            codes   status                      message                      solution
     notConverged {-3, -1, BlockStatus::NotConverged,  23, NewtonText::Tolerance,   Solution::CopiedBack},
     singular     {-7, -4, BlockStatus::Singular,      20, NewtonText::Singular,    Solution::Dropped},
     noSpace      {-6, -6, BlockStatus::NoSpaceForLU,  19, NewtonText::NoSpace,     Solution::Dropped},
@@ -54,7 +54,7 @@ Solution fail(BlockRun& run, const NewtonFailure& failure, Int code) {
     return failure.solution;
 }
 
-/// Ends the solve when the user has stopped the run, or while there is still time to keep what it has reached.
+/// Ends the solve if the user has stopped the run, or while there is still time to store the results so far.
 class Watch {
   public:
     explicit Watch(BlockRun& run) : run_(run) {}
@@ -91,7 +91,8 @@ class Watch {
     Real used_ = 0;
 };
 
-/// The last solution of the Newton solve has its efficiencies already, the column solver's has none.
+/// The last Newton solution already includes the efficiencies, so only a start from the column solver's solution
+/// needs steps.
 Int homotopySteps(const BlockRun& run, const EquationFrame& frame) {
     const bool leads = !frame.thermalTargets.empty() && run.newtonStartsFromSolver;
     return leads ? std::max<Int>(CU_NTCOL2[Ntcol2::HomotopySteps], 1) : 1;
@@ -129,7 +130,7 @@ Solution solve(BlockRun& run, EquationFrame& frame) {
     return Solution::CopiedBack;
 }
 
-/// Where nothing flows, any composition solves the equations: such a solution meets every purity.
+/// Whether a stage has no flow. Any composition then solves its equations, so every purity would be met.
 bool hasDryStage(const ColumnBlock& tower) {
     Real least = HUGE_VAL, largest = 0;
     for (Int stage = 1; stage <= tower.totalStages; ++stage) {
@@ -139,7 +140,8 @@ bool hasDryStage(const ColumnBlock& tower) {
     return least < 1e-8 * largest;
 }
 
-/// The model knows no bounds of a vary, and is solved without the specifications that it can't hold.
+/// The model ignores the bounds of manipulated variables, and is solved without specifications that it can't
+/// include.
 void judgeSpecifications(BlockRun& run, const Model& model) {
     const ColumnBlock& tower = run.tower;
     const auto failOnce = [&](Int status) {
@@ -147,7 +149,7 @@ void judgeSpecifications(BlockRun& run, const Model& model) {
     };
     for (Int n = 1; n <= model.specifications(); ++n) {
         const ModelSpec spec = model.specification(n);
-        if (!spec.active()) tower.reals(SpecResult)[n] = missingReal();  // it was the column solver's
+        if (!spec.active()) tower.reals(SpecResult)[n] = missingReal();  // from the column solver
         if (!spec.active() || model.fixed()[spec.variable()] != 1) {
             driverMessages.issue(32, {n});
             failOnce(BlockStatus::EquationModelFailed);
@@ -165,12 +167,12 @@ void judgeSpecifications(BlockRun& run, const Model& model) {
 
 }  // namespace
 
-/// What the column solver has found holds for other efficiencies than the engineer asked for. So without a
-/// solution to copy back the products stay missing, and the next run starts afresh.
+/// The column solver's results are for other efficiencies than the input has. So without a solution to copy back,
+/// the products stay missing, and the next run is a fresh start.
 Next solveByNewton(BlockRun& run) {
     run.result = BlockStatus::Converged;
     EquationFrame frame(run.tower);
-    // The host has never seen the pattern of this model, so its next Jacobian needs a build of its own.
+    // The host doesn't have the pattern of this model, so the host's next Jacobian needs a new build.
     const struct Borrowed {
         const Model& model;
         ~Borrowed() { forgetBuild(model); }

@@ -1,5 +1,5 @@
-// What the host's equation-oriented run asks about a tower: where the model variables of its inlets and outlets
-// stand, and which words of the block it has to know. Nothing here changes a block.
+// Queries of the host's equation-oriented run: the model variables of a tower's inlets and outlets, and the
+// positions of block words that the host needs. They don't change the block.
 #include "block/column_block.h"
 #include "block/words/model.h"
 #include "block/words/specifications.h"
@@ -27,7 +27,7 @@ constexpr PortTables outletTables{
     OutletCount, OutletsInSecondTable, {OutletPortWords, OutletPorts}, {HeatOutletPortWords, HeatOutletPorts}};
 
 /// A port's record starts with its first and its last variable (eo/build/port_tables.cpp).
-/// Assumed: the host wants the last one, and not their count.
+/// Assumed: the host needs the last one, and not their number.
 void portVariables(const PortTables& tables, Int block, Int port, Int& first, Int& last) {
     first = last = 0;
     if (block == 0) return;
@@ -50,7 +50,7 @@ void portVariables(const PortTables& tables, Int block, Int port, Int& first, In
 
 using namespace tower;
 
-/// Places of words in INT, in the order that the host expects.
+/// Returns positions of words in INT, in the order that the host expects.
 void TOWR_CRDLOC(Int* count, Int* list) {
     constexpr Int words[] = {StripperHeatInlet, ModelVariables, EquationMode,
                              ComponentList,     SpecQualifier,  ColumnComponents};
@@ -66,5 +66,5 @@ void TOWRUTL_SOUT_VLOC(Int* block, Int* port, Int* first, Int* last) {
     portVariables(outletTables, *block, *port, *first, *last);
 }
 
-/// The host expects this routine; there is nothing to do.
+/// The host needs this routine, but it has nothing to do.
 void TOWR_TOWRSP() {}

@@ -1,4 +1,4 @@
-// Everything that must be true and known before the column can be solved.
+// The checks and the preparation before the column can be solved.
 #include <algorithm>
 #include <numeric>
 
@@ -49,8 +49,7 @@ Int solidsProduct(const ColumnBlock& tower) {
     return 0;
 }
 
-/// The components that the column works with: those of its feeds. The equation-oriented model keeps the list it
-/// has.
+/// Finds the components of the column, which are those in its feeds. The equation-oriented model keeps its list.
 void findComponents(ColumnBlock& tower) {
     Int& components = tower.integer(ColumnComponents);
     const auto list = tower.componentList();
@@ -71,7 +70,7 @@ Next bypassFeeds(BlockRun& run, Int status, Feeds why) {
     return Next::Message;
 }
 
-/// The share of the distillate that leaves as vapour, as the condenser's type or the engineer says.
+/// Sets the vapour fraction of the distillate from the condenser type, the input or the stored solution.
 void startVapourFraction(const ColumnBlock& tower) {
     const auto fraction = tower.rwork(SectionVapourFraction);
     fraction.fill(tower.sectionCount(), missingReal());
@@ -89,7 +88,7 @@ void startVapourFraction(const ColumnBlock& tower) {
         fraction[1] = tower.given(VapourFractionEstimate) ? tower.real(VapourFractionEstimate) : 0.5;
 }
 
-/// What sizing said of the stored solution still holds for it.
+/// The sizing errors of the stored solution still apply to it.
 void recallSizingErrors(const ColumnBlock& tower) {
     for (const auto& [word, kept] : keptSizingErrors)
         SZR_TPERR[word] = tower.given(kept) ? tower.integer(kept) : 0;
@@ -106,7 +105,7 @@ Next checkStageCount(BlockRun& run) {
     const Int stages = tower.integer(Stages), room = tower.integer(StageLimit);
     const Int strippers = tower.given(StripperStageTotal) ? tower.integer(StripperStageTotal) : 0;
     const Int limit = room - strippers - (tower.furnaceHasStage() ? 1 : 0);
-    // Strippers that grew since the host laid the lists out would run past their ends as well.
+    // Strippers that have more stages than when the host created the lists would exceed the lists too.
     const bool strippersFit = strippers == 0 || tower.totalStages <= room;
     if (stages >= 1 && stages <= limit && strippersFit) return Next::InOrder;
 
@@ -139,7 +138,7 @@ Next chooseStart(BlockRun& run) {
     const bool stored = wantsEquations() || restart == Restart::Possible;
     tower.freshStart = !stored || tower.sectionCount() != tower.integer(StoredSections);
     if (stored && !wantsEquations() && !resultsOnly())
-        restart = Restart::NotPossible;  // until this run has come to a solution
+        restart = Restart::NotPossible;  // until this run has a solution
     CU_NTCOL5[Ntcol5::FreshStart] = logical(tower.freshStart);
 
     if (tower.sections().total() == tower.totalStages) return Next::InOrder;
@@ -163,14 +162,14 @@ Next takeFeeds(BlockRun& run) {
 
 Next takeStoredSolution(BlockRun& run) {
     const ColumnBlock& tower = run.tower;
-    // Results can't be rebuilt from the solution of another column, or from none.
+    // A results-only pass needs a stored solution of this column.
     if (resultsOnly() && !hasStoredResults(tower)) {
         run.fail(BlockStatus::NotInitialised);
         setOutletsMissing(tower);
         driverMessages.issue(4);
         return Next::Message;
     }
-    // Nor can the model start from them: its variables would hold missing markers.
+    // The model needs one too. Without it, the variables would start from missing values.
     if (wantsEquations() && requested(Request::Initialise) && !hasStoredResults(tower)) {
         run.fail(BlockStatus::NotInitialised);
         tower.status(StatusWord::SizeIncomplete) = True;
@@ -200,8 +199,8 @@ Next prepareColumn(BlockRun& run) {
     if (!tower.freshStart) PROFINIT(tower);
     if (wantsEquations()) run.stored.emplace(tower);
 
-    // Residuals and Jacobian start from variables that the host holds; only the design specifications are needed.
-    // The results of a copy-back need all of the set-up.
+    // Residuals and Jacobian use the host's variables, so they need only the design specifications. The results of
+    // a copy-back need the whole set-up.
     const bool evaluating =
         equationMode() && (requested(Request::Residuals) || requested(Request::Jacobian)) && !wantsCopyBack();
     if (evaluating) CU_NTCM23[Ntcm23::NewtonSolve] = False;

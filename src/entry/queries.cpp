@@ -1,6 +1,6 @@
-// What the host asks about a tower between its runs: what a heating or cooling utility has to do, and which side
-// stripper or pumparound a stream belongs to. Nothing here changes a block. (Questions of the equation-oriented
-// run stand in port_queries.cpp.)
+// The host's queries between runs of a tower: the duty of a heating or cooling utility, and the side stripper or
+// pumparound of a stream. They don't change the block. port_queries.cpp has the queries of the equation-oriented
+// run.
 #include <optional>
 
 #include "block/column_block.h"
@@ -35,15 +35,15 @@ const Int* streamId(Int record) {
     return &poolInt(record + StreamRecord::Id);
 }
 
-/// The duties of the column that a heating or cooling medium may serve.
+/// The exchangers of the column that may have a heating or cooling utility.
 enum UtilityKind : Int { StageHeater = 1, PumparoundCooler, StripperReboiler, ColumnCondenser, ColumnReboiler };
 
-/// Where the utilities of a kind are listed, and whom they serve.
+/// The lists of the utilities of one kind.
 struct UtilityLists {
     Int kind;
     IntWord count;
     IntList numbers;  // stages, pumparounds or strippers
-    IntList ids;      // of these pumparounds or strippers; a stage is known by its number
+    IntList ids;      // of these pumparounds or strippers; stages have only numbers
     IntWord variableOffsets;
 };
 constexpr IntList byNumber{};
@@ -71,8 +71,8 @@ std::optional<Utility> findUtility(const BlockInput& tower, Int kind, Int stage,
     return std::nullopt;
 }
 
-/// Where the duty variables of a utility start: the first one in the host's usual and in its sixth mode, the
-/// second one.
+/// The offsets of a utility's duty variables: the first variable in the host's usual mode and in mode 6, and the
+/// second variable.
 struct VariableOffsets {
     Int usual, modeSix, second;
 };
@@ -99,7 +99,7 @@ std::optional<HeatedStream> heatedStream(const BlockInput& tower, Int kind, Int 
     };
 
     if (kind == StageHeater) {
-        // Any stage may be asked for, whether or not it has a utility.
+        // The host may request any stage, with or without a utility.
         if (stage < 1 || stage > bottom) return std::nullopt;
         return HeatedStream{tower.reals(ColumnDuty)[stage], onStage(stage), onStage(stage)};
     }

@@ -1,5 +1,4 @@
-// A report pass: nothing is calculated, but the report reads the same blocks and lists as the steps of a
-// calculation.
+// The report pass. It calculates nothing, but sets the host blocks and lists that the report reads.
 #include <algorithm>
 #include <array>
 #include <string_view>
@@ -19,13 +18,13 @@
 namespace tower {
 namespace {
 
-/// The warning belongs to the calculation, and the report repeats it in the block's own messages.
+/// Repeats a warning of the calculation among the block's messages in the report.
 void repeatEfficiencyWarning(const BlockRun& run) {
     constexpr Int fromLevel = 3;
     if (run.found != BlockStatus::EfficiencyIgnored || run.tower.status(StatusWord::PropertyLevel) < fromLevel)
         return;
     const Int record = HDB_LOCATI(run.tower.host.handle);
-    // Assumed: the gate's words may stay as the host set them for this block; the buffer's routines change them.
+    // Assumed: the gate's words can keep the host's values for this block. The buffer's routines change them.
     std::array<Int, std::size(gateWords)> gate;
     for (std::size_t k = 0; k < gate.size(); ++k) gate[k] = HDB_ERRTWO[ErrorWord(gateWords[k])];
     HDB_MBUFL(record);
@@ -40,9 +39,9 @@ void repeatEfficiencyWarning(const BlockRun& run) {
     for (std::size_t k = 0; k < gate.size(); ++k) HDB_ERRTWO[ErrorWord(gateWords[k])] = gate[k];
 }
 
-/// A solution is shown with its own components, in whose order the streams of its pumparounds are stored; the
-/// feeds may have brought others since. Without a solution the report takes those of the feeds for as long as it
-/// lasts.
+/// The components for the report. A solution is reported with the components of its run, because its pumparound
+/// streams are stored in their order, and the feeds may have changed since. Without a solution, the report
+/// temporarily uses the components of the feeds.
 class ReportedComponents {
   public:
     ReportedComponents(ColumnBlock& tower, bool solved)
@@ -70,8 +69,8 @@ class ReportedComponents {
     std::vector<Int> list_;
 };
 
-/// The status doesn't tell: that of a new block is 0, and the stages may have been changed since the last run. A
-/// run that gave up before its results still has the state that it came to.
+/// Whether there are results. The status doesn't show it: it is 0 for a new block, and the stages may have changed
+/// since the last run. A run that failed before its results steps still has its last state.
 bool calculated(const BlockRun& run) {
     const bool gaveUp = run.found == BlockStatus::Diverged || run.found == BlockStatus::NoSpaceForLU ||
                         run.found == BlockStatus::Singular;

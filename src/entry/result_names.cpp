@@ -1,4 +1,4 @@
-// The host asks for the name of the model's variable that holds a result; eo/build/names/results.h makes it.
+// Returns the name of the model variable that contains a result (eo/build/names/results.h).
 #include <algorithm>
 #include <string>
 #include <string_view>

@@ -1,5 +1,4 @@
-// What the solution means for the flowsheet: whether it holds, what leaves the tower, and what the next run may
-// start from.
+// Checks the solution, writes the products, and decides whether the next run can start from it.
 #include "block/words/results.h"
 
 #include <algorithm>
@@ -36,21 +35,21 @@ void locateOutlets(const BlockRun& run) {
     }
 }
 
-/// No subcooling makes the reflux hotter than the condenser's liquid. The specified temperature stands in its
-/// array only after a set-up.
+/// Subcooling can't make the reflux hotter than the condenser's liquid. The array has the specified temperature
+/// only after a set-up.
 void checkReflux(BlockRun& run) {
     const ColumnBlock& tower = run.tower;
     if (resultsOnly() || tower.integer(CondenserType) != Condenser::Subcooled) return;
     const Real specified = tower.rworkAt(CU_NTCM19[Ntcm19::SubcooledTemperature])[1];
     const Real saturated = tower.reals(StageTemperature)[1];
-    // The model's decanting condenser stands at the reflux's temperature itself, but for rounding.
+    // In the model, a decanting condenser has the temperature of the reflux, apart from rounding.
     const Real rounding = run.copiedBack ? 1e-6 : 0;
     if (!given(specified) || specified <= saturated + rounding) return;
     if (run.result == BlockStatus::Converged) run.fail(BlockStatus::RefluxTooHot);
     driverMessages.issue(23, {specified, saturated});
 }
 
-/// A pass for results keeps the loads that it finds: new ones need the flashed feeds, which only a set-up leaves.
+/// A results-only pass keeps existing loads, because new ones need the flashed feeds of a set-up.
 bool needsHydraulics(const BlockRun& run) {
     const ColumnBlock& tower = run.tower;
     if (resultsOnly()) return wantsHydraulics(tower) && !tower.given(VapourToStage, 1);
@@ -61,12 +60,12 @@ bool notSolved(const BlockRun& run) {
     return run.result == BlockStatus::NotInitialised || run.result == BlockStatus::SpecificationsInvalid;
 }
 
-/// Sizing must not hide that the column itself didn't converge.
+/// A sizing error must not hide that the column didn't converge.
 void failSizing(BlockRun& run, Int status) {
     if (run.result == BlockStatus::Converged || run.result == BlockStatus::SizingFailed) run.fail(status);
 }
 
-/// Trays and packings that were sized during the solve, so that the pressures follow them.
+/// Checks trays and packings that were sized during the solve, because the pressures follow them.
 void checkPressureUpdate(BlockRun& run) {
     const ColumnBlock& tower = run.tower;
     Int sections = 0;
@@ -84,7 +83,7 @@ void checkPressureUpdate(BlockRun& run) {
     }
 }
 
-/// What may go wrong in sizing, and the status that it gives to a run that is good otherwise.
+/// An error in sizing, and the status that it gives to an otherwise converged run.
 struct SizingOutcome {
     SizingError word;
     Int status;

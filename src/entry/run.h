@@ -1,4 +1,4 @@
-// One call of the block driver, as its steps see it (driver.cpp has the list of them).
+// The data of one driver call, which its steps share (driver.cpp lists them).
 #pragma once
 
 #include <optional>
@@ -10,37 +10,39 @@
 
 namespace tower {
 
-/// Where the run goes on after a step: at the first step of that part. Steps in between are skipped, the order
-/// never changes.
+/// The part of the run that follows a step. The run continues with the first step of this part and skips the steps
+/// in between; the order never changes.
 enum class Next {
     InOrder,   // the next step of the calculation
-    Checks,    // what sizing and pressure updating said during the solve
+    Checks,    // errors in sizing and pressure updates during the solve
     Results,   // outlet streams, duties and profiles
     Restart,   // whether the solution may start the next run; costing
-    Store,     // the solver's arrays go back into the block
+    Store,     // returns the solver's arrays to the block
     Message,   // the block status and its message
-    CopyBack,  // only what follows an equation-oriented copy-back
+    CopyBack,  // only the steps after an equation-oriented copy-back
     Exit,
 };
 
 struct BlockRun {
     ColumnBlock& tower;
-    /// The block status as the host left it. Requests that calculate nothing give it back.
+    /// The block status at the start of the call. Requests without a calculation return it unchanged.
     const Int found;
-    /// The status that this run will end with, as far as is known. Until then the status word says "running".
+    /// The status of this run so far. Until it is published, the status word is "running".
     Int result = found;
     bool failed = false;
-    /// The equation-oriented model has been configured and built as far as the host has asked for it.
+    /// Whether the equation-oriented model has been configured and built, as far as requested.
     bool modelPrepared = false;
-    /// The column solver has run and found the loads of the stages, for pressures that follow the sizing.
+    /// Whether the column solver has calculated the loads of the stages, for pressures that follow the sizing.
     bool solverFoundLoads = false;
-    /// The in-block Newton solve starts from the column solver's solution, which has no thermal efficiencies.
+    /// Whether the in-block Newton solve starts from the column solver's solution, which has no thermal
+    /// efficiencies.
     bool newtonStartsFromSolver = false;
-    /// The solution is that of the equation-oriented model, and whether that has rated trays.
+    /// Whether the solution is from the equation-oriented model, and whether that has rated trays.
     bool copiedBack = false, modelRatesTrays = false;
-    /// Only in a request for the model, which restores them unless it copies a solution back.
+    /// Only in a request for the model. The request restores these lists unless it copies a solution back.
     std::optional<StoredLists> stored = {};
-    /// From then on the status word is the truth: the host's balance or the report may change it.
+    /// Whether the status word has the result. From then on the word applies, because the host's balance or the
+    /// report may change it.
     bool published = false;
 
     Int substreams = 1;      // of the feeds' stream class; more than one: solids
@@ -63,16 +65,16 @@ inline bool requested(Request request) {
 inline bool equationMode() {
     return requested(Request::EquationMode);
 }
-/// The host asks for the equations themselves, not for a column that the column solver has solved.
+/// Whether the host needs the equation-oriented model, and not the column solver's solution.
 inline bool wantsEquations() {
     return equationMode() && !requested(Request::SequentialSolve);
 }
-/// A call that asks for residuals gets nothing else.
+/// A request for residuals overrides one for a copy-back.
 inline bool wantsCopyBack() {
     return requested(Request::CopyBack) && !requested(Request::Residuals);
 }
 
-/// What the host wants of this pass, see Calculation.
+/// The kind of calculation in this pass, see Calculation.
 inline Int calculationMode() {
     return HDB_GLOBAL[Global::CalculationMode];
 }
@@ -83,7 +85,7 @@ inline bool reporting() {
     return HDB_RPTGLB[ReportInt::ReportPass] != 0;
 }
 
-/// Marks every outlet stream as missing, so that nobody takes those of a tower that wasn't solved for products.
+/// Marks every outlet stream as missing, so that the streams of an unsolved tower aren't used as products.
 void setOutletsMissing(const ColumnBlock& tower);
 
 }  // namespace tower

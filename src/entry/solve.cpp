@@ -1,4 +1,4 @@
-// The host's column solver: how it is called and what its answers mean for the block.
+// Calls the host's column solver, and converts its result codes to the status of the block.
 #include <algorithm>
 #include <string>
 #include <utility>
@@ -25,8 +25,8 @@ namespace {
 
 enum class Outlets { Kept, Missing };
 
-/// What follows when stages have thermal efficiencies: the in-block Newton solve starts from whatever the solver
-/// left, unless its answer is one that gives up.
+/// Whether the in-block Newton solve of a tower with thermal efficiencies starts from the solver's results, or the
+/// run ends.
 enum class Newton { Follows, GivenUp };
 
 struct SolverOutcome {
@@ -62,7 +62,7 @@ constexpr SolverOutcome outcomes[] = {
 };
 // clang-format on
 
-/// The solver doesn't say which property specification failed, so the engineer gets the numbers of all of them.
+/// The solver doesn't report which property specification failed, so the message lists all of them.
 std::string propertySpecifications(const ColumnBlock& tower) {
     std::string numbers;
     int named = 0;
@@ -109,7 +109,7 @@ void callSolver(ColumnBlock& tower) {
     const auto list = [&](RealList pointer) { return tower.reals(pointer).data(); };
     const auto ints = [&](IntWork array) { return tower.iwork(array).data(); };
     const auto reals = [&](RealWork array) { return tower.rwork(array).data(); };
-    /// Arrays that only the solver knows, by their numbers in the location table.
+    /// Arrays that only the solver uses, by their numbers in the location table.
     const auto own = [&](Int k) { return tower.rworkAt(tower.location(k)).data(); };
     const Int sizing = logical(sizesAfterSolve(tower));
     Real unused = 0;
@@ -133,8 +133,8 @@ void callSolver(ColumnBlock& tower) {
     NMX_MA30BK();
 }
 
-/// The flows and temperatures of the phases that leave the stages. On an equilibrium stage both have one
-/// temperature.
+/// Copies the flows and temperatures of the phases that leave the stages. On an equilibrium stage, both phases
+/// have the same temperature.
 void copyPhases(const ColumnBlock& tower) {
     constexpr std::pair<RealList, RealList> copies[] = {{StageTemperature, StageVapourTemperature},
                                                         {StageTemperature, StageLiquidTemperature},
@@ -147,17 +147,17 @@ void copyPhases(const ColumnBlock& tower) {
 /// solution.
 void dropEquilibriumStreams(const ColumnBlock& tower) {
     const Int* const types = tower.ints(StageThermalType).data();
-    // Without thermal efficiencies nothing reads the list, and the host may not have laid it out.
+    // Without thermal efficiencies the list isn't used, and the host may not have created it.
     if (std::any_of(types, types + tower.totalStages, [](Int type) { return type != ThermalCode::None; }))
         tower.reals(StageEquilibriumFlow).fill(tower.totalStages, missingReal());
 }
 
-/// The Newton solve can start from the last solution as well as from the solver's. But the model has no row for a
-/// steam ratio or for an overflash given as a flow: it holds what the solver has made of them.
+/// Whether the Newton solve can start from the last solution, without the column solver. The model has no equation
+/// for a steam ratio or for an overflash given as a flow, so these need the column solver's values.
 bool goesOnFromLastSolution(const ColumnBlock& tower) {
     const bool leftToSolver = CU_NCFMNV[Ncfmnv::FeedsWithRatio] > 0 ||
                               tower.anyGiven(OverflashVolumeFlow, OverflashMassFlow, OverflashMoleFlow);
-    // The scales come with the solver's solution; the runs so far may have been without a Newton solve.
+    // The column solver's solution sets the scales. They are missing if there was no Newton solve yet.
     const Real scale = newtonScale(tower, Scale::Enthalpy);
     return !tower.freshStart && !tower.inputChanged && !leftToSolver && given(scale) && scale > 0;
 }
@@ -176,21 +176,21 @@ Next solveColumn(BlockRun& run) {
     if (run.result == BlockStatus::Running) run.result = BlockStatus::Converged;
     copyPhases(tower);
     dropEquilibriumStreams(tower);
-    takeFurnaceFromSolver(tower);  // a model may start from this solution before there are results of it
+    takeFurnaceFromSolver(tower);  // a model may start from this solution before the results steps run
 
     Int& code = KU_NTCOL6[Ntcol6::Error];
     const auto outcome = std::find_if(std::begin(outcomes), std::end(outcomes),
                                       [&](const SolverOutcome& row) { return row.code == code; });
     if (newton && (outcome == std::end(outcomes) || outcome->newton == Newton::Follows)) {
         code = 0;
-        scaleFeeds(tower);  // the model reads its feeds in the host's streams
+        scaleFeeds(tower);  // the model reads its feeds from the host's streams
         NWTSCAL(tower);
         takeSolverSolution(tower);
         run.newtonStartsFromSolver = true;
         return Next::InOrder;
     }
     if (outcome == std::end(outcomes)) {
-        // A code that we don't know is still no solution.
+        // An unknown negative code also means that there is no solution.
         if (code < 0 && run.result == BlockStatus::Converged) run.fail(BlockStatus::NotConverged);
         return Next::InOrder;
     }
@@ -200,7 +200,7 @@ Next solveColumn(BlockRun& run) {
     return outcome->next;
 }
 
-/// What the column solver can't do: requests for the equation-oriented model, and thermal efficiencies.
+/// Handles what the column solver can't: requests for the equation-oriented model, and thermal efficiencies.
 Next solveEquations(BlockRun& run) {
     if (wantsEquations()) {
         const Next next = answerEquationRequest(run);

@@ -1,4 +1,4 @@
-// The messages behind the block status, as the host keeps them.
+// The messages for the block status, in the host's format.
 #include "block/status.h"
 
 #include <array>
@@ -19,7 +19,8 @@ struct StatusText {
     std::string_view text;
 };
 
-/// Row k is the message of status -k. Stored runs know the texts, so their spelling and their lengths stay.
+/// Row k is the message of status -k. Stored runs contain the texts, so their spelling and their lengths must not
+/// change.
 constexpr StatusText statusTexts[] = {
     {Kind::Warning, "ZERO FEED TO BLOCK"},
     {Kind::Error, "INITIALIZATION CALCULATIONS FAILED"},
@@ -53,7 +54,8 @@ constexpr StatusText statusTexts[] = {
 constexpr Int rows = 30;  // the last three are free
 constexpr Int textWords = 16;
 
-/// The same as the host reads it: per row the text's length in words and the text, four characters to a word.
+/// The same table in the host's format: for each row, the length of the text in words and the text, with four
+/// characters per word.
 struct HostTable {
     std::array<Int, rows*(1 + textWords)> texts{};
     std::array<Int, rows> codes{};
@@ -70,7 +72,7 @@ struct HostTable {
     }
 };
 
-/// Errors of the equation-oriented model have a range of their own: -1001 to -1099.
+/// Errors of the equation-oriented model have the range -1001 to -1099.
 constexpr Int equationErrors = -1000;
 
 }  // namespace
@@ -85,7 +87,7 @@ void TOWR_EUDL14(Int* status, Int* out1, Int* out2, Int* flag) {
         KU_EOERR(*status - equationErrors, *out1, *out2, *flag);
         return;
     }
-    // The host has texts of its own for a run that never ended and for one that ran out of time.
+    // The host has separate texts for a run that didn't end and for a run that ran out of time.
     const Int code = *status == BlockStatus::Running      ? -missingInt()
                      : *status == BlockStatus::NoTimeLeft ? BlockStatus::Running
                                                           : *status;

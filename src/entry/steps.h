@@ -1,11 +1,11 @@
-// The steps of the driver, in the order of driver.cpp. Each answers where the run goes on.
+// The steps of the driver, by file. Each returns the part of the run that follows it.
 #pragma once
 
 #include "entry/run.h"
 
 namespace tower {
 
-// preparation.cpp: what must be true and known before the column can be solved
+// preparation.cpp: checks and preparation before the column can be solved
 Next checkStageCount(BlockRun& run);
 Next begin(BlockRun& run);
 Next chooseStart(BlockRun& run);
@@ -23,7 +23,7 @@ Next solveEquations(BlockRun& run);
 // newton.cpp
 Next solveByNewton(BlockRun& run);
 
-// results.cpp: what the solution means for the flowsheet
+// results.cpp: checks and results of the solution
 Next checkSizing(BlockRun& run);
 Next judgeSolution(BlockRun& run);
 Next writeResults(BlockRun& run);
@@ -32,13 +32,14 @@ Next keepForRestart(BlockRun& run);
 Next describeForCosting(BlockRun& run);
 Next store(BlockRun& run);
 
-// finish.cpp: what the host is told
+// finish.cpp: status, duties and balance for the host
 Next tellStatus(BlockRun& run);
 Next closeBalance(BlockRun& run);
 Next planHandOver(BlockRun& run);
 Next checkCopyBack(BlockRun& run);
 Next leave(BlockRun& run);
-/// Ends a run in which a step threw (host/guard.h). Like the steps that it calls, it must not allocate.
+/// Ends a run after an exception in a step (host/guard.h). Neither this routine nor the steps that it calls may
+/// allocate memory.
 void breakOff(BlockRun& run);
 
 // report_pass.cpp

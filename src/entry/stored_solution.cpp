@@ -12,7 +12,7 @@
 namespace tower {
 namespace {
 
-/// Turns stored compositions from one order of components into the other, in place.
+/// Converts stored compositions in place, between the column's and the host's order of components.
 class Reorder {
   public:
     enum Direction : Int { ToColumn = 0, ToHost = 1 };  // the codes are the host's
@@ -23,7 +23,7 @@ class Reorder {
         CU_NCPACK(stages, tower.columnComponents, hostComponents, list, scratch, array(LiquidFraction),
                   array(VapourFraction), direction);
     }
-    /// The same, with the host's side in lists of its own, stage by stage.
+    /// The same, with separate lists for the host's order, stage by stage.
     void profilesByStage(Int stages) const {
         CU_NCRPAC(stages, tower.columnComponents, hostComponents, list, array(LiquidByHostComponent),
                   array(VapourByHostComponent), array(LiquidFraction), array(VapourFraction), direction);
@@ -51,8 +51,8 @@ class Reorder {
     Real* const scratch = tower.rwork(ScratchReals).data();
 };
 
-/// The placeholder of a plain column is there for the column solver only, so a solution of the equation-oriented
-/// model has none, and one of the solver has one more than the model.
+/// Whether the connections are the same, apart from a placeholder. Only the column solver needs a placeholder, in
+/// a column without connections; the equation-oriented model's solution of this column has none.
 bool sameRealConnections(const ColumnBlock& tower) {
     const Int now = CU_NTCM10[Ntcm10::Connections], stored = tower.integer(StoredConnections);
     if (now == 1 && stored == 0) return tower.connectionTypes()[1] == ConnectionKind::Placeholder;
@@ -90,7 +90,8 @@ void storeSolution(ColumnBlock& tower) {
     toHost.profiles(stages);
     toHost.profile(HydrocarbonFraction, stages);
     toHost.topLiquid();
-    // restoreSolution leaves these in the host's order: only those of a new solve are in the column's.
+    // restoreSolution doesn't convert the free-water draws, so they are in the column's order only after a new
+    // solve.
     if (!resultsOnly()) toHost.freeWaterDraws();
     toHost.profile(StoredStageComposition, stages);
 }

@@ -1,7 +1,7 @@
-// The compositions of the last solution, which the next run may start from.
+// The compositions of the last solution, from which the next run may start.
 //
-// Between runs they stand in the order of the host's components, because the next run's feeds may bring other
-// ones. A run puts them into the order of the column's own components at its start, and back at its end.
+// Between runs they are in the order of the host's components, because the next run's feeds may have other
+// components. A run converts them to the column's order at its start, and back at its end.
 #pragma once
 
 #include <algorithm>
@@ -11,7 +11,7 @@
 
 namespace tower {
 
-/// Some run has left its results, and with the stages and connections that the tower has now.
+/// Whether the block has results for the stages and connections that the tower has now.
 bool hasStoredResults(const ColumnBlock& tower);
 
 void restoreSolution(ColumnBlock& tower);

@@ -10,12 +10,12 @@
 namespace tower {
 namespace {
 
-/// From here on the index counts stages.
+/// A higher index is this number plus a stage.
 constexpr Int stageIndex = 1000000;
 
 VanishedFlow connectionFlow(const ColumnBlock& tower, Int connection) {
     const bool pumparound = tower.connectionTypes()[connection] == ConnectionKind::Pumparound;
-    // Either the stream itself runs dry, or it leaves nothing to the stage that it draws from.
+    // Either the connection has no flow, or it takes the whole flow of its draw stage.
     if (tower.reals(ConnectionFlow)[connection] <= zeroTolerance())
         return {pumparound ? Vanished::Pumparound : Vanished::Connection, connection};
     return {pumparound ? Vanished::FlowByPumparound : Vanished::FlowByConnection,

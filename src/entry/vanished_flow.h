@@ -1,5 +1,5 @@
-// When a flow of the column tends to zero, the solver names it by an index. Here the index becomes what the
-// engineer knows: a stage, a stripper, a product, a pumparound.
+// If a flow of the column tends to zero, the solver returns the flow's index. This file converts the index to a
+// stage, stripper, product or pumparound for the message.
 #pragma once
 
 #include "block/column_block.h"
