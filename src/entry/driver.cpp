@@ -93,8 +93,8 @@ void introduce(ColumnBlock& tower) {
         tower.outletKindArray = OutletKindReported;
         tower.connectionTypeArray = ConnectionTypeReported;
     }
-    CRDSETUP(tower);
-    CRDSPCF(tower);
+    CRDSETUP(tower);  // table of connections
+    CRDSPCF(tower);   // furnace
     fillCountsAndSwitches(tower);
     openPackingData(tower);
 }

@@ -7,6 +7,7 @@ constexpr std::string_view tooManyVariables =
     "ERROR ENCOUNTERED DURING OPEN MODEL CREATE:\n  N ({I8}) EXCEEDS MAX-VAR ({I8}).\n"
     "  INCREASE MAX-VAR IN THE EO-OPTIONS SENTENCE.";
 
+// Misspellings are intended: the texts are fixed.
 constexpr Message messages[] = {
     {7021, Bypassed, "NUMBER OF STAGES HAS BEEN RESET TO \"{I12}\". BLOCK BYPASSED."},
     {7022, Bypassed,

@@ -49,6 +49,7 @@ void fail(BlockRun& run, Int status, Int code) {
 
 Solution fail(BlockRun& run, const NewtonFailure& failure, Int code) {
     fail(run, failure.status, failure.status);
+    // The misspelling is intended: the text is fixed.
     if (&failure != &noSpace) writeList(HDB_GLOBAL[Global::HistoryUnit], {"convergence faild. isolve=", code});
     driverMessages.issue(failure.message, {run.tower.integer(MaxOutsideLoops)}, variant(failure.text));
     return failure.solution;

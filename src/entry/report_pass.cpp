@@ -28,6 +28,7 @@ void repeatEfficiencyWarning(const BlockRun& run) {
     std::array<Int, std::size(gateWords)> gate;
     for (std::size_t k = 0; k < gate.size(); ++k) gate[k] = HDB_ERRTWO[ErrorWord(gateWords[k])];
     HDB_MBUFL(record);
+    // The misspelling is intended: the text is fixed.
     constexpr std::string_view warning =
         "  WARNING: EFFICIENCY FOR PACKING SIZING/RATION WITH P-UPDATE=YES IGNORED.";
     std::fill_n(HDB_ERROUT, 80, ' ');

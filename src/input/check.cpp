@@ -29,17 +29,17 @@ void runChecks(InputCheck& check) {
     checkRunbacks(check);
     checkStageValues(check);
     checkVaries(check);
-    ZUDL14S(check);
-    ZSARFL(check);
-    ZSARCK(check);
+    ZUDL14S(check);  // design specifications, heating curves, plots
+    ZSARFL(check);   // lists of the strippers' trays and packings
+    ZSARCK(check);   // trays and packings
     checkProfiles(check);
     if (check.equationRun) keepObsoleteOptions(check);
     if (tower.integer(CheckedPair1) != HDB_GLOBAL[Global::PairWord1] ||
         tower.integer(CheckedPair2) != HDB_GLOBAL[Global::PairWord2])
         VCK_CHKNZC(&tower.integer(CheckedPair1), check.host.handle);
-    ZUD14D(check);
+    ZUD14D(check);  // limits of thermal efficiencies
     markFreeWater(check);
-    UTL_TOWR_SETUP(check.host.handle, check.host.intLength, tower.INT().data());
+    UTL_TOWR_SETUP(check.host.handle, check.host.intLength, tower.INT().data());  // the host's set-up
 }
 
 void checkAndComplete(const InputArguments& arguments, const BlockInput& input) {
@@ -54,7 +54,7 @@ void checkAndComplete(const InputArguments& arguments, const BlockInput& input) 
     if (check.failed) return;
 
     writeDefaults(check);
-    ZUD14P(check);
+    ZUD14P(check);  // property options by stage, trays
     // With a second liquid, the outlets of a stage don't share one two-phase equilibrium.
     if (check.tower.count(SecondLiquidRanges) == 0) groupOutlets(check);
 }

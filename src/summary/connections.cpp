@@ -78,6 +78,7 @@ void writeStripper(const ColumnBlock& tower, Int stripper) {
     const std::string name = numberedName("MSCO_", stripper, 3);
     const Int ofStripper = stripperSet(tower, stripper);
     const Int streams = numberedSet("STRM_NO", std::ssize(connections));
+    // Writes one property of all connections.
     const auto SUMPTB = [&](const Property& property, const auto& writeOne) {
         beginValues(tower.host.handle, name, property, {streams, ofStripper});
         for (const Int connection : connections) writeOne(connection);

@@ -46,6 +46,7 @@ class Lister {
 
     void largest(Int wanted, Int detail) const {
         const std::vector<Int> rows = largestRows(std::min({wanted, Int{100}, s.size}));
+        // The misspelling is intended: the text is fixed.
         write(unit, "(/1X,'TOP (',I5,') GREATEST FUCTIONS:'/)", {rows.size()});
         for (const Int i : rows) {
             if (detail >= 2) write(unit, "(/1X,'EQUATION:',I10/)", {i - s.fixedRows});

@@ -251,6 +251,7 @@ void checkPanelSizes(const InputCheck& check, RatedTrays& trays) {
     complete(top.centre, bottom.centre, usual.centre);
     complete(top.offCentre, bottom.offCentre, usual.offCentre);
     if (totalWidth(passes, top, bottom, wall) >= diameter) {
+        // The misspelling is intended: the text is fixed.
         messages.issue(48, {section.list.sentence, section.id(), section.owner("STRIPPRE-{I1}")});
         trays.faulty = true;
     }

@@ -8,8 +8,8 @@
 namespace tower {
 namespace {
 
-// Texts for sizing and rating. All messages in this file have the fields sentence, section, main column or
-// stripper.
+// Texts for sizing and rating. Misspellings are intended: the texts are fixed. All messages in this file have the
+// fields sentence, section, main column or stripper.
 constexpr std::string_view startsBelowColumn =
     "SPECIFIED STARTING STAGE NUMBER IS GREATER THAN THE NUMBER OF\n"
     "STAGES IN THE COLUMN.  ERROR ENCOUNTERED IN \"{A}\"\n"
@@ -267,8 +267,8 @@ void ZTSARP(InputCheck& check) {
 }
 
 void ZSARCK(InputCheck& check) {
-    ZPSARP(check);
-    ZTSARP(check);
+    ZPSARP(check);  // packings
+    ZTSARP(check);  // trays
 }
 
 }  // namespace tower

@@ -28,7 +28,7 @@ void printInput(const ColumnBlock& tower) {
                tower.real(FlashTolerance));
     printValue("(3X,' COLUMN CONVERGENCE TOLERANCE           ',9X,5A4)", PhysicalType::None,
                tower.real(OutsideTolerance));
-    SPCWRP(tower);
+    SPCWRP(tower);  // specifications
 }
 
 }  // namespace tower

@@ -150,8 +150,8 @@ void printStrippers(const ColumnBlock& tower) {
             print("(3X,' LIQUID BOTTOMS RETURN STAGE TO MAIN COLUMN',12X,I4)",
                   {tower.ints(StripperBottomsReturnStage)[s]});
         printAll(lines);
-        PRSWRP(tower, s);
-        EFFWRP(tower, s);
+        PRSWRP(tower, s);  // pressures
+        EFFWRP(tower, s);  // efficiencies
         printTemperatureEstimates(tower, s);
     }
 }
@@ -162,8 +162,8 @@ void SPCWRP(const ColumnBlock& tower) {
     printMainColumn(tower);
     printFurnace(tower);
     printPumparounds(tower);
-    HTRWRP(tower);
-    EFFWRP(tower, 0);
+    HTRWRP(tower);     // heaters, pressures, liquid flows
+    EFFWRP(tower, 0);  // efficiencies
     printTemperatureEstimates(tower, 0);
     printStrippers(tower);
 }

@@ -98,12 +98,12 @@ void printTargeting(const Results& results, const ReportedSection& section, cons
         const std::array profiles = {part(StageTemperature), part(StagePressure), part(EnthalpyDeficit),
                                      part(ExergyLoss), part(CarnotFactor)};
         std::apply(NTCL_CTMWRT, std::tuple_cat(rowsOf(section, stages), profiles, scratch.arrays()));
-        SUMTRS(tower, section.number);
+        SUMTRS(tower, section.number);  // column targeting
     }
     if (results.option(ReportOption::NoHydraulicAnalysis) == 1) return;
     const HydraulicAnalysis analysis = analysisOf(results, section, targeted);
-    TRGWRP(analysis, stages, !shown);
-    SUMTRH(tower, analysis);
+    TRGWRP(analysis, stages, !shown);  // report
+    SUMTRH(tower, analysis);           // summary
 }
 
 void printHydraulics(const Results& results, const ReportedSection& section, const ReportedStages& stages) {

@@ -64,9 +64,9 @@ void printSizing(const ColumnBlock& tower) {
     if (tower.integer(SizingDensityError) < 0) return sizingMessages.issue(VapourTooDense);
     if (tower.integer(SizingFailedError) < 0) sizingMessages.issue(SizingFailed);
     if (tower.integer(SizingLimitError) < 0) sizingMessages.issue(CorrelationLimit);
-    PCKWRP(tower);
-    TSZWRP(tower);
-    TRTWRP(tower);
+    PCKWRP(tower);  // packing
+    TSZWRP(tower);  // sized trays
+    TRTWRP(tower);  // rated trays
     if (summaryLevel() != Summary::Everything) return;
     const auto& host = tower.host;
     Scratch<3> scratch(tower.totalStages);
@@ -80,8 +80,8 @@ void printSizing(const ColumnBlock& tower) {
 void printResults(const ColumnBlock& tower) {
     needLines(5, 1);
     print("(/,/,29X,29('*'),/,26X,'   *********  RESULTS  *********',/,29X,29('*'))");
-    CNXWRP(tower);
-    DSPWRP(tower);
+    CNXWRP(tower);  // connections
+    DSPWRP(tower);  // design specifications
 
     Results results(tower);
     addFeedsProductsAndDuties(results);
@@ -100,7 +100,7 @@ void printResults(const ColumnBlock& tower) {
         printProfiles(results, section);
     }
 
-    if (phaseDetailsWanted() && summaryLevel() == Summary::Everything) SUMFLS(tower);
+    if (phaseDetailsWanted() && summaryLevel() == Summary::Everything) SUMFLS(tower);  // flashes of the feeds
     printSizing(tower);
 }
 

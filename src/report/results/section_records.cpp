@@ -53,14 +53,14 @@ void writeRecords(const Results& results, const ReportedSection& section, bool s
         // Unlike in all other items, the unused real of these two is the missing marker.
         HDB_SUMOUT(summary::Opens, 4, packed<1>("COL ").data(), missingReal());
         HDB_SUMOUT(summary::Plain, 0, &section.number, missingReal());
-        SUMCNX(tower, section.number);
+        SUMCNX(tower, section.number);  // connections
     } else if (summaryLevel() == Summary::Everything) {
         const SectionProfiles shown = forSummary(results.profiles, section, subcooled);
-        SUMCNX(tower, section.number);
-        SUMPRO(tower, shown);
+        SUMCNX(tower, section.number);  // connections
+        SUMPRO(tower, shown);           // results and profiles
         if (section.number == results.sections.count())
             CU_SUMPRD(tower.host.handle, tower.materialProducts(), tower.host.outletList, -1, 5);
-        if (hasHydraulicResults(tower) && !section.isFurnace) SUMSTG(tower, shown);
+        if (hasHydraulicResults(tower) && !section.isFurnace) SUMSTG(tower, shown);  // hydraulics
     }
 }
 

@@ -20,6 +20,7 @@ List<Real> SizeVector::records(Region region, Int first, Int count) {
 }
 
 void SizeVector::print(Int segments, Int stageHeaters) {
+    // Misspellings are intended: the texts are fixed.
     const struct {
         Region region;
         std::string_view title, layout;

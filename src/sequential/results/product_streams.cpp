@@ -19,6 +19,7 @@
 namespace tower {
 namespace {
 
+// The misspelling is intended: the text is fixed.
 constexpr Message table[] = {
     {1, Warning,
      "A WATER DECANT IS COMPUTED ON THE TOP STAGE, BUT THERE IS \n"
@@ -221,6 +222,7 @@ void flashBesideSolids(const SolvedColumn& column, std::vector<Product>& product
                          FlashCaller::Products});
         takeFlashedState(tower, product.outlet, product.state);
         if (!flashFailed(status)) continue;
+        // Misspellings are intended: the texts are fixed.
         if (product.outlet == solids)
             flashMessage("UDL14B", 2, 3, {"FLASH CALCULATIOS WITH SOLIDS FAILED TO CONVERGE. "});
         else

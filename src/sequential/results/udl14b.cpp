@@ -36,8 +36,8 @@ void recallSolve(const ColumnBlock& tower) {
     CU_NTCOL2[Ntcol2::FlashRecordOption] = tower.integer(FlashRecordOption);
     CU_NTCOL3[Ntcol3::FlashTolerance] = tower.real(FlashTolerance);
     const auto efficiencies = solverEfficiencies(tower);
-    COMPEFF(tower, efficiencies);
-    STGEFF(tower, efficiencies.stageFlags);
+    COMPEFF(tower, efficiencies);            // vaporization and Murphree efficiencies
+    STGEFF(tower, efficiencies.stageFlags);  // thermal efficiencies
     copy(efficiencies.stageFlags, tower.iworkAt(CU_NTCM23[Ntcm23::StageFlagKept]), tower.totalStages);
 }
 

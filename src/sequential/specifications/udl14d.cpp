@@ -70,7 +70,7 @@ Int UDL14D(ColumnBlock& tower) {
     for (Int i = 1; i <= varies.count; ++i)
         if (const Int error = freeVary(tower, varies, i)) return error;
     if (!modelHoldsValues())
-        if (const Int error = MVARMF(tower, varies)) return error;
+        if (const Int error = MVARMF(tower, varies)) return error;  // values and steps
     for (Int i = 1; i <= specifications; ++i)
         if (const Int error = encodeSpec(tower, i)) return error;
     return 0;

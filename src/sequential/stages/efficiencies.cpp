@@ -27,9 +27,9 @@ void checkAgainstPacking(const SetupA& setup) {
 void setEfficiencies(SetupA& setup) {
     const ColumnBlock& tower = setup.tower;
     const auto efficiencies = solverEfficiencies(tower);
-    COMPEFF(tower, efficiencies);
+    COMPEFF(tower, efficiencies);  // vaporization and Murphree efficiencies
     if (isTrue(efficiencies.vaporization) || isTrue(efficiencies.murphree)) checkAgainstPacking(setup);
-    STGEFF(tower, efficiencies.stageFlags);
+    STGEFF(tower, efficiencies.stageFlags);  // thermal efficiencies
 
     for (Int stage = 1; stage <= setup.sections.stages(1); ++stage)
         if (setup.thermalStages[static_cast<std::size_t>(stage)]) efficiencies.stageFlags[stage] = 1;

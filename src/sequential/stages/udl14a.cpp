@@ -50,7 +50,7 @@ Int UDL14A(ColumnBlock& tower) {
     setStageFlows(setup);
     setOverflash(setup);
     setTopSwitches(setup);
-    FURNSET(setup);
+    FURNSET(setup);  // a given furnace temperature
     if (const Int error = enterFeeds(setup)) return error;
     if (const Int error = checkFeeds(setup)) return error;
     noticeChangedHeaters(setup);
