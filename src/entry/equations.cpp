@@ -85,7 +85,8 @@ bool usable(const Model& model) {
            needed.nonzeros <= room.nonzeros;
 }
 
-/// Whether the model has the tower's present stages and components. An older model would reach beyond their lists.
+/// Whether the model has the tower's present stages and components. An outdated model could exceed the tower's
+/// lists.
 bool upToDate(const Model& model) {
     const ColumnBlock& tower = model.tower;
     for (Int k = 0; k <= model.strippers(); ++k)

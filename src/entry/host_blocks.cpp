@@ -168,7 +168,7 @@ void copyPointers(const ColumnBlock& tower) {
     for (const auto& copy : copies) std::copy_n(&tower.INT()[copy.source], copy.count, copy.words);
 }
 
-/// Locates the two host objects that scale properties, if the block's property options need them.
+/// Stores the two positions of the host object that scales properties, if the block's property options need it.
 void placePropertyScalers(const ColumnBlock& tower) {
     Int& first = NMX_PPSCLR[Ppsclr::PropertyScaler1];
     Int& second = NMX_PPSCLR[Ppsclr::PropertyScaler2];
@@ -209,7 +209,7 @@ void fillCountsAndSwitches(ColumnBlock& tower) {
     CU_NCRERR[Ncrerr::NewtonError] = CU_NCRERR[Ncrerr::Word2] = 0;
     CU_NTCM28[Ntcm28::FlashFeeds] = wantsHydraulics(tower) ? 1 : 0;
     NTCL_NTCM16[Ntcm16::SolidsProduct] = 0;
-    // Otherwise a run that ends before the set-up counts its free-water draws would store another tower's draws.
+    // A run that ends before the set-up counts its free-water draws must not store another tower's draws.
     CU_NCQUEN[Ncquen::Items] = 0;
     tower.status(StatusWord::ExitWord) = 0;
 

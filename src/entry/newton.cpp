@@ -141,8 +141,8 @@ bool hasDryStage(const ColumnBlock& tower) {
     return least < 1e-8 * largest;
 }
 
-/// The model ignores the bounds of manipulated variables, and is solved without specifications that it can't
-/// include.
+/// Checks the specifications after the solve: the model ignores the bounds of manipulated variables, and leaves
+/// out specifications that it can't include.
 void judgeSpecifications(BlockRun& run, const Model& model) {
     const ColumnBlock& tower = run.tower;
     const auto failOnce = [&](Int status) {

@@ -25,8 +25,7 @@ namespace {
 
 enum class Outlets { Kept, Missing };
 
-/// Whether the in-block Newton solve of a tower with thermal efficiencies starts from the solver's results, or the
-/// run ends.
+/// Whether the in-block Newton solve of a tower with thermal efficiencies starts from these results of the solver.
 enum class Newton { Follows, GivenUp };
 
 struct SolverOutcome {

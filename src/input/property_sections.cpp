@@ -33,7 +33,7 @@ constexpr Sentence ofStrippers = {StripperPropertySections,
                                   6};
 
 /// Returns how many of the stages fit into the host's lists. The host's limit includes the strippers only if their
-/// total was entered, and can be missing if the host only checks input.
+/// total was entered, and can be 0 if the host only checks input.
 Int stagesThatFit(const BlockInput& tower, Int stages) {
     const Int room = tower.count(StageLimit);
     const bool withStrippers = tower.count(StripperStageTotal) > 0;
@@ -103,7 +103,8 @@ class StageOptionTable {
   private:
     Int blockOption(Int word) const { return check_.host.propertyOptions[word - 1]; }
 
-    /// Returns whether the input may be corrected. In the pass without messages, it isn't.
+    /// Issues a message and returns true. In the pass without messages, returns false, so that the input isn't
+    /// corrected.
     bool report(Int message) const {
         if (check_.full) sectionDefaultsMessages.issue(message);
         return check_.full;

@@ -1,4 +1,4 @@
-// Completes property options and trays, which an input has for ranges of stages.
+// Completes the input for ranges of stages: property options and trays.
 #include "input/section_defaults.h"
 
 namespace tower {

@@ -35,7 +35,7 @@ Real gauge(Real thickness) {
 }
 
 void completeRated(const SizedSection& trays, Int otherThickness) {
-    // In a stripper, trays of unknown type don't get valves.
+    // In a stripper, trays without a type don't get valves.
     const Int type = trays.integer(TrayRatingType);
     if (given(type) || !trays.list.ofStrippers()) {
         completeValveType(type, trays.integer(TrayRatingValveType));

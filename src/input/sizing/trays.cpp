@@ -213,8 +213,8 @@ void checkValves(RatedTrays& trays) {
     if (!given(section.integer(TrayRatingValveMaterial))) trays.fault(ratingMessages, 36);
 }
 
-/// Returns false if another section updates the pressure of the same end stage. This section isn't checked further
-/// then.
+/// Returns false if another section updates the pressure of the same end stage. The remaining checks of this
+/// section are then skipped.
 bool checkPressureUpdate(const InputCheck& check, RatedTrays& trays) {
     const SizedSection& section = trays.section;
     if (!section.updatesPressure()) return true;

@@ -52,8 +52,8 @@ ConnectionInput connectionInput(const ColumnBlock& tower, Int i) {
     return input;
 }
 
-/// Whether a stream that returns to the top of its section replaces the condenser: if the section's specifications
-/// leave the top duty free, the return temperature determines the stream's flow.
+/// Whether a connection replaces the condenser: it returns to the top of its section, whose specifications leave
+/// the top duty free. The return temperature then determines its flow.
 bool condensesTop(const ColumnBlock& tower, const ConnectionInput& input, Int i) {
     const Int section = tower.ints(ToSection)[i];
     const Int pair = tower.ints(ColumnSpecCode)[section];

@@ -79,7 +79,8 @@ class KeptFlash {
     const Int components_ = HDB_NCOMP[ComponentCount::Components];
 };
 
-/// Whether the request is only for the equation-oriented model. A solve of the column needs new flashes.
+/// Whether the request is only for the equation-oriented model, which uses stored flashes. A solve of the column
+/// needs new ones.
 bool runsOnKeptFlashes() {
     return isTrue(KU_STEXTR[Request::EquationModeCopy]) && !isTrue(KU_STEXTR[Request::CopyBack]) &&
            !isTrue(KU_STEXTR[Request::SequentialSolve]);

@@ -48,7 +48,7 @@ void resetStages(SetupA&);
 // checks.cpp
 /// Checks that the stages and connections in the input exist. Only feeds may enter above or below the column.
 Int checkStages(SetupA&);
-/// Checks that the feeds for the furnace, and for ends without a condenser or reboiler, have a flow.
+/// Checks that the feeds that replace a condenser or reboiler, and the furnace feed, have a flow.
 Int checkFeeds(SetupA&);
 
 // feed_ratios.cpp, water.cpp, options.cpp, pressures.cpp, efficiencies.cpp
