@@ -353,6 +353,7 @@ TEST(CopyBack, FailsAndResetsAlsoWhereTheHostPrintsNoMessage) {
         t.x(array, 5) = value;
         ASSERT_TRUE(t.host.copyBack());
         EXPECT_EQ(t.tower.status(), code);
+        EXPECT_EQ(t.block.status(StatusWord::Restart), Restart::NotPossible);
         EXPECT_EQ(t.copyBackAfterNewton(), code);
         EXPECT_GE(t.tower.reals(StageTemperature)[5], answers().limits.lowestTemperature);
         EXPECT_GE(t.tower.reals(StageLiquid)[5], answers().limits.lowestFlow);
