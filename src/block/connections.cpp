@@ -6,10 +6,10 @@
 #include "block/furnace.h"
 #include "block/outlet_kinds.h"
 #include "block/products.h"
+#include "block/requests.h"
 #include "block/section_stages.h"
 #include "block/words/strippers.h"
 #include "host/cu.h"
-#include "host/ku.h"
 
 namespace tower {
 namespace {
@@ -160,8 +160,7 @@ void joinStripperFeeds(const ColumnBlock& tower, ConnectionTable& table) {
 
 /// The column solver needs at least one connection, the equation-oriented model doesn't.
 void joinPlaceholder(const ColumnBlock& tower, ConnectionTable& table) {
-    if (isTrue(KU_STEXTR[Request::EquationMode]) || tower.count(Pumparounds) != 0 || tower.count(Strippers) != 0 ||
-        tower.furnaceHasStage())
+    if (equationMode() || tower.count(Pumparounds) != 0 || tower.count(Strippers) != 0 || tower.furnaceHasStage())
         return;
     const Int bottom = tower.integer(Stages);
     table.append({.kind = ConnectionKind::Placeholder,

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "block/efficiency_sentences.h"
+#include "block/requests.h"
 #include "host/cu.h"
 #include "host/ku.h"
 
@@ -194,9 +195,8 @@ void STGEFF(const ColumnBlock& tower, List<Int> stageFlags) {
         if (differsFromOne(values[i])) stageFlags[i] = 1;
         any = any || types[i] > 0;
     }
-    const bool equationMode = isTrue(KU_STEXTR[Request::EquationMode]);
-    CU_NTCM23[Ntcm23::ThermalInEquationMode] = logical(any && equationMode);
-    CU_NTCM23[Ntcm23::NewtonSolve] = logical(any && !equationMode && tower.integer(NewtonAllowed) != 0);
+    CU_NTCM23[Ntcm23::ThermalInEquationMode] = logical(any && equationMode());
+    CU_NTCM23[Ntcm23::NewtonSolve] = logical(any && !equationMode() && tower.integer(NewtonAllowed) != 0);
 }
 
 }  // namespace tower

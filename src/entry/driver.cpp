@@ -6,6 +6,7 @@
 
 #include "block/connections.h"
 #include "block/furnace.h"
+#include "block/requests.h"
 #include "block/words/sizing.h"
 #include "block/words/strippers.h"
 #include "entry/host_blocks.h"
@@ -83,7 +84,7 @@ void introduce(ColumnBlock& tower) {
         tower.totalStages += tower.count(tower.ints(StripperStages)[s]);
 
     openHostBlocks(tower);
-    if (HDB_RPTGLB[ReportInt::ReportPass] != 1) {
+    if (!reporting()) {
         const auto& host = tower.host;
         ASY_ASPROP(host.inlets, host.outlets, host.heatInlets, host.heatOutlets, host.inletList, host.outletList,
                    tower.iwork(OutletVector).data(), tower.rwork(ScratchReals).data(), calculationMode());

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "block/column_block.h"
+#include "block/requests.h"
 #include "block/status.h"
 #include "block/words/model.h"
 #include "host/guard.h"
@@ -22,11 +23,11 @@ constexpr Int requests = 9;
 
 /// Copies the block's request flags to the words that the host's utilities and the driver read.
 void EQXREQF(const BlockInput& tower) {
-    const bool equationMode = tower.integer(EquationMode) != 0;
-    KU_STEXTR[Request::EquationMode] = KU_STEXTR[Request::EquationModeCopy] = logical(equationMode);
+    const bool on = tower.integer(EquationMode) != 0;
+    KU_STEXTR[Request::EquationMode] = KU_STEXTR[Request::EquationModeCopy] = logical(on);
     for (Int k = 0; k < requests; ++k) {
         const bool asked = tower.INT()[EquationRequests + k] != 0;
-        KU_STEXTR[Request(firstRequest + k)] = logical(equationMode && asked);
+        KU_STEXTR[Request(firstRequest + k)] = logical(on && asked);
     }
 }
 
@@ -81,9 +82,8 @@ void TOWR_UDL14I(Int* block, Int* blockWord, Int* status, Int* blockCount, Int* 
     KU_GETEOO(*block, other[0], other[1], equationOption, runFlag, other[2], other[3], other[4], other[5],
               other[6], other[7], other[8]);
 
-    if (equationOption == 1 && !isTrue(KU_STEXTR[Request::EquationMode])) {
-        const bool reporting = HDB_RPTGLB[ReportInt::ReportPass] == 1;
-        if (reporting) {
+    if (equationOption == 1 && !equationMode()) {
+        if (reporting()) {
             // The report shows the equation-oriented solution.
             KU_STEXTR[Request::EquationMode] = KU_STEXTR[Request::CopyBack] = True;
         } else if (tower.integer(HandOffMark) == HandOff::Due) {

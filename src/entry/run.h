@@ -4,9 +4,9 @@
 #include <optional>
 
 #include "block/column_block.h"
+#include "block/requests.h"
 #include "block/status.h"
 #include "entry/stored_solution.h"
-#include "host/ku.h"
 
 namespace tower {
 
@@ -58,32 +58,6 @@ struct BlockRun {
         published = true;
     }
 };
-
-inline bool requested(Request request) {
-    return isTrue(KU_STEXTR[request]);
-}
-inline bool equationMode() {
-    return requested(Request::EquationMode);
-}
-/// Whether the host needs the equation-oriented model, and not the column solver's solution.
-inline bool wantsEquations() {
-    return equationMode() && !requested(Request::SequentialSolve);
-}
-/// A request for residuals overrides one for a copy-back.
-inline bool wantsCopyBack() {
-    return requested(Request::CopyBack) && !requested(Request::Residuals);
-}
-
-/// The kind of calculation in this pass, see Calculation.
-inline Int calculationMode() {
-    return HDB_GLOBAL[Global::CalculationMode];
-}
-inline bool resultsOnly() {
-    return calculationMode() == Calculation::ResultsOnly;
-}
-inline bool reporting() {
-    return HDB_RPTGLB[ReportInt::ReportPass] != 0;
-}
 
 /// Marks every outlet stream as missing, so that the streams of an unsolved tower aren't used as products.
 void setOutletsMissing(const ColumnBlock& tower);

@@ -1,11 +1,11 @@
 #include "report/profiles/tower_profiles.h"
 
+#include "block/requests.h"
 #include "block/words/efficiencies.h"
 #include "block/words/results.h"
 #include "block/words/sizing.h"
 #include "block/words/strippers.h"
 #include "host/cu.h"
-#include "host/ku.h"
 #include "host/pool.h"
 
 namespace tower {
@@ -14,7 +14,7 @@ namespace {
 /// Only the equation-oriented model includes thermal efficiencies, in the host's simultaneous solve or the
 /// in-block Newton solve.
 bool thermalEfficienciesHold(const BlockInput& tower) {
-    return tower.integer(NewtonAllowed) != 0 || isTrue(KU_STEXTR[Request::EquationMode]);
+    return tower.integer(NewtonAllowed) != 0 || equationMode();
 }
 
 bool anyThermalEfficiency(const BlockInput& tower) {

@@ -5,6 +5,7 @@
 // sizes. Step A has already cleared the stage arrays and set the specified stage flows.
 #include <cmath>
 
+#include "block/requests.h"
 #include "block/words/results.h"
 #include "block/words/strippers.h"
 #include "host/cu.h"
@@ -33,7 +34,7 @@ constexpr Message table[] = {
 
 /// The solver starts from the heaters' results, so each heater gets its given duty or 0.
 void startHeaters(const ColumnBlock& tower) {
-    if (isTrue(KU_STEXTR[Request::EquationModeCopy])) return;
+    if (equationMode()) return;
     // The in-block Newton solve starts from the heaters of the stored solution.
     if (isTrue(CU_NTCM23[Ntcm23::NewtonSolve]) && !tower.freshStart) return;
     for (Int i = 1; i <= CU_NTCM10[Ntcm10::Connections]; ++i) {

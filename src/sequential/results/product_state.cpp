@@ -1,5 +1,6 @@
 #include "sequential/results/product_state.h"
 
+#include "block/requests.h"
 #include "host/cu.h"
 #include "host/ku.h"
 #include "host/pool.h"
@@ -25,7 +26,7 @@ void ProductState::scale(Real factor) {
 }
 
 bool wantsEntropy() {
-    return HDB_GLOBAL[Global::CalculationMode] != Calculation::Full;
+    return calculationMode() != Calculation::Full;
 }
 
 void writeProduct(const ColumnBlock& tower, Int outlet, const ProductState& state) {

@@ -4,6 +4,7 @@
 
 #include "block/connections.h"
 #include "block/products.h"
+#include "block/requests.h"
 #include "block/vary_list.h"
 #include "block/words/results.h"
 #include "block/words/specifications.h"
@@ -131,9 +132,7 @@ void Return::storeDraw(bool standardVolume) const {
 bool Return::temperatureKnown() const {
     const Int varied = tower_.iworkAt(CU_NTCM27[Ntcm27::DutyVaryKind])[p_];
     Real& temperature = result(ConnectionReturnTemperature);
-    const bool byModel =
-        isTrue(KU_STEXTR[Request::EquationModeCopy]) && !isTrue(KU_STEXTR[Request::SequentialSolve]);
-    if (!byModel && varied != static_cast<Int>(VariedHeater::Temperature))
+    if (!wantsEquations() && varied != static_cast<Int>(VariedHeater::Temperature))
         temperature = result(ConnectionGivenTemperature);
     if (given(temperature)) return true;
     const Real change = result(ConnectionGivenChange);

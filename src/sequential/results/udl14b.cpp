@@ -10,6 +10,7 @@
 //
 // In a results-only pass, for example to add entropies, only the streams are written, from the stored solution.
 #include "block/efficiencies.h"
+#include "block/requests.h"
 #include "host/cu.h"
 #include "host/ku.h"
 #include "host/pool.h"
@@ -53,8 +54,7 @@ void storeStages(const SolvedColumn& column, const Arrivals& arrivals) {
 }  // namespace
 
 void scaleFeeds(const ColumnBlock& tower) {
-    const Int mode = HDB_GLOBAL[Global::CalculationMode];
-    if (CU_NCFMNV[Ncfmnv::ChangedFeeds] <= 0 || mode == Calculation::ResultsOnly) return;
+    if (CU_NCFMNV[Ncfmnv::ChangedFeeds] <= 0 || resultsOnly()) return;
     const auto changed = tower.iworkAt(CU_NCFMNV[Ncfmnv::FeedMark]);
     const auto found = tower.rwork(FeedFlow);
     for (Int i = 1; i <= tower.materialFeeds(); ++i) {
@@ -71,21 +71,20 @@ void storeResults(const ColumnBlock& tower) {
 }
 
 void UDL14B(ColumnBlock& tower) {
-    const bool resultsOnly = HDB_GLOBAL[Global::CalculationMode] == Calculation::ResultsOnly;
-    if (resultsOnly) recallSolve(tower);
+    if (resultsOnly()) recallSolve(tower);
 
-    const SolvedColumn column(tower, resultsOnly);
+    const SolvedColumn column(tower, resultsOnly());
     const Arrivals arrivals(column);
-    if (!resultsOnly) {
+    if (!resultsOnly()) {
         storeStages(column, arrivals);
         writeHeatOutlets(tower);
         writeHeatInlets(tower);
     }
     writeProducts(column, arrivals);
-    if (!resultsOnly) findReturns(column);
+    if (!resultsOnly()) findReturns(column);
     writeConnectionStreams(column);
     recordStageStates(column);
-    if (!resultsOnly) storeVariedReturns(column);
+    if (!resultsOnly()) storeVariedReturns(column);
     scaleFeeds(tower);
 }
 

@@ -2,8 +2,8 @@
 //
 // varies.h marks the variables and sets their values, design_spec.h encodes the specifications. The step reverses
 // the signs of basis codes from step A, so it must run only once after each run of step A.
+#include "block/requests.h"
 #include "block/words/specifications.h"
-#include "host/ku.h"
 #include "sequential/bypass.h"
 #include "sequential/specifications/design_spec.h"
 #include "sequential/specifications/messages.h"
@@ -49,8 +49,7 @@ constexpr Message table[] = {
 
 /// Whether the equation-oriented model has set the variables' values, as it does for residuals or derivatives.
 bool modelHoldsValues() {
-    return isTrue(KU_STEXTR[Request::EquationMode]) &&
-           (isTrue(KU_STEXTR[Request::Residuals]) || isTrue(KU_STEXTR[Request::Jacobian]));
+    return equationMode() && (requested(Request::Residuals) || requested(Request::Jacobian));
 }
 
 }  // namespace

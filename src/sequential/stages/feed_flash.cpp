@@ -1,5 +1,6 @@
 // Splits feeds into their phases at the pressure of their stage, if the phases matter.
 
+#include "block/requests.h"
 #include "block/sizing_demand.h"
 #include "block/words/results.h"
 #include "host/ku.h"
@@ -82,8 +83,7 @@ class KeptFlash {
 /// Whether the request is only for the equation-oriented model, which uses stored flashes. A solve of the column
 /// needs new ones.
 bool runsOnKeptFlashes() {
-    return isTrue(KU_STEXTR[Request::EquationModeCopy]) && !isTrue(KU_STEXTR[Request::CopyBack]) &&
-           !isTrue(KU_STEXTR[Request::SequentialSolve]);
+    return wantsEquations() && !requested(Request::CopyBack);
 }
 
 /// Flashes a copy of the feed adiabatically to the pressure of its stage.
