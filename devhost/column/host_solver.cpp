@@ -215,7 +215,7 @@ void CU_UDL09M(const Int& sections, const Int& stages, const Int& components, co
                               .liquidFraction = {reals(liquidFraction, stages * components), stages},
                               .vapourFraction = {reals(vapourFraction, stages * components), stages},
                               .topLiquidFraction = reals(topLiquidFraction, components)};
-    Int& code = KU_NTCOL6[tower::Ntcol6::Error];
+    Int& code = tower::calculationError();
     KU_NTCOL6[tower::Ntcol6::InfeasibleReason] = 0;
     code =
         devhost::run(arrays, arrays.block.integer(tower::PressureUpdate) == 1 && !tower::isTrue(sizedAfterwards));

@@ -147,7 +147,7 @@ void Reader::readFeeds() {
         for (std::size_t c = 0; c < n; ++c) feeds.back().flows[c] += part.flows[c];
         feeds.back().enthalpy += part.enthalpy;
     };
-    for (Int f = 1; f <= CU_NTCM10[Ntcm10::MaterialFeeds]; ++f) {
+    for (Int f = 1; f <= materialFeedCount(); ++f) {
         const Real flow = a_.rwork(CU_NTCM11[Ntcm11::FeedFlow])[f],
                    vapour = flow * a_.rwork(CU_NTCM28[Ntcm28::VapourFraction])[f];
         take(f, Ntcm28::VapourStage, Ntcm28::VapourComposition, Ntcm28::VapourEnthalpy, vapour);
@@ -239,7 +239,7 @@ void Reader::addSideProduct(Int stage, Int phase) {
 
 void Reader::readProducts() {
     const Int bottom = a_.lastStage(1);
-    for (Int p = 1; p <= CU_NTCM10[Ntcm10::MaterialProducts]; ++p) {
+    for (Int p = 1; p <= materialProductCount(); ++p) {
         const Int stage = a_.block.ints(ProductStage)[p], phase = plainPhase(a_.block, p);
         if (!given(stage) || stage < 1 || stage > bottom || phase == tower::Phase::FreeWater) continue;
         const bool vapour = phase == tower::Phase::Vapour || phase == tower::Phase::TotalVapour;

@@ -62,6 +62,7 @@ class Specification {
                     c.of = {{Measure::RunningOn, fromZero(stage()), basis_}};
                 c.per = feeds({});
                 break;
+            case SpecKind::CurvePoint:
             case SpecKind::Assay:
                 assay(c);
                 break;
@@ -149,7 +150,7 @@ class Specification {
             measures.push_back({Measure::StageDuty, fromZero(place)});
             return;
         }
-        const Int outlet = -place - CU_NTCM10[Ntcm10::MaterialFeeds] - CU_NTCM10[Ntcm10::HeatInlets];
+        const Int outlet = -place - materialFeedCount() - heatInletCount();
         if (outlet < 1) return;
         value = -value;
         const auto& block = a_.block;

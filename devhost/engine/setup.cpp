@@ -41,7 +41,7 @@ void KNFBLK_INQ_SOUT(const Int& block, const Int& outlet, Int& info) {
 
 void KNFBLK_CHK_NZC(const Int& block, const Int& info, const Int&, const Int&, const Int&, const Int&, const Int&,
                     const Int& components, const Int* list, const Int&, Int& errors) {
-    const auto known = [](Int c) { return c >= 1 && c <= HDB_NCOMP[ComponentCount::Components]; };
+    const auto known = [](Int c) { return c >= 1 && c <= hostComponentCount(); };
     if (info != block + 1 || !std::all_of(list, list + components, known)) ++errors;
 }
 

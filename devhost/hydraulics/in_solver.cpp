@@ -66,7 +66,7 @@ LoadLists loadLists(const SolverArrays& a) {
 bool sizeInSolver(const SolverArrays& a, const ColumnProblem& problem, const ColumnSolution& solution) {
     const Arrivals returns = returnsOf(a, problem, solution);
     const Real* const givenFlow = a.rwork(CU_NTCM11[Ntcm11::FeedFlow]).data();
-    std::vector<Real> feedFlow(givenFlow, givenFlow + CU_NTCM10[Ntcm10::MaterialFeeds]);
+    std::vector<Real> feedFlow(givenFlow, givenFlow + materialFeedCount());
     for (std::size_t k = 0; k < problem.freeFeeds.size(); ++k)
         feedFlow[index(problem.freeFeeds[k])] *= solution.feedFactor[k];
     std::vector<Int> returnStage;
@@ -80,7 +80,7 @@ bool sizeInSolver(const SolverArrays& a, const ColumnProblem& problem, const Col
          .componentList = a.componentList,
          .temperature = a.temperature.data(),
          .pressure = a.pressure.data(),
-         .feeds = CU_NTCM10[Ntcm10::MaterialFeeds],
+         .feeds = materialFeedCount(),
          .feedFlow = feedFlow.data(),
          .feedVapourShare = ofFeeds(Ntcm28::VapourFraction),
          .feedTemperature = ofFeeds(Ntcm28::Temperature),

@@ -111,7 +111,7 @@ std::vector<TowerDuty> duties(const Tower& tower) {
     if (tower.integer(FurnaceType) >= Furnace::OwnStage) add("furnace", tower.reals(StageDuty)[++global]);
     // The first connections are the pumparounds. Other connections with a heater also count.
     const auto pumparounds = static_cast<Int>(t.pumparounds.size());
-    for (Int p = 1; p <= CU_NTCM10[Ntcm10::Connections]; ++p)
+    for (Int p = 1; p <= connectionCount(); ++p)
         if (!repeatsStageDuty(tower, p))
             add(p <= pumparounds ? t.pumparounds[static_cast<std::size_t>(p) - 1].id
                                  : "stream " + std::to_string(p),

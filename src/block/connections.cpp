@@ -181,7 +181,7 @@ bool inletGivesPumparoundDuty(const BlockInput& tower, Int p) {
 Connections connectionsOf(const ColumnBlock& tower, std::initializer_list<Int> kinds, Int section) {
     Connections found;
     for (const Int kind : kinds)
-        for (Int i = 1; i <= CU_NTCM10[Ntcm10::Connections]; ++i)
+        for (Int i = 1; i <= connectionCount(); ++i)
             if (tower.connectionTypes()[i] == kind &&
                 (section == 0 || tower.ints(FromSection)[i] == section || tower.ints(ToSection)[i] == section))
                 found.push_back(i);
@@ -212,7 +212,7 @@ void CRDSETUP(ColumnBlock& tower) {
     joinFurnace(tower, table);
     joinStripperFeeds(tower, table);
     joinPlaceholder(tower, table);
-    CU_NTCM10[Ntcm10::Connections] = table.count();
+    connectionCount() = table.count();
     listSectionStages(tower);
     // A furnace without a specification has no stage; the driver then finds that the number of stages is wrong.
     if (tower.furnaceHasStage() && !furnaceGiven(tower)) tower.ints(SectionStages)[tower.count(Strippers) + 2] = 0;

@@ -25,7 +25,18 @@ constexpr T onBasis(Int basis, T mole, T mass, T volume) {
     return basis == Basis::Mole ? mole : basis == Basis::Mass ? mass : volume;
 }
 
-enum class SpecKind { Fraction, DutyOrFlow, Ratio, Property, Recovery, Temperature, Overflash, Assay, Gap };
+enum class SpecKind {
+    Fraction,
+    DutyOrFlow,
+    Ratio,
+    Property,
+    Recovery,
+    Temperature,
+    Overflash,
+    CurvePoint,  // a temperature of a distillation curve: needs the percentage that has boiled off there
+    Assay,       // any other property of an oil
+    Gap
+};
 
 /// How a property specification compares two property sets, with the column solver's codes.
 enum class SpecComparison : Int { None = 0, Difference = 2, Ratio = 4 };
@@ -115,23 +126,23 @@ constexpr std::array<DesignSpecType, 43> designSpecTypes = {{
      {"MASS_OVFL", SpecGroup::Overflash, PhysicalType::Dimensionless}, Basis::Mass},
     {"STDVOL-OVFL", SpecKind::Overflash, PhysicalType::None,
      {"STDVOL_OVFL", SpecGroup::Overflash, PhysicalType::Dimensionless}, Basis::Volume},
-    {"TBPT", SpecKind::Assay, PhysicalType::Temperature,
+    {"TBPT", SpecKind::CurvePoint, PhysicalType::Temperature,
      {"TBPT", SpecGroup::OilProperty, PhysicalType::Temperature, "TBPT"}},
-    {"D86T", SpecKind::Assay, PhysicalType::Temperature,
+    {"D86T", SpecKind::CurvePoint, PhysicalType::Temperature,
      {"D86T", SpecGroup::OilProperty, PhysicalType::Temperature, "D86T"}},
-    {"D1160T", SpecKind::Assay, PhysicalType::Temperature,
+    {"D1160T", SpecKind::CurvePoint, PhysicalType::Temperature,
      {"D1160T", SpecGroup::OilProperty, PhysicalType::Temperature, "D1160T"}},
-    {"VACLVT", SpecKind::Assay, PhysicalType::Temperature,
+    {"VACLVT", SpecKind::CurvePoint, PhysicalType::Temperature,
      {"VACT", SpecGroup::OilProperty, PhysicalType::Temperature, "VACT"}},
-    {"D2887T", SpecKind::Assay, PhysicalType::Temperature,
+    {"D2887T", SpecKind::CurvePoint, PhysicalType::Temperature,
      {"D2887T", SpecGroup::OilProperty, PhysicalType::Temperature, "D2887T"}},
-    {"TBPWT", SpecKind::Assay, PhysicalType::Temperature,
+    {"TBPWT", SpecKind::CurvePoint, PhysicalType::Temperature,
      {"TBPWT", SpecGroup::OilProperty, PhysicalType::Temperature, "TBPTWT"}},
-    {"D86WT", SpecKind::Assay, PhysicalType::Temperature,
+    {"D86WT", SpecKind::CurvePoint, PhysicalType::Temperature,
      {"D86WT", SpecGroup::OilProperty, PhysicalType::Temperature, "D86TWT"}},
-    {"D1160WT", SpecKind::Assay, PhysicalType::Temperature,
+    {"D1160WT", SpecKind::CurvePoint, PhysicalType::Temperature,
      {"D1160WT", SpecGroup::OilProperty, PhysicalType::Temperature, "D1160TWT"}},
-    {"VACWT", SpecKind::Assay, PhysicalType::Temperature,
+    {"VACWT", SpecKind::CurvePoint, PhysicalType::Temperature,
      {"VACWT", SpecGroup::OilProperty, PhysicalType::Temperature, "VACTWT"}},
     {"FLASH POINT", SpecKind::Assay, PhysicalType::Temperature,
      {"FLPT_API", SpecGroup::OilProperty, PhysicalType::Temperature, "FLPT-API"}},
@@ -165,12 +176,6 @@ constexpr DesignSpecType designSpecType(Int code) {
     if (code < 1 || code > static_cast<Int>(designSpecTypes.size()))
         return {"", SpecKind::Fraction, PhysicalType::None, {"", SpecGroup::Fraction, PhysicalType::None}};
     return designSpecTypes[static_cast<std::size_t>(code) - 1];
-}
-
-/// Whether the type is a temperature on a distillation curve ("TBPT" to "VACWT"), for which the percentage
-/// distilled is needed.
-constexpr bool onDistillationCurve(Int code) {
-    return code >= 22 && code <= 30;
 }
 
 }  // namespace tower

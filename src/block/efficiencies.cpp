@@ -66,7 +66,7 @@ void applyTo(const BlockInput& tower, const EfficiencySentence& input, Int secti
     const Int offset = sections.offset(section);
     const bool stripper = input.ofStrippers();
     const Int perComponent = stripper ? sections.strippers() : 1;
-    const Int perEntry = perComponent * (input.byComponent() ? HDB_NCOMP[ComponentCount::Components] : 1);
+    const Int perEntry = perComponent * (input.byComponent() ? hostComponentCount() : 1);
     const Int first = (component - 1) * perComponent + (stripper ? section - 1 : 1);
     if (stages < 1) return;
 
@@ -115,10 +115,9 @@ void applyComponents(const ColumnBlock& tower, const EfficiencySentence& input, 
 void componentProfiles(const ColumnBlock& tower, Table<Real> values) {
     const Int stages = tower.integer(Stages);
     for (Int m = 1; m <= tower.count(ComponentEfficiencyEntries); ++m) {
-        const Int component = tower.ints(ComponentEfficiencyComponent)[m];
-        Int c = 1;
-        while (c <= tower.columnComponents && tower.componentList()[c] != component) ++c;
-        if (c > tower.columnComponents) continue;
+        const Int c =
+            positionIn(tower.componentList(), tower.columnComponents, tower.ints(ComponentEfficiencyComponent)[m]);
+        if (c == 0) continue;
 
         StageValues profile;
         for (Int s = 1; s <= stages; ++s) {

@@ -12,9 +12,7 @@ namespace tower {
 
 /// The stripper that receives steam from this inlet; 0 if there is none.
 inline Int steamedStripper(const BlockInput& tower, Int inlet) {
-    for (Int stripper = 1; stripper <= tower.count(Strippers); ++stripper)
-        if (tower.ints(StripperSteamInlet)[stripper] == inlet) return stripper;
-    return 0;
+    return positionIn(tower.ints(StripperSteamInlet), tower.count(Strippers), inlet);
 }
 
 /// Stores the section and stage that each inlet enters; steam enters the bottom of its stripper. Any other inlet

@@ -29,7 +29,7 @@ void takeFurnaceFromSolver(const ColumnBlock& tower) {
 void findFurnaceFeed(const ColumnBlock& tower) {
     CU_CRUDE2[Crude2::FeedStage] = 0;
     CU_CRUDE2[Crude2::Feed] = 0;
-    for (Int feed = 1; feed <= CU_NTCM10[Ntcm10::MaterialFeeds]; ++feed) {
+    for (Int feed = 1; feed <= materialFeedCount(); ++feed) {
         if (tower.ints(FeedConvention)[feed] != FeedEntry::IntoFurnace) continue;
         const Int stage = tower.ints(FeedStage)[feed];
         CU_CRUDE2[Crude2::FeedStage] = given(stage) ? stage : 0;

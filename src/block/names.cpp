@@ -46,7 +46,7 @@ std::string portName(const ColumnBlock& tower, Int position) {
 }
 
 std::string componentName(Int component) {
-    if (component < 1 || component > HDB_NCOMP[ComponentCount::Components]) return std::string(8, ' ');
+    if (component < 1 || component > hostComponentCount()) return std::string(8, ' ');
     return unpackText(&poolInt(HDB_IPOFF4[ComponentNames::Ids] + 2 * component - 1), 2);
 }
 

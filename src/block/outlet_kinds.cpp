@@ -7,9 +7,9 @@ namespace {
 
 Outlet classify(const ColumnBlock& tower, Int outlet) {
     if (given(tower.ints(PseudoStage)[outlet])) return {Outlet::Stage, 0};
-    for (Int l = 1; l <= tower.count(PumparoundStreams); ++l)
-        if (tower.ints(PumparoundStreamOutlet)[l] == outlet)
-            return {Outlet::Pumparound, tower.ints(PumparoundStreamNumber)[l]};
+    if (const Int l = positionIn(tower.ints(PumparoundStreamOutlet), tower.count(PumparoundStreams), outlet);
+        l != 0)
+        return {Outlet::Pumparound, tower.ints(PumparoundStreamNumber)[l]};
 
     const Int strippers = tower.count(Strippers);
     for (Int item = 1; item <= tower.count(StripperStreamItems); ++item) {

@@ -7,10 +7,9 @@ namespace tower {
 std::optional<ProductPlace> productPlace(const BlockInput& tower, Int product) {
     const Int stage = tower.ints(ProductStage)[product];
     if (given(stage)) return ProductPlace{1, stage, tower.ints(ProductPhase)[product]};
-    for (Int stripper = 1; stripper <= tower.count(Strippers); ++stripper)
-        if (tower.ints(StripperBottomsOutlet)[stripper] == product)
-            return ProductPlace{stripper + 1, tower.ints(StripperStages)[stripper], Phase::Liquid};
-    return std::nullopt;
+    const Int stripper = positionIn(tower.ints(StripperBottomsOutlet), tower.count(Strippers), product);
+    if (stripper == 0) return std::nullopt;
+    return ProductPlace{stripper + 1, tower.ints(StripperStages)[stripper], Phase::Liquid};
 }
 
 }  // namespace tower

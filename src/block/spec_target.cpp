@@ -1,7 +1,5 @@
 #include "block/spec_target.h"
 
-#include <algorithm>
-
 #include "block/design_specs.h"
 #include "block/words/specifications.h"
 #include "host/pool.h"
@@ -12,14 +10,13 @@ namespace {
 
 /// The physical type and the units are from the property set.
 SpecTarget propertyTarget(Int set, bool difference, Real specified, Real calculated) {
-    constexpr Int otherFlows[] = {9, 19};
     const Int record = HDB_LOCATI(set);
     const Int ownType = propertySetInts(record, PropertySetWord::Types)[1];
     const Int* const units = propertySetInts(record, PropertySetWord::Units).data();
     const Int type =
         difference && ownType == PhysicalType::Temperature ? Int{PhysicalType::TemperatureDifference} : ownType;
     SpecTarget target{inReportUnits(type, units, specified), inReportUnits(type, units, calculated)};
-    if (isExtensive(type) || std::ranges::count(otherFlows, type) > 0)
+    if (isExtensive(type) || type == PhysicalType::EnthalpyFlow || type == PhysicalType::Power)
         for (Real* value : {&target.specified.value, &target.calculated.value}) *value = scaled(*value);
     return target;
 }

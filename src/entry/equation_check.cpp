@@ -1,5 +1,7 @@
 // Finds input that the equation-oriented model doesn't support. For such a tower, the host perturbs the sequential
 // block instead, and a message informs the engineer.
+#include <string>
+
 #include "block/pressure_update.h"
 #include "block/words/strippers.h"
 #include "entry/steps.h"
@@ -12,9 +14,9 @@
 namespace tower {
 namespace {
 
-#define FALLBACK                                             \
-    "USING PERTURBATION LAYER. THIS MAY BE TIME CONSUMING\n" \
-    "FOR TOWERS WITH MANY FEEDS AND/OR COMPONENTS."
+constexpr std::string_view fallback =
+    "USING PERTURBATION LAYER. THIS MAY BE TIME CONSUMING\n"
+    "FOR TOWERS WITH MANY FEEDS AND/OR COMPONENTS.";
 
 constexpr struct {
     bool (*found)(const BlockInput&);
@@ -23,15 +25,14 @@ constexpr struct {
 } unsupported[] = {
     {[](const BlockInput& tower) { return tower.count(SecondLiquidRanges) > 0; }, -1, 1010,
      "SECOND LIQUID STAGES GIVEN IN \"L2-STAGES\" SENTENCE ARE NOT\n"
-     "SUPPORTED BY EQUATION-ORIENTED FORMULATION OF TOWERMOD.\n" FALLBACK},
+     "SUPPORTED BY EQUATION-ORIENTED FORMULATION OF TOWERMOD.\n"},
     {[](const BlockInput& tower) { return tower.count(StripperSecondLiquidRanges) > 0; }, -2, 1020,
      "STRIPPER SECOND LIQUID STAGES GIVEN IN \"STR-L2-STAGES\" SENTENCE ARE\n"
-     "NOT SUPPORTED BY EQUATION-ORIENTED FORMULATION OF TOWERMOD.\n" FALLBACK},
+     "NOT SUPPORTED BY EQUATION-ORIENTED FORMULATION OF TOWERMOD.\n"},
     {updatesSectionPressures, -3, 1030,
      "\"P-UPDATE=YES\" FOR PACKING OR USER TRAY RATING NOT\n"
-     "SUPPORTED BY EQUATION-ORIENTED FORMULATION OF TOWERMOD.\n" FALLBACK},
+     "SUPPORTED BY EQUATION-ORIENTED FORMULATION OF TOWERMOD.\n"},
 };
-#undef FALLBACK
 
 constexpr Messages messages("TWEOCK", Messages::Level::Input, {});
 
@@ -47,7 +48,7 @@ Int TWEOCK(const Int& block, Int* status, const BlockInput& tower) {
         if (!feature.found(tower)) continue;
         result = feature.result;
         status[static_cast<Int>(StatusWord::SizeIncomplete) - 1] = True;
-        messages.issue({feature.number, severity, feature.text}, {});
+        messages.issue({feature.number, severity, std::string(feature.text).append(fallback)}, {});
     }
     return result;
 }

@@ -60,7 +60,7 @@ void configure(const EquationFrame& frame) {
         options[ModelOption::RowOption] = frame.rowOption;
     const Int earlier = tower.count(configuration::ConfigureCount);
     tower.integer(configuration::ConfigureCount) = earlier + 1;
-    const Configuring run(model, earlier == 0 && KU_NTCOL6[Ntcol6::SimulationLevel] != 0);
+    const Configuring run(model, earlier == 0 && simulationLevel() != 0);
 
     EQXCFG(run);
     if (model.error != 0) return;

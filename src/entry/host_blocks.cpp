@@ -102,7 +102,7 @@ void copyLocations(const ColumnBlock& tower) {
 
     CU_NTCM18[Ntcm18::VapourCount] += tower.totalStages;
     CU_NTCM18[Ntcm18::VapourStart] += tower.totalStages;
-    CU_NTCM18[Ntcm18::VapourList] += CU_NTCM10[Ntcm10::Connections];
+    CU_NTCM18[Ntcm18::VapourList] += connectionCount();
 }
 
 void copyPointers(const ColumnBlock& tower) {
@@ -183,8 +183,8 @@ void placePropertyScalers(const ColumnBlock& tower) {
 void openHostBlocks(ColumnBlock& tower) {
     SZR_ISZRO[SizingOrder::First] = tower.integer(SizingOrder1);
     SZR_ISZRO[SizingOrder::FlexiMethod] = tower.integer(FlexiMethodOption);
-    CU_NTCM10[Ntcm10::MaterialFeeds] = tower.materialFeeds();
-    CU_NTCM10[Ntcm10::MaterialProducts] = tower.materialProducts();
+    materialFeedCount() = tower.materialFeeds();
+    materialProductCount() = tower.materialProducts();
     // Clear the errors of other towers.
     for (const auto error : {SizingError::VapourDensity, SizingError::CorrelationLimit, SizingError::SizingFailed})
         SZR_TPERR[error] = 0;
@@ -200,7 +200,7 @@ void fillCountsAndSwitches(ColumnBlock& tower) {
     CU_NTCM10[Ntcm10::Sections] = tower.sectionCount();
     CU_NTCM10[Ntcm10::DesignSpecs] = specs;
     CU_NTCM10[Ntcm10::Varies] = specs != 0 && varies == 0 ? specs : varies;
-    CU_NTCM10[Ntcm10::HeatInlets] = tower.host.heatInlets;
+    heatInletCount() = tower.host.heatInlets;
     CU_NTCM10[Ntcm10::IntLength] = tower.host.intLength;
     CU_NTCM10[Ntcm10::RealLength] = tower.host.realLength;
     CU_NTCM10[Ntcm10::BlockCount] = *tower.host.blockCount;
@@ -223,9 +223,9 @@ void fillCountsAndSwitches(ColumnBlock& tower) {
     for (std::size_t k = 0; k < std::size(userWords); ++k) SZR_RDUSER.words[k] = tower.INT()[userWords[k]];
     placePropertyScalers(tower);
 
-    KU_NTCOL6[Ntcol6::SimulationLevel] = tower.status(StatusWord::SimulationLevel);
+    simulationLevel() = tower.status(StatusWord::SimulationLevel);
     KU_NTCOL6[Ntcol6::PropertyLevel] = tower.status(StatusWord::PropertyLevel);
-    KU_NTCOL6[Ntcol6::Error] = 0;
+    calculationError() = 0;
     KU_NTCOL6[Ntcol6::PropertyOption] = 1;
     KU_NTCOL6[Ntcol6::Warning] = 0;
 }

@@ -52,10 +52,10 @@ template <class Routine, class... Others>
 void callOnSolvedColumn(const ColumnBlock& tower, Routine* routine, Others&&... others) {
     const Addresses at{tower};
     Int unused = 0;
-    routine(CU_NTCM10[Ntcm10::Sections], tower.totalStages, CU_NTCM10[Ntcm10::Connections], tower.columnComponents,
+    routine(CU_NTCM10[Ntcm10::Sections], tower.totalStages, connectionCount(), tower.columnComponents,
             CU_NTCM10.words, tower.ints(SectionStages).data(), tower.componentList().data(),
-            tower.ints(StageOptions).data(), &KU_NTCOL6[Ntcol6::SimulationLevel],
-            &KU_NTCOL6[Ntcol6::PropertyLevel], &KU_NTCOL6[Ntcol6::PropertyOption],
+            tower.ints(StageOptions).data(), &simulationLevel(), &KU_NTCOL6[Ntcol6::PropertyLevel],
+            &KU_NTCOL6[Ntcol6::PropertyOption],
             // profiles and side draws
             at.list(StageTemperature), at.list(StagePressure), at.list(StageLiquid), at.list(StageVapour),
             tower.rwork(LiquidDraw).data(), tower.rwork(VapourDraw).data(), at.list(LiquidFraction),
@@ -87,7 +87,7 @@ struct Scratch {
         x3 = x2 + components;
         x4 = x3 + components;
         stream = x4 + components;
-        behind = stream + HDB_NCOMP[ComponentCount::Components] + streamTail;
+        behind = stream + hostComponentCount() + streamTail;
     }
 };
 
@@ -137,7 +137,7 @@ void sizeAndRate(const ColumnBlock& tower) {
                at.list(StagePressure), result(10), result(11), result(12), result(13), result(14), result(15),
                result(16), result(17), result(18), result(19), result(20), tower.rwork(StageHeat).data(),
                tower.host.intLength, tower.host.ints, tower.host.realLength, tower.host.reals,
-               at.iwork(CU_NCSZR[Ncszr::Word7]), 0, &KU_NTCOL6[Ntcol6::SimulationLevel], CU_NCSZR[Ncszr::Error], 0,
+               at.iwork(CU_NCSZR[Ncszr::Word7]), 0, &simulationLevel(), CU_NCSZR[Ncszr::Error], 0,
                at.iwork(CU_NCSZR[Ncszr::Word5]), at.iwork(CU_NCSZR[Ncszr::Word6]),
                at.iwork(CU_CRDSTR[Crdstr::Word5]), at.iwork(CU_CRDSTR[Crdstr::Word6]), liquidMasses.data(),
                vapourMasses.data());

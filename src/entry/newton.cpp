@@ -44,7 +44,7 @@ const NewtonFailure& failureOf(Int code) {
 void fail(BlockRun& run, Int status, Int code) {
     CU_NCRERR[Ncrerr::NewtonError] = notConvergedError;
     run.fail(status);
-    KU_NTCOL6[Ntcol6::Error] = code;
+    calculationError() = code;
 }
 
 Solution fail(BlockRun& run, const NewtonFailure& failure, Int code) {
@@ -125,7 +125,7 @@ Solution solve(BlockRun& run, EquationFrame& frame) {
         if (request != SolverRequest::Converged) return fail(run, failureOf(request), request);
         if (system.stale()) return fail(run, notConverged, request);
     }
-    KU_NTCOL6[Ntcol6::Error] = 0;
+    calculationError() = 0;
     CU_NCRERR[Ncrerr::NewtonError] = system.error;
     CU_NCRERR[Ncrerr::Word2] = 0;
     return Solution::CopiedBack;

@@ -56,7 +56,7 @@ void findComponents(ColumnBlock& tower) {
     if (!equationMode()) {
         XST_SCPACK(tower.materialFeeds(), tower.host.inletList, components, list.data());
     } else if (!given(components)) {
-        components = HDB_NCOMP[ComponentCount::Components];
+        components = hostComponentCount();
         std::iota(list.data(), list.data() + components, Int{1});
     }
     tower.columnComponents = components;
@@ -80,8 +80,7 @@ void startVapourFraction(const ColumnBlock& tower) {
     if (condenser == Condenser::PartialVapour || condenser <= Condenser::None) fraction[1] = 1;
     if (condenser != Condenser::PartialBoth) return;
     fraction[1] = tower.real(VapourMoleFraction);
-    if (tower.given(VapourMoleFraction) || tower.given(VapourMassFraction) || tower.given(VapourVolumeFraction))
-        return;
+    if (tower.anyGiven(VapourMoleFraction, VapourMassFraction, VapourVolumeFraction)) return;
     if (!tower.freshStart)
         fraction[1] = tower.reals(DistillateVapourFraction)[1];
     else
@@ -192,7 +191,7 @@ Next prepareColumn(BlockRun& run) {
         return Next::Store;
     };
     if (run.substreams > 1 && NTCL_NTCM16[Ntcm16::SolidsProduct] == 0) {
-        KU_NTCOL6[Ntcol6::Error] = -1;
+        calculationError() = -1;
         return bypass(3);
     }
     startVapourFraction(tower);

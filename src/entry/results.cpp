@@ -77,7 +77,7 @@ void checkPressureUpdate(BlockRun& run) {
         if (record[SizingRecord::PressureDrop] == -1) driverMessages.issue(18, {section});
         if (record[SizingRecord::Error] != 0) failSizing(run, BlockStatus::SizingFailed);
     }
-    if (CU_NCSZR[Ncszr::Error] == -3 && KU_NTCOL6[Ntcol6::Error] == 0) {
+    if (CU_NCSZR[Ncszr::Error] == -3 && calculationError() == 0) {
         driverMessages.issue(19);
         failSizing(run, BlockStatus::PressureNotUpdated);
     }

@@ -66,8 +66,9 @@ std::string propertySpecifications(const ColumnBlock& tower) {
     std::string numbers;
     int named = 0;
     for (Int spec = 1; spec <= tower.count(DesignSpecs) && named < 10; ++spec) {
-        const SpecKind kind = designSpecType(tower.ints(SpecType)[spec]).kind;
-        if (kind != SpecKind::Property && kind != SpecKind::Assay && kind != SpecKind::Gap) continue;
+        constexpr SpecKind ofProperties[] = {SpecKind::Property, SpecKind::CurvePoint, SpecKind::Assay,
+                                             SpecKind::Gap};
+        if (!std::ranges::count(ofProperties, designSpecType(tower.ints(SpecType)[spec]).kind)) continue;
         numbers += record("I4", {spec});
         ++named;
     }
@@ -113,12 +114,12 @@ void callSolver(ColumnBlock& tower) {
     const Int sizing = logical(sizesAfterSolve(tower));
     Real unused = 0;
     CU_UDL09M(CU_NTCM10[Ntcm10::Sections], tower.totalStages, tower.columnComponents, CU_NTCM10[Ntcm10::FedStages],
-              CU_NTCM10[Ntcm10::Connections], tower.componentList().data(), tower.host.propertyOptions,
-              tower.RWORK(), tower.IWORK(), tower.host.reals, tower.host.ints, ints(FeedMark),
-              ints(ConnectionSource), tower.ints(SectionStages).data(), ints(ArrivalPointer), reals(LiquidGoingOn),
-              reals(VapourGoingOn), reals(LiquidDraw), reals(VapourDraw), reals(FeedEnthalpy),
-              reals(StageFeedFlow), reals(FeedComposition), reals(FeedComponents), list(StagePressure),
-              reals(StageHeat), reals(LiquidEnthalpy), reals(VapourEnthalpy), reals(SolverLiquidFractions),
+              connectionCount(), tower.componentList().data(), tower.host.propertyOptions, tower.RWORK(),
+              tower.IWORK(), tower.host.reals, tower.host.ints, ints(FeedMark), ints(ConnectionSource),
+              tower.ints(SectionStages).data(), ints(ArrivalPointer), reals(LiquidGoingOn), reals(VapourGoingOn),
+              reals(LiquidDraw), reals(VapourDraw), reals(FeedEnthalpy), reals(StageFeedFlow),
+              reals(FeedComposition), reals(FeedComponents), list(StagePressure), reals(StageHeat),
+              reals(LiquidEnthalpy), reals(VapourEnthalpy), reals(SolverLiquidFractions),
               reals(SolverVapourFractions), reals(StagePreset1), reals(StagePreset2), list(StageLiquid),
               list(StageVapour), list(StageTemperature), reals(TemperatureCopy), reals(StoredDuty),
               list(LiquidFraction), list(VapourFraction), reals(FeedFractions), own(23), own(24), own(25), own(26),
@@ -177,7 +178,7 @@ Next solveColumn(BlockRun& run) {
     dropEquilibriumStreams(tower);
     takeFurnaceFromSolver(tower);  // a model may start from this solution before the results steps run
 
-    Int& code = KU_NTCOL6[Ntcol6::Error];
+    Int& code = calculationError();
     const auto outcome = std::find_if(std::begin(outcomes), std::end(outcomes),
                                       [&](const SolverOutcome& row) { return row.code == code; });
     if (newton && (outcome == std::end(outcomes) || outcome->newton == Newton::Follows)) {

@@ -46,7 +46,7 @@ class Reorder {
 
     const ColumnBlock& tower;
     const Int direction;
-    const Int hostComponents = HDB_NCOMP[ComponentCount::Components];
+    const Int hostComponents = hostComponentCount();
     const Int* const list = tower.componentList().data();
     Real* const scratch = tower.rwork(ScratchReals).data();
 };
@@ -54,7 +54,7 @@ class Reorder {
 /// Whether the connections are the same, apart from a placeholder. Only the column solver needs a placeholder, in
 /// a column without connections; the equation-oriented model's solution of this column has none.
 bool sameRealConnections(const ColumnBlock& tower) {
-    const Int now = CU_NTCM10[Ntcm10::Connections], stored = tower.integer(StoredConnections);
+    const Int now = connectionCount(), stored = tower.integer(StoredConnections);
     if (now == 1 && stored == 0) return tower.connectionTypes()[1] == ConnectionKind::Placeholder;
     if (now == 0 && stored == 1) {
         const Int bottom = tower.integer(Stages);

@@ -47,8 +47,7 @@ VanishedFlow vanishedFlow(const ColumnBlock& tower) {
         const bool freeWater = isTrue(CU_NTCM13[Ntcm13::StageFreeWater]);
         return {freeWater ? Vanished::HydrocarbonPhase : Vanished::FlowByPumparounds, index - stageIndex};
     }
-    if (index <= CU_NTCM27[Ntcm27::HeaterFlows] && index <= CU_NTCM10[Ntcm10::Connections])
-        return connectionFlow(tower, index);
+    if (index <= CU_NTCM27[Ntcm27::HeaterFlows] && index <= connectionCount()) return connectionFlow(tower, index);
     const Int item = tower.iworkAt(CU_NTCM26[Ntcm26::FlowPlace])[index];
     return stageFlow(tower, item, index <= CU_NTCOL1[Ntcol1::Unknowns1]);
 }

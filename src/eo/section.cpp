@@ -4,9 +4,7 @@ namespace tower {
 namespace {
 
 Int numberOf(Int stage, Items<Int> stages) {
-    for (Int i = 1; i <= stages.stored(); ++i)
-        if (stages[i] == stage) return i;
-    return 0;
+    return positionIn(stages.list(), stages.stored(), stage);
 }
 
 Int lastProduct(Items<DrawRecord> draws, Int stage) {
@@ -19,7 +17,7 @@ Int lastProduct(Items<DrawRecord> draws, Int stage) {
 }  // namespace
 
 Int ColumnSection::hostComponents() {
-    return HDB_NCOMP[ComponentCount::Components];
+    return hostComponentCount();
 }
 
 Int ColumnSection::heaterOn(Int stage) const {

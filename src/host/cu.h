@@ -536,3 +536,20 @@ CU_COLUMN_CALL(CU_CTGCAL), Real* target2410, Real* target2432, Real* scratchStre
     Real* target2418, Real* target2419);
 #undef CU_COLUMN_CALL
 }
+
+namespace tower {
+
+inline Int& materialFeedCount() {
+    return CU_NTCM10[Ntcm10::MaterialFeeds];
+}
+inline Int& materialProductCount() {
+    return CU_NTCM10[Ntcm10::MaterialProducts];
+}
+inline Int& heatInletCount() {
+    return CU_NTCM10[Ntcm10::HeatInlets];
+}
+inline Int& connectionCount() {
+    return CU_NTCM10[Ntcm10::Connections];
+}
+
+}  // namespace tower

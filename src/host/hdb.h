@@ -169,6 +169,10 @@ inline bool given(Real value) {
 inline Real orZero(Real value) {
     return given(value) ? value : 0;
 }
+/// All components of the simulation; a column has a list of its own, see ColumnBlock::componentList.
+inline Int hostComponentCount() {
+    return HDB_NCOMP[ComponentCount::Components];
+}
 inline Real zeroTolerance() {
     return HDB_RGLOB[GlobalReal::ZeroTolerance];
 }

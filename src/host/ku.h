@@ -75,3 +75,15 @@ HOST_SYMBOL void UTL_TOWR_STUTRQ(const Int& block, const Int& intLength, Int* IN
                                  const Int& sections);
 HOST_SYMBOL void UTL_TOWR_SETUP(const Int& block, const Int& intLength, Int* INT);
 }
+
+namespace tower {
+
+inline Int& simulationLevel() {
+    return KU_NTCOL6[Ntcol6::SimulationLevel];
+}
+/// 0, or the negative code of what went wrong in this calculation.
+inline Int& calculationError() {
+    return KU_NTCOL6[Ntcol6::Error];
+}
+
+}  // namespace tower

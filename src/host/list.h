@@ -57,12 +57,17 @@ void copy(List<T> from, List<T> to, Int count) {
     for (Int i = 1; i <= count; ++i) to[i] = from[i];
 }
 
+/// The number of the first of `count` entries that has this value; 0 if none has it.
+template <class T>
+Int positionIn(List<T> list, Int count, const T& value) {
+    for (Int i = 1; i <= count; ++i)
+        if (list[i] == value) return i;
+    return 0;
+}
 /// Whether one of the first `count` entries of a list has this value.
 template <class T>
 bool contains(List<T> list, Int count, const T& value) {
-    for (Int i = 1; i <= count; ++i)
-        if (list[i] == value) return true;
-    return false;
+    return positionIn(list, count, value) != 0;
 }
 
 /// A table whose first index changes fastest: entry (i, j) is at i + (j - 1) * rows.

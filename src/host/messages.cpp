@@ -23,8 +23,7 @@ void Messages::issue(Int number, std::initializer_list<Field> fields, Int varian
 }
 
 void Messages::issue(const Message& message, std::span<const Field> fields) const {
-    const Int level =
-        level_ == Level::Block ? KU_NTCOL6[Ntcol6::SimulationLevel] : HDB_GLOBAL[Global::MessageLevel];
+    const Int level = level_ == Level::Block ? simulationLevel() : HDB_GLOBAL[Global::MessageLevel];
     if (HDB_IRRCHK(routine_.data(), message.severity, message.number, level, missingInt(), 0, 0, 2,
                    routine_.size()) == 0)
         return;

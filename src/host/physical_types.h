@@ -9,12 +9,14 @@ namespace tower::PhysicalType {
 enum : Int {
     None = 0,
     Area = 1,
-    Factor = 2,  // never converted
+    Factor = 2,        // never converted
+    EnthalpyFlow = 9,  // Assumed: the meaning of 9 and 19, which a report factor scales like flows and duties
     MassFlow = 10,
     MoleFlow = 11,
     VolumeFlow = 12,  // actual and standard
     Duty = 13,
     Length = 17,
+    Power = 19,
     Pressure = 20,
     SurfaceTension = 21,
     Temperature = 22,

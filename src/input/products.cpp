@@ -185,10 +185,10 @@ class ProductCheck {
 
     /// Whether the outlet is a pseudo stream of an existing pumparound or of a stripper, even without a stage.
     bool shows(Int number) const {
-        for (Int item = 1; item <= tower.count(PumparoundStreams); ++item) {
+        const Int item = positionIn(tower.ints(PumparoundStreamOutlet), tower.count(PumparoundStreams), number);
+        if (item != 0) {
             const Int pumparound = tower.ints(PumparoundStreamNumber)[item];
-            if (tower.ints(PumparoundStreamOutlet)[item] == number)
-                return pumparound >= 1 && pumparound <= tower.count(Pumparounds);
+            return pumparound >= 1 && pumparound <= tower.count(Pumparounds);
         }
         return contains(tower.ints(StripperStreamOutlet), tower.count(StripperStreamItems), number);
     }

@@ -143,9 +143,9 @@ constexpr Need needs[] = {
     {SpecKind::Temperature, 12, [](Spec s) { return !s.has(SpecStage); }},
     {SpecKind::Overflash, 17, [](Spec s) { return !s.isShare(); }},
 
-    {SpecKind::Assay, 18, [](Spec s) { return onDistillationCurve(s.code) && !s.lists(SpecStreams); }},
-    {SpecKind::Assay, 19, [](Spec s) { return onDistillationCurve(s.code) && !s.has(SpecFactor); }},
-    {SpecKind::Assay, 20, [](Spec s) { return !onDistillationCurve(s.code) && !s.lists(SpecStreams); }},
+    {SpecKind::CurvePoint, 18, [](Spec s) { return !s.lists(SpecStreams); }},
+    {SpecKind::CurvePoint, 19, [](Spec s) { return !s.has(SpecFactor); }},
+    {SpecKind::Assay, 20, [](Spec s) { return !s.lists(SpecStreams); }},
 
     {SpecKind::Gap, 21, [](Spec s) { return !s.lists(SpecStreams); }},
     {SpecKind::Gap, 22, [](Spec s) { return !s.lists(SpecBaseStreams); }},

@@ -31,15 +31,6 @@ constexpr Message texts[] = {
 };
 constinit const Messages messages("ZUDL14", Messages::Level::Input, texts);
 
-/// The words or lists that hold one quantity by basis.
-template <class Word>
-struct Bases {
-    Word mole, mass, volume;
-    Word operator()(Basis basis) const { return onBasis(basis, mole, mass, volume); }
-};
-template <class Word>
-Bases(Word, Word, Word) -> Bases<Word>;  // clang 14 doesn't find this by itself
-
 class VaryCheck {
   public:
     VaryCheck(InputCheck& c, const VaryList& list, Int entry)
@@ -53,10 +44,10 @@ class VaryCheck {
                 return onStage(HeaterEntries, HeaterStage, HeaterDuty);
             case VaryKind::Runback:
                 return onStage(Runbacks, RunbackStage,
-                               Bases{RunbackMoleFlow, RunbackMassFlow, RunbackVolumeFlow}(type.basis));
+                               onBasis(type.basis, RunbackMoleFlow, RunbackMassFlow, RunbackVolumeFlow));
             case VaryKind::PumparoundFlow:
                 return ofPumparound(
-                    Bases{PumparoundMoleFlow, PumparoundMassFlow, PumparoundVolumeFlow}(type.basis));
+                    onBasis(type.basis, PumparoundMoleFlow, PumparoundMassFlow, PumparoundVolumeFlow));
             case VaryKind::PumparoundDuty:
                 return ofPumparound(PumparoundDuty);
             case VaryKind::PumparoundTemperature:
@@ -68,20 +59,20 @@ class VaryCheck {
             case VaryKind::FurnaceTemperature:
                 return requireGuess(tower.given(FurnaceTemperature), 81);
             case VaryKind::Distillate:
-                return ofColumn({DistillateMoleFlow, DistillateMassFlow, DistillateVolumeFlow});
+                return ofColumn(onBasis(type.basis, DistillateMoleFlow, DistillateMassFlow, DistillateVolumeFlow));
             case VaryKind::Reflux:
-                return ofColumn({RefluxMoleFlow, RefluxMassFlow, RefluxVolumeFlow});
+                return ofColumn(onBasis(type.basis, RefluxMoleFlow, RefluxMassFlow, RefluxVolumeFlow));
             case VaryKind::RefluxRatio:
-                return ofColumn({RefluxMoleRatio, RefluxMassRatio, RefluxVolumeRatio});
+                return ofColumn(onBasis(type.basis, RefluxMoleRatio, RefluxMassRatio, RefluxVolumeRatio));
             case VaryKind::TopTemperature:
                 return requireGuess(tower.given(CondenserTemperature), 79);
             case VaryKind::CondenserDuty:
                 return requireGuess(tower.anyGiven(TopDutyGiven, CondenserDutyGiven), 79);
             case VaryKind::Bottoms:
                 return atBottom(
-                    tower.given(Bases{BottomsMoleFlow, BottomsMassFlow, BottomsVolumeFlow}(type.basis)),
-                    Bases{StripperBottomsMoleFlow, StripperBottomsMassFlow,
-                          StripperBottomsVolumeFlow}(type.basis));
+                    tower.given(onBasis(type.basis, BottomsMoleFlow, BottomsMassFlow, BottomsVolumeFlow)),
+                    onBasis(type.basis, StripperBottomsMoleFlow, StripperBottomsMassFlow,
+                            StripperBottomsVolumeFlow));
             case VaryKind::ReboilerDuty:
                 return atBottom(tower.anyGiven(BottomDutyGiven, ReboilerDutyGiven), StripperDuty);
             case VaryKind::LiquidProduct:
@@ -105,7 +96,7 @@ class VaryCheck {
         }
     }
 
-    Int stage() const {
+    Int requireStage() const {
         const Int number = varies.stages[j];
         if (!given(number)) report(77);
         return number;
@@ -113,10 +104,8 @@ class VaryCheck {
 
     /// If a stage has several entries, the first one counts.
     void onStage(IntWord entries, IntList stages, RealList values) const {
-        const Int wanted = stage();
-        for (Int k = 1; k <= tower.count(entries); ++k)
-            if (tower.ints(stages)[k] == wanted) return requireGuess(tower.given(values, k), 81);
-        report(81);
+        const Int entry = positionIn(tower.ints(stages), tower.count(entries), requireStage());
+        requireGuess(entry != 0 && tower.given(values, entry), 81);
     }
 
     void ofPumparound(RealList values) const {
@@ -126,7 +115,7 @@ class VaryCheck {
         requireGuess(known && tower.given(values, pumparound), 81);
     }
 
-    void ofColumn(const Bases<RealWord>& words) const { requireGuess(tower.given(words(type.basis)), 79); }
+    void ofColumn(RealWord word) const { requireGuess(tower.given(word), 79); }
 
     /// A value for the main column is enough, even if the entry names a stripper.
     void atBottom(bool givenForColumn, RealList values) const {
@@ -137,9 +126,9 @@ class VaryCheck {
     }
 
     void ofProduct() const {
-        const Int wanted = stage();
+        const Int wanted = requireStage();
         const Int phase = type.kind == VaryKind::LiquidProduct ? Phase::Liquid : Phase::Vapour;
-        const RealList flow = Bases{ProductMoleFlow, ProductMassFlow, ProductVolumeFlow}(type.basis);
+        const RealList flow = onBasis(type.basis, ProductMoleFlow, ProductMassFlow, ProductVolumeFlow);
         for (Int k = 1; k <= tower.count(OutletEntries); ++k)
             if (tower.ints(ProductStage)[k] == wanted && drawnPhase(tower.ints(ProductPhase)[k]) == phase)
                 return requireGuess(tower.given(flow, k), 81);

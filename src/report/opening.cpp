@@ -94,8 +94,7 @@ void PSCWRP(const BlockInput& tower, const PropertyRanges& ranges) {
 /// Calls the host's balance, with scratch arrays at the start of RWORK; the tower has no reactions.
 void hostBalance(const ColumnBlock& tower, Int mode) {
     const auto& host = tower.host;
-    const Int components = HDB_NCOMP[ComponentCount::Components],
-              more = HDB_NCOMP[ComponentCount::NonConventional];
+    const Int components = hostComponentCount(), more = HDB_NCOMP[ComponentCount::NonConventional];
     Real* const work = tower.RWORK();
     Int reactions = 0;
     OUTW_RXBAL(host.inlets, host.inletList, host.outlets, host.outletList, work, work + components,

@@ -42,10 +42,9 @@ std::optional<Port> atStripper(const BlockInput& tower, const PortLists& lists, 
 }
 
 std::optional<Port> atPumparound(const BlockInput& tower, const PortLists& lists, Int port) {
-    for (Int p = 1; p <= tower.count(Pumparounds); ++p)
-        if (tower.ints(lists.pumparound)[p] == port)
-            return Port{"HEAT (PA)", 1, tower.ints(PumparoundDrawStage)[p]};
-    return std::nullopt;
+    const Int p = positionIn(tower.ints(lists.pumparound), tower.count(Pumparounds), port);
+    if (p == 0) return std::nullopt;
+    return Port{"HEAT (PA)", 1, tower.ints(PumparoundDrawStage)[p]};
 }
 
 Port inletPort(const ColumnBlock& tower, Int inlet) {
@@ -73,9 +72,10 @@ Port shownPort(const ColumnBlock& tower, Int outlet) {
         case Outlet::StripperBottoms:
             return {"PSEUDO (LRETURN)", number + 1, tower.ints(StripperStages)[number]};
         case Outlet::StripperStage:
-            for (Int item = 1; item <= tower.count(StripperStreamItems); ++item)
-                if (tower.ints(StripperStreamOutlet)[item] == outlet)
-                    return {shownStage, number + 1, tower.stripperGrid(StripperStreamStage)(number, item)};
+            if (const Int item =
+                    positionIn(tower.ints(StripperStreamOutlet), tower.count(StripperStreamItems), outlet);
+                item != 0)
+                return {shownStage, number + 1, tower.stripperGrid(StripperStreamStage)(number, item)};
     }
     return {material};
 }

@@ -12,7 +12,7 @@ constexpr Int blockBypassed = -1;
 /// Issues a message, stores the error code for the column solver and the driver, and returns it.
 inline Int bypass(const Messages& messages, Int number, std::initializer_list<Field> fields = {},
                   Int variant = 0) {
-    KU_NTCOL6[Ntcol6::Error] = blockBypassed;
+    calculationError() = blockBypassed;
     messages.issue(number, fields, variant);
     return blockBypassed;
 }

@@ -28,9 +28,9 @@ bool same(const BlockInput& tower, IntList now, IntList stored, Int i) {
 
 /// Whether feeds, products, connections and the condenser are the same as in the stored solution.
 bool sameConfiguration(const ColumnBlock& tower) {
-    const Int products = CU_NTCM10[Ntcm10::MaterialProducts];
+    const Int products = materialProductCount();
     if (tower.host.inlets != tower.integer(StoredInlets) || products != tower.integer(StoredProducts) ||
-        CU_NTCM10[Ntcm10::Connections] != tower.integer(StoredConnections))
+        connectionCount() != tower.integer(StoredConnections))
         return false;
 
     // A condenser that became total or partial changes the top stage.
@@ -114,7 +114,7 @@ void print(const ColumnBlock& tower) {
 }  // namespace
 
 bool sameConnections(const BlockInput& tower) {
-    const Int connections = CU_NTCM10[Ntcm10::Connections];
+    const Int connections = connectionCount();
     if (connections != tower.integer(StoredConnections)) return false;
     for (Int i = 1; i <= connections; ++i)
         for (const ConnectionEnd& end : connectionEnds)

@@ -15,9 +15,9 @@ Int flashStream(const ColumnBlock& tower, const Substreams& substreams, const St
     VLQ_FLASH(&poolReal(flash.vector), substreams.count, substreams.vectors1.data(), substreams.vectors2.data(),
               tower.stageOptions(flash.stage).data(), FlashKind::PressureAndDuty, phases, onePhase,
               CU_NTCOL2[Ntcol2::FlashIterations], CU_NTCOL3[Ntcol3::FlashTolerance],
-              tower.reals(StagePressure)[flash.stage], adiabatic, flash.temperature,
-              KU_NTCOL6[Ntcol6::SimulationLevel] - 2, KU_NTCOL6[Ntcol6::PropertyLevel], none,
-              static_cast<Int>(flash.caller), streamWorkReals(StreamWork::RetainedReals).data(),
+              tower.reals(StagePressure)[flash.stage], adiabatic, flash.temperature, simulationLevel() - 2,
+              KU_NTCOL6[Ntcol6::PropertyLevel], none, static_cast<Int>(flash.caller),
+              streamWorkReals(StreamWork::RetainedReals).data(),
               streamWorkInts(StreamWork::RetainedIntegers).data(), status);
     return status;
 }

@@ -81,7 +81,7 @@ void writeFlashes(const ColumnBlock& tower) {
     open();
     for (const Int f : feeds) {
         for (const auto& [property, list] : ofFlash) convertedValue(property.type, tower.reals(list)[f]);
-        const Int row = (f - 1) * HDB_NCOMP[ComponentCount::Components];
+        const Int row = (f - 1) * hostComponentCount();
         for (Int c = 1; c <= tower.columnComponents; ++c)
             for (const Result& result : ofComponent)
                 real(tower.reals(result.list)[row + tower.componentList()[c]]);

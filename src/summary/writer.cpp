@@ -104,7 +104,7 @@ Int stripperSet(const BlockInput& tower, Int stripper) {
 
 Int componentSet(const ColumnBlock& tower) {
     const Int count = tower.columnComponents;
-    if (count == HDB_NCOMP[ComponentCount::Components]) return allComponents;
+    if (count == hostComponentCount()) return allComponents;
     const Int number = beginSet("COMPONENTS");
     for (Int c = 1; c <= count; ++c) text(componentName(tower.componentList()[c]), counted(c, count));
     if (count == 0) text(" ", Alone);

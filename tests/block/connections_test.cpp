@@ -56,7 +56,7 @@ SmallBlock refinery() {
 
     block.integer(FurnaceType) = Furnace::OwnStageWithBypass;
     block.real(FurnaceDuty) = 1e7;
-    CU_NTCM10[Ntcm10::MaterialFeeds] = 2;
+    materialFeedCount() = 2;
     block.put(FeedStage, {20, 18});
     block.put(FeedConvention, {2, 3});
 
@@ -75,7 +75,7 @@ struct Row {
 
 std::vector<Row> connections(const ColumnBlock& tower) {
     std::vector<Row> rows;
-    for (Int i = 1; i <= CU_NTCM10[Ntcm10::Connections]; ++i)
+    for (Int i = 1; i <= connectionCount(); ++i)
         rows.push_back({tower.connectionTypes()[i], tower.ints(FromSection)[i], tower.ints(FromStage)[i],
                         tower.ints(ToSection)[i], tower.ints(ToStage)[i], tower.ints(ConnectionPhase)[i]});
     return rows;
@@ -115,7 +115,7 @@ TEST(Connections, AFurnaceNeedsMoreThanAPressureAndAFeed) {
     ColumnBlock tower = block.view();
     CU_CRUDE2[Crude2::FeedStage] = 18;  // of the block before
     CRDSETUP(tower);
-    EXPECT_EQ(CU_NTCM10[Ntcm10::Connections], 7);
+    EXPECT_EQ(connectionCount(), 7);
     EXPECT_EQ(tower.sections().total(), 20 + 4 + 3);
     EXPECT_EQ(CU_CRUDE2[Crude2::FeedStage], 0);
     EXPECT_EQ(CU_CRUDE2[Crude2::DrawConnection], 0);
@@ -129,7 +129,7 @@ TEST(Connections, OnlyTheSequentialSolverNeedsOneInAPlainColumn) {
     EXPECT_EQ(connections(tower), (std::vector<Row>{{ConnectionKind::Placeholder, 1, 20, 1, 19, 0}}));
     KU_STEXTR[Request::EquationMode] = True;
     CRDSETUP(tower);
-    EXPECT_EQ(CU_NTCM10[Ntcm10::Connections], 0);
+    EXPECT_EQ(connectionCount(), 0);
 }
 
 TEST(Connections, OutletsTellWhatTheyShow) {

@@ -292,7 +292,7 @@ TEST_P(HostSolver, GrantsWhatIsSpecified) {
     GetParam().change(input);
     Tower tower(input);
     tower.run(library());
-    ASSERT_EQ(tower.status(), GetParam().status) << "code " << KU_NTCOL6[Ntcol6::Error] << ": " << whyNotSolved();
+    ASSERT_EQ(tower.status(), GetParam().status) << "code " << calculationError() << ": " << whyNotSolved();
     const BlockBalance closure = balance(tower);
     EXPECT_LT(closure.components, 1e-8);
     EXPECT_LT(closure.enthalpy, 1e-8);
@@ -369,7 +369,7 @@ TEST(HostSolverOutcome, AnswersWithTheCodeOfTheFailure) {
         Tower tower(input);
         ASSERT_TRUE(tower.check(library()));  // past the input reader, which knows the first case
         tower.calculate(library());
-        const Int code = KU_NTCOL6[Ntcol6::Error];
+        const Int code = calculationError();
         EXPECT_NE(std::find(failure.codes.begin(), failure.codes.end(), code), failure.codes.end())
             << code << ": " << whyNotSolved();
         EXPECT_NE(tower.status(), solved);
@@ -397,7 +397,7 @@ TEST(HostSolverOutcome, AnswersWhatATestWants) {
     Tower tower(defaultCrudeTower());
     answers().solverCode = -12;
     tower.run(library());
-    EXPECT_EQ(KU_NTCOL6[Ntcol6::Error], -12);
+    EXPECT_EQ(calculationError(), -12);
     EXPECT_GT(moles(tower, "NAPHTHA"), 0);  // solved all the same
 }
 

@@ -423,7 +423,7 @@ TEST_F(NewtonSolve, EndsHonestlyAndGivesEverythingBackWhicheverWayItLeaves) {
         EXPECT_EQ(linesWith("convergence faild. isolve="), way.status == NotConverged || way.status == Singular);
         if (way.status != NotInitialised) {
             const bool beforeStep = way.name == std::string("five seconds left");
-            EXPECT_EQ(KU_NTCOL6[Ntcol6::Error], beforeStep ? -98 : way.status);
+            EXPECT_EQ(calculationError(), beforeStep ? -98 : way.status);
         }
         EXPECT_EQ(linesWith("Newton iterations converged."), way.status == Converged ? 1 : 0);
         EXPECT_EQ(unpackText(&HDB_MAXWRK[StoppedBlock::Id1], 2) == "TOWER   ", way.status == Interrupted);

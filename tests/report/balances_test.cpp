@@ -58,7 +58,7 @@ void expectStagesToClose(Tower& tower, const std::vector<StageFlows>& rows, Real
     const Sections sections = block.sections();
     ASSERT_EQ(std::ssize(rows), sections.total());
     std::map<Int, double> arrives, liquidDrawn, vapourDrawn;
-    for (Int i = block.count(Pumparounds) + 1; i <= CU_NTCM10[Ntcm10::Connections]; ++i) {
+    for (Int i = block.count(Pumparounds) + 1; i <= connectionCount(); ++i) {
         const Int from = sections.global(block.ints(FromSection)[i], block.ints(FromStage)[i]);
         const double flow = hour * orZero(block.reals(connectionFlow)[i]);
         (block.ints(ConnectionPhase)[i] == 1 ? vapourDrawn : liquidDrawn)[from] += flow;
@@ -124,7 +124,7 @@ void expectReportToClose(Tower& tower) {
         const double duty = numberAt(row, row.starts_with(" SUBC") ? 58 : 60, 12);
         duties += duty, scale += std::abs(duty);
     }
-    for (Int i = tower.integer(Pumparounds) + 1; i <= CU_NTCM10[Ntcm10::Connections]; ++i)
+    for (Int i = tower.integer(Pumparounds) + 1; i <= connectionCount(); ++i)
         duties += 1e-6 * orZero(tower.reals(ConnectionDutyResult)[i]);
     double gained = 0;
     for (const auto& product : tower.input().products) gained += streams::read(tower.stream(product.id)).enthalpy;

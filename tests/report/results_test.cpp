@@ -17,7 +17,7 @@ TEST(ReportResults, ListEachConnectionWithItsSection) {
     t.strippers[0].furtherFeeds = {{5, {.mole = 0.001}}};
     Reported tower(t);
     // Each tells its place in the table of connections.
-    for (Int i = 1; i <= CU_NTCM10[Ntcm10::Connections]; ++i) {
+    for (Int i = 1; i <= connectionCount(); ++i) {
         const auto place = static_cast<Real>(i);
         tower.reals(ConnectionReturnTemperature)[i] = 373.15 + place;
         tower.reals(ConnectionDrawPressure)[i] = 1e5 * place;

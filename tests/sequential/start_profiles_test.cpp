@@ -32,8 +32,8 @@ struct Restart {
         block.integer(StoredSections) = static_cast<Int>(stored.size());
         block.put(StoredSectionStages, stored);
         block.integer(StoredInlets) = block.inlets = 1;
-        block.integer(StoredProducts) = CU_NTCM10[Ntcm10::MaterialProducts] = 1;
-        block.integer(StoredConnections) = CU_NTCM10[Ntcm10::Connections] = 1;
+        block.integer(StoredProducts) = materialProductCount() = 1;
+        block.integer(StoredConnections) = connectionCount() = 1;
         for (IntList list : {FeedStage, InletStage, ProductStage, OutletStage, FromSection, FromStage, ToSection,
                              ToStage, StoredFromSection, StoredFromStage, StoredToSection, StoredToStage})
             block.put(list, {3});
@@ -112,7 +112,7 @@ TEST(StartProfiles, TellWhatHasChanged) {
         {"a feed moved", [](SmallBlock& b) { b.put(FeedStage, {4}); }, Changed},
         {"a product's phase", [](SmallBlock& b) { b.put(ProductPhase, {1}); }, Changed},
         {"a pumparound's return", [](SmallBlock& b) { b.put(ToStage, {2}); }, Changed},
-        {"another product", [](SmallBlock&) { CU_NTCM10[Ntcm10::MaterialProducts] = 2; }, Changed},
+        {"another product", [](SmallBlock&) { materialProductCount() = 2; }, Changed},
         {"the condenser became total", [](SmallBlock& b) { b.work(SectionVapourFraction, {0}); }, Changed},
         {"the condenser became partial",
          [](SmallBlock& b) {

@@ -92,7 +92,7 @@ struct Engineer {
         if (dice.oneIn(2)) s.phase = phase();
         if (dice.oneIn(4)) s.basePhase = phase();
         s.scale = maybe(1, 8), s.weight = maybe(1, 8);
-        if (type.kind == SpecKind::Assay) s.percent = about(50);
+        if (type.kind == SpecKind::CurvePoint || type.kind == SpecKind::Assay) s.percent = about(50);
         if (type.kind == SpecKind::Property) s.property = properties(1);
         if (type.kind == SpecKind::Property && dice.oneIn(2)) s.baseProperty = properties(1);
         s.vary.type = dice.oneIn(2) ? dice.oneOf({"MOLE-D", "MOLE-RR"}) : dice.oneOf(varyTypes).keyword;

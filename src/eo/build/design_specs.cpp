@@ -86,7 +86,7 @@ SpecVariable EQXDSNM(Int number, Int code, const Int* propertySet, Real percent,
         variable.physicalType = set.physicalType;
     }
     // A missing percentage doesn't fit into an integer.
-    if (onDistillationCurve(code) && given(percent))
+    if (designSpecType(code).kind == SpecKind::CurvePoint && given(percent))
         variable.name += "_" + std::to_string(static_cast<Int>(percent));
     return variable;
 }

@@ -48,8 +48,8 @@ std::vector<EfficiencyEntry> componentProfiles(const ColumnSection& column) {
     const BlockInput& tower = column.input();
     std::vector<EfficiencyEntry> entries;
     for (Int i = 1; i <= tower.count(ComponentEfficiencyEntries); ++i) {
-        Int c = column.components();
-        while (c > 0 && column.componentList()[c] != tower.ints(ComponentEfficiencyComponent)[i]) --c;
+        const Int c =
+            positionIn(column.componentList(), column.components(), tower.ints(ComponentEfficiencyComponent)[i]);
         if (c == 0) continue;
         for (Int stage = 1; stage <= std::min(tower.count(ComponentEfficiencyStages), column.stages()); ++stage)
             if (const Real value = tower.reals(ComponentEfficiency)[(i - 1) * column.stages() + stage];

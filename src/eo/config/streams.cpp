@@ -76,7 +76,7 @@ bool isHeated(const BlockInput& tower, Int connection) {
 
 /// Pumparounds are the connections that stay within the main column.
 bool pumparoundIsHeated(const BlockInput& tower, Int pumparound) {
-    for (Int c = 1; c <= CU_NTCM10[Ntcm10::Connections]; ++c)
+    for (Int c = 1; c <= connectionCount(); ++c)
         if (tower.ints(FromSection)[c] == 1 && tower.ints(ToSection)[c] == 1 && --pumparound == 0)
             return isHeated(tower, c);
     return false;

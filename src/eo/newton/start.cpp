@@ -38,7 +38,7 @@ Real averageMolarMass(const ColumnBlock& tower) {
 /// A pumparound without a given return temperature starts at the temperature of its draw.
 void estimateReturnTemperatures(const ColumnBlock& tower) {
     using namespace ConnectionGiven;
-    for (Int i = 1; i <= CU_NTCM10[Ntcm10::Connections]; ++i) {
+    for (Int i = 1; i <= connectionCount(); ++i) {
         if (tower.ints(FromSection)[i] != 1 || tower.ints(ToSection)[i] != 1) continue;
         const Int known = tower.ints(ConnectionSpec)[i];
         Real& returned = tower.reals(ConnectionReturnTemperature)[i];

@@ -44,7 +44,7 @@ void joinFreeWater(const Model& model) {
         if (!s.section.freeWaterStage(stage) || !(s.freeWater[stage] > zeroTolerance())) continue;
         const Int item = tower.ints(WaterDrawItem)[stage], components = s.section.components();
         if (item == 0) {  // the results have no water draw on the bottom stage: no product would contain it
-            if (KU_NTCOL6[Ntcol6::Error] == 0) KU_NTCOL6[Ntcol6::Error] = BlockStatus::ComponentBalance;
+            if (calculationError() == 0) calculationError() = BlockStatus::ComponentBalance;
             continue;
         }
         const Real all = s.liquid.total[stage] + s.freeWater[stage], share = s.liquid.total[stage] / all;
@@ -119,7 +119,7 @@ CopiedBack copySolutionBack(const Model& model) {
     loadCompositions(model.tower, CompositionsOf::ThisCall);
     const bool ratesTrays = EQXBACK(model);
     storeCompositions(model.tower);
-    return {KU_NTCOL6[Ntcol6::Error], ratesTrays};
+    return {calculationError(), ratesTrays};
 }
 
 }  // namespace tower

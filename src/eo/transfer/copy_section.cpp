@@ -172,7 +172,7 @@ void SectionCopy::connections() const {
                    stripper.returnFeed);
     }
     const FurnaceRecord& furnace = section.furnace();
-    for (Int n = 1; n <= CU_NTCM10[Ntcm10::Connections]; ++n) {
+    for (Int n = 1; n <= connectionCount(); ++n) {
         const Int kind = tower.connectionTypes()[n];
         if (kind == ConnectionKind::FurnaceVapour) connection(n, Streams::FeedVapour, furnace.feed);
         if (kind == ConnectionKind::FurnaceLiquid) connection(n, Streams::FeedLiquid, furnace.feed);

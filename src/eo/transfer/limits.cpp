@@ -72,7 +72,7 @@ Limits::Limits(const SectionSolution& solution) : solution_(solution), resets_(s
 
 void Limits::report(Int number, Int place, Real value, Real limit) const {
     const Breach& breach = breaches[number - 1];
-    Int& error = KU_NTCOL6[Ntcol6::Error];
+    Int& error = calculationError();
     if (error == 0)
         error = breach.of == Of::NetFlow ? BlockStatus::NegativeNetFlow : BlockStatus::EquationModelFailed;
     const std::string text = describe(breach, solution_.section.number(), place, value, limit, resets_);
@@ -150,7 +150,7 @@ void Limits::checkStages() const {
 
 void Limits::checkConnections() const {
     const ColumnBlock& tower = solution_.model.tower;
-    for (Int n = 1; n <= CU_NTCM10[Ntcm10::Connections]; ++n) {
+    for (Int n = 1; n <= connectionCount(); ++n) {
         Real& temperature = tower.reals(ConnectionReturnTemperature)[n];
         if (!given(temperature)) continue;
         holdAbove(12, n, temperature, lowestTemperature_);

@@ -31,7 +31,7 @@ void listConnections(const Model& model, Layout heading, Layout row) {
     const ColumnBlock& tower = model.tower;
     title(model.errorUnit, "Connecting Streams");
     write(model.errorUnit, heading, {});
-    for (Int n = 1; n <= CU_NTCM10[Ntcm10::Connections]; ++n)
+    for (Int n = 1; n <= connectionCount(); ++n)
         write(model.errorUnit, row,
               {n, tower.ints(FromSection)[n], tower.ints(FromStage)[n], tower.ints(ToSection)[n],
                tower.ints(ToStage)[n], tower.reals(ConnectionFlow)[n], tower.reals(ConnectionDutyResult)[n]});

@@ -42,7 +42,7 @@ Profiles::Profiles(const Model& model, Int section)
       equilibriumFractions(stagesOf(model, section, work::EfficiencyStreamFractions)) {}
 
 void loadCompositions(const ColumnBlock& tower, CompositionsOf source) {
-    const Int components = tower.columnComponents, hostComponents = HDB_NCOMP[ComponentCount::Components];
+    const Int components = tower.columnComponents, hostComponents = hostComponentCount();
     for (const CompositionHome& home : homes) {
         const Table<Real> fractions(tower.rwork(home.byStage), components);
         const bool kept = source == CompositionsOf::LastRun && home.byHostComponent != RealList{};
@@ -66,7 +66,7 @@ void storeCompositions(const ColumnBlock& tower) {
 /// The table of connections has a stripper's first draw before its further feeds, which are in the order of the
 /// input, as in the configuration.
 Int stripperDrawConnection(const ColumnBlock& tower, Int stripper, Int n) {
-    for (Int i = 1; i <= CU_NTCM10[Ntcm10::Connections]; ++i)
+    for (Int i = 1; i <= connectionCount(); ++i)
         if (tower.ints(ToSection)[i] == stripper + 1 && --n == 0) return i;
     return 0;
 }

@@ -19,7 +19,7 @@ FeedState inletState(const Model& model, Int inlet, Int stage, Int mode) {
     std::vector<Int> list(tower.componentList().data(), tower.componentList().data() + components);
     std::vector<Real> words(static_cast<std::size_t>(ColumnStreamWord::Volume + components), missingReal());
     KNFBLK_GET_NTCOLSTRM(tower.host.inletList[inlet - 1], mode, 0, 0, components, list.data(),
-                         HDB_NCOMP[ComponentCount::Components], 0, 0, words.data(), model.error);
+                         hostComponentCount(), 0, 0, words.data(), model.error);
     using namespace ColumnStreamWord;
     const List<Real> state(words.data(), std::ssize(words));
     return {stage,

@@ -12,7 +12,7 @@ namespace {
 Real takenByConnections(const Start& start, Int stage) {
     const ColumnBlock& tower = start.tower;
     Real sum = 0;
-    for (Int i = 1; i <= CU_NTCM10[Ntcm10::Connections]; ++i)
+    for (Int i = 1; i <= connectionCount(); ++i)
         if (tower.ints(FromSection)[i] == start.section.number() + 1 && tower.ints(FromStage)[i] == stage)
             sum += tower.reals(ConnectionFlow)[i];
     return sum;

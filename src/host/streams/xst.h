@@ -73,7 +73,7 @@ namespace tower {
 /// A word after the flows in a material stream's vector, which is given by its address or by its pool word.
 template <class Value>
 Value& streamWord(Value* vector, StreamWord word) {
-    return vector[HDB_NCOMP[ComponentCount::Components] + static_cast<Int>(word) - 1];
+    return vector[hostComponentCount() + static_cast<Int>(word) - 1];
 }
 inline Real& streamWord(Int vector, StreamWord word) {
     return streamWord(&poolReal(vector), word);

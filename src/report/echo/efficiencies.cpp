@@ -99,8 +99,8 @@ class ComponentRows {
     void print(const ColumnBlock& tower) const {
         needLines(3);
         componentTitles.print(tower);
-        CU_NCPRT1(0, tower.columnComponents, HDB_NCOMP[ComponentCount::Components], std::ssize(stages_),
-                  stages_.data(), values_.data(), tower.componentList().data());
+        CU_NCPRT1(0, tower.columnComponents, hostComponentCount(), std::ssize(stages_), stages_.data(),
+                  values_.data(), tower.componentList().data());
     }
 
   private:
@@ -111,7 +111,7 @@ class ComponentRows {
 void printColumnComponents(const ColumnBlock& tower) {
     const Int entries = tower.count(ComponentEfficiencyEntries), stages = tower.integer(Stages);
     if (entries == 0) return;
-    const Int components = HDB_NCOMP[ComponentCount::Components];
+    const Int components = hostComponentCount();
     const Table<Real> values(tower.reals(ComponentEfficiency), stages);
     ComponentRows table;
     for (Int stage = 1; stage <= stages; ++stage) {
@@ -127,7 +127,7 @@ void printColumnComponents(const ColumnBlock& tower) {
 }
 
 void printStripperComponents(const ColumnBlock& tower, Int stripper) {
-    const Int components = HDB_NCOMP[ComponentCount::Components];
+    const Int components = hostComponentCount();
     ComponentRows table;
     for (Int entry = 1; entry <= tower.count(StripperComponentEfficiencyEntries); ++entry) {
         std::vector<Real> row;

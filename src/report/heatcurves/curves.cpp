@@ -56,7 +56,7 @@ constexpr FlashSite atInlet{5, "HCURVE INLET STREAM FLASH FAILED.  HCURVE WILL N
 
 void trace(Layout layout, std::initializer_list<Field> fields) {
     constexpr Int fromLevel = 4;
-    if (KU_NTCOL6[Ntcol6::SimulationLevel] >= fromLevel) write(HDB_GLOBAL[Global::HistoryUnit], layout, fields);
+    if (simulationLevel() >= fromLevel) write(HDB_GLOBAL[Global::HistoryUnit], layout, fields);
 }
 
 /// Returns the place of a curve's exchanger. If the tower doesn't have this exchanger, issues a message and
@@ -191,10 +191,10 @@ class CurveMaker {
         Int status = 0;
         VLQ_FLASH(&poolReal(scratch.vector), substreams, vectors1, vectors2, options(exchanger.place), to.kind,
                   to.phases, onePhase, tower.integer(FlashIterations), tolerance, to.first, to.second,
-                  missingReal(), KU_NTCOL6[Ntcol6::SimulationLevel], KU_NTCOL6[Ntcol6::PropertyLevel], 0, 1,
+                  missingReal(), simulationLevel(), KU_NTCOL6[Ntcol6::PropertyLevel], 0, 1,
                   streamWorkReals(StreamWork::RetainedReals).data(),
                   streamWorkInts(StreamWork::RetainedIntegers).data(), status);
-        KU_NTCOL6[Ntcol6::Error] = flashError(status);
+        calculationError() = flashError(status);
         if (!flashFailed(status)) return true;
         flashMessage("UDL14H", 1, site.number, {site.failure});
         return false;
@@ -208,10 +208,10 @@ class CurveMaker {
                    curve.ints(), item(7), curve.real(8), item(16), item(9), item(10), item(19), item(14), item(17),
                    item(18), item(11), item(12), item(13), item(15), &poolReal(scratch.vector),
                    scratch.streamClass, substreams, vectors1, vectors2, options(place), exchanger.phases, onePhase,
-                   tower.integer(FlashIterations), tower.real(FlashTolerance), KU_NTCOL6[Ntcol6::SimulationLevel],
+                   tower.integer(FlashIterations), tower.real(FlashTolerance), simulationLevel(),
                    KU_NTCOL6[Ntcol6::PropertyLevel], exchanger.outletTemperature, exchanger.outletPressure,
                    exchanger.outletVapourFraction, exchanger.duty, static_cast<Int>(place.kind),
-                   KU_NTCOL6[Ntcol6::Error], call.iwork(CurveIntegers), call.rwork(CurveReals), restart,
+                   calculationError(), call.iwork(CurveIntegers), call.rwork(CurveReals), restart,
                    tower.INT().data(), tower.REAL().data(), call.outletList, call.hostWord1, call.hostWord2,
                    place.section, place.pumparound, curve.number(), packed<2>("").data(), 0);
     }

@@ -183,11 +183,11 @@ class SectionTraffic {
         VLQ_FLASH(&poolReal(scratch->vector), substreams->count, substreams->vectors1.data(),
                   substreams->vectors2.data(), tower.stageOptions(stage).data(), FlashKind::PressureAndDuty,
                   phaseCode, 1, tower.integer(FlashIterations), tower.real(FlashTolerance), pressure, 0.0,
-                  tower.reals(StageTemperature)[stage], KU_NTCOL6[Ntcol6::SimulationLevel] - 2,
-                  KU_NTCOL6[Ntcol6::PropertyLevel], 0, forFeeds, streamWorkReals(StreamWork::RetainedReals).data(),
+                  tower.reals(StageTemperature)[stage], simulationLevel() - 2, KU_NTCOL6[Ntcol6::PropertyLevel], 0,
+                  forFeeds, streamWorkReals(StreamWork::RetainedReals).data(),
                   streamWorkInts(StreamWork::RetainedIntegers).data(), status);
-        KU_NTCOL6[Ntcol6::Error] = flashError(status);
-        if (KU_NTCOL6[Ntcol6::Error] != 0)
+        calculationError() = flashError(status);
+        if (calculationError() != 0)
             flashMessage("UDL14R", 2, 1,
                          {"FEED FLASH CALCULATIONS FAILED TO CONVERGE; FEED PROFILE IN REPORT MAY BE IN ERROR. "});
     }

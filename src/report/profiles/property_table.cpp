@@ -37,7 +37,7 @@ struct Evaluation {
         const Real L = all.flow(Basis::Mole, FlowKind::Liquid)[stage],
                    V = all.flow(Basis::Mole, FlowKind::Vapour)[stage];
 
-        const Int components = HDB_NCOMP[ComponentCount::Components];
+        const Int components = hostComponentCount();
         std::vector<Real> stream(static_cast<std::size_t>(components + streamTail), 0.0);
         std::fill_n(stream.begin() + components, streamTail - 1, 1.0);
         stream[static_cast<std::size_t>(components)] = liquid + vapour;
@@ -53,7 +53,7 @@ struct Evaluation {
         KPK_UPACKI(3, sets.count, sets.list.data(), needs[2], needs[3], needs[0], needs[1], -1, -1, count,
                    tower.reals(StageTemperature)[stage], tower.reals(StagePressure)[stage], share, 1 - share, 1.0,
                    0.0, stream.data(), 0, 1, 1, 1, tower.stageOptions(stage).data(), 2, 1, 1,
-                   tower.integer(FlashIterations), tower.real(FlashTolerance), KU_NTCOL6[Ntcol6::SimulationLevel],
+                   tower.integer(FlashIterations), tower.real(FlashTolerance), simulationLevel(),
                    KU_NTCOL6[Ntcol6::PropertyLevel], tower.columnComponents, tower.componentList().data(),
                    mixed.data(), x, x, x, y, mixed.data(), HDB_RPTGLB[ReportReal::DutyFactor], 1, values, result,
                    0, CU_NTCMPP.words);

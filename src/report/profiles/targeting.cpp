@@ -223,9 +223,9 @@ class TargetingView {
     TargetingView& operator=(const TargetingView&) = delete;
     ~TargetingView() {
         TOWR_CVXGLB[0] = tower_.sectionCount();
-        CU_NCRPAC(tower_.totalStages, tower_.columnComponents, HDB_NCOMP[ComponentCount::Components],
-                  tower_.componentList().data(), array(LiquidByHostComponent), array(VapourByHostComponent),
-                  array(LiquidFraction), array(VapourFraction), 1);
+        CU_NCRPAC(tower_.totalStages, tower_.columnComponents, hostComponentCount(), tower_.componentList().data(),
+                  array(LiquidByHostComponent), array(VapourByHostComponent), array(LiquidFraction),
+                  array(VapourFraction), 1);
     }
 
   private:

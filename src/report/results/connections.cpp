@@ -156,7 +156,7 @@ void printStrippers(const ColumnBlock& tower) {
 }  // namespace
 
 Int connectingStreams(const ColumnBlock& tower) {
-    return CU_NTCM10[Ntcm10::Connections] - std::ssize(connectionsOf(tower, {ConnectionKind::Placeholder}));
+    return connectionCount() - std::ssize(connectionsOf(tower, {ConnectionKind::Placeholder}));
 }
 
 void CNXWRP(const ColumnBlock& tower) {

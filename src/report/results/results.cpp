@@ -41,7 +41,7 @@ class ColumnCompositions {
     }
 
     const ColumnBlock& tower_;
-    const Int components_ = HDB_NCOMP[ComponentCount::Components];
+    const Int components_ = hostComponentCount();
     std::vector<Real> work_;
 };
 

@@ -38,8 +38,7 @@ Int arrivals(const CostedColumn& column, Int section, Int first, Int last) {
         }
         return n;
     };
-    return count(CU_NTCM10[Ntcm10::MaterialFeeds], InletSection, InletStage) +
-           count(CU_NTCM10[Ntcm10::Connections], ToSection, ToStage);
+    return count(materialFeedCount(), InletSection, InletStage) + count(connectionCount(), ToSection, ToStage);
 }
 
 Int controllingStage(const CostedColumn& column, Int first, Int last) {
@@ -99,7 +98,7 @@ void sizeSegment(const CostedColumn& column, Int section, Int number, Int first,
               KU_NTCOL6[Ntcol6::PropertyLevel], &record[2], c.liquid, c.vapour,
               segmentValue(equipment.valuesA, number), segmentValue(equipment.valuesB, number), first, last,
               top.temperature, top.pressure, top.x.data(), top.y.data(), bottom.temperature, bottom.pressure,
-              bottom.x.data(), bottom.y.data(), KU_NTCOL6[Ntcol6::SimulationLevel], tower.host.id, scratch.data(),
+              bottom.x.data(), bottom.y.data(), simulationLevel(), tower.host.id, scratch.data(),
               c.hydrocarbon.data(), water.data(), top.hydrocarbon.data(), water.data(), bottom.hydrocarbon.data(),
               water.data(), column.stagesCarryWater ? 3 : 1, tower.reals(StageHydrocarbonLiquid)[controlling],
               tower.reals(StageFreeWater)[controlling], column.decants || column.stagesCarryWater ? 1 : 0,

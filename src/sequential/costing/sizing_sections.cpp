@@ -73,7 +73,7 @@ void writeRecord(const BlockInput& tower, Int section, Int position, const Sized
         temperature = std::max(temperature, tower.reals(StageTemperature)[i]);
     }
     Int feeds = 0;
-    for (Int i = 1; i <= CU_NTCM10[Ntcm10::MaterialFeeds]; ++i) {
+    for (Int i = 1; i <= materialFeedCount(); ++i) {
         const Int stage = tower.ints(InletStage)[i];
         if (tower.ints(InletSection)[i] == section && stage >= part.start && stage <= part.end) ++feeds;
     }

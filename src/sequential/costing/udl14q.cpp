@@ -36,7 +36,7 @@ class Costing {
     explicit Costing(const ColumnBlock& tower)
         : column(tower),
           out({tower.host.results, tower.host.resultsLength}, tower.count(MaxSegments), column.sections.count(),
-              column.sections.total(), CU_NTCM10[Ntcm10::Connections]) {}
+              column.sections.total(), connectionCount()) {}
 
     void run() {
         Int segments = 0;
@@ -49,7 +49,7 @@ class Costing {
             stageHeaters(section);
         }
         connectionHeaters();
-        if (KU_NTCOL6[Ntcol6::SimulationLevel] >= 5) out.print(segments, heaters);
+        if (simulationLevel() >= 5) out.print(segments, heaters);
     }
 
   private:
@@ -118,7 +118,7 @@ class Costing {
 
     void connectionHeaters() {
         const ColumnBlock& tower = column.tower;
-        for (Int j = 1; j <= CU_NTCM10[Ntcm10::Connections]; ++j) {
+        for (Int j = 1; j <= connectionCount(); ++j) {
             const Int stage = column.sections.global(tower.ints(FromSection)[j], tower.ints(FromStage)[j]);
             heater(SizeVector::ConnectionHeaters, j, j, 0, stage, column.temperature[stage],
                    tower.reals(ConnectionReturnTemperature)[j], tower.reals(ConnectionDutyResult)[j]);

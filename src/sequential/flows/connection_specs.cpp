@@ -14,7 +14,7 @@ namespace tower {
 namespace {
 
 Int connections() {
-    return CU_NTCM10[Ntcm10::Connections];
+    return connectionCount();
 }
 
 /// The input may have a stage beyond the end of its section. The result is always inside the stage arrays.
@@ -33,8 +33,8 @@ void takeDutyOfHeatStream(const ColumnBlock& tower, Int i, bool flow) {
     if (!given(heatStream) || !needsDutyOfInlet(given(duty), flow, tower.given(ConnectionGivenTemperature, i),
                                                 tower.given(ConnectionGivenChange, i)))
         return;
-    const Int heatInlet = heatStream - CU_NTCM10[Ntcm10::MaterialFeeds];
-    if (heatInlet >= 1 && heatInlet <= CU_NTCM10[Ntcm10::HeatInlets]) duty = tower.rwork(HeatInletDuty)[heatInlet];
+    const Int heatInlet = heatStream - materialFeedCount();
+    if (heatInlet >= 1 && heatInlet <= heatInletCount()) duty = tower.rwork(HeatInletDuty)[heatInlet];
 }
 
 ConnectionInput connectionInput(const ColumnBlock& tower, Int i) {

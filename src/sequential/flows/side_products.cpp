@@ -53,7 +53,7 @@ void specifyProducts(ColumnBlock& tower) {
     CU_NCQUEN[Ncquen::Items] = 0;
     const auto sections = tower.sections();
     const auto liquidDrawn = tower.iwork(StageFlags), vapourDrawn = liquidDrawn.from(tower.totalStages + 1);
-    for (Int product = 1; product <= CU_NTCM10[Ntcm10::MaterialProducts]; ++product) {
+    for (Int product = 1; product <= materialProductCount(); ++product) {
         auto place = productPlace(tower, product);
         if (!place) continue;
         if (place->section == 1) place->phase = plainPhase(tower, product);

@@ -22,8 +22,7 @@ void specifySubcooling(ColumnBlock& tower) {
     CU_NTCM19[Ntcm19::SubcoolingUnknowns] = subcooled ? 1 : 0;  // also clears another tower's value
     if (!subcooled) return;
     temperature[1] = tower.real(CondenserTemperature);
-    degrees[1] =
-        tower.given(CondenserTemperature) || tower.given(DegreesSubcooled) ? tower.real(DegreesSubcooled) : 0;
+    degrees[1] = tower.anyGiven(CondenserTemperature, DegreesSubcooled) ? tower.real(DegreesSubcooled) : 0;
 }
 
 namespace {
@@ -31,7 +30,7 @@ namespace {
 /// Counts the solver's unknowns. The count starts with the host's analysis of the flow specifications.
 void countUnknowns(const ColumnBlock& tower) {
     const Int stages = tower.totalStages, components = tower.columnComponents;
-    const Int connections = CU_NTCM10[Ntcm10::Connections];
+    const Int connections = connectionCount();
     const auto sections = tower.sections();
     const auto subcooledTemperature = tower.rworkAt(CU_NTCM19[Ntcm19::SubcooledTemperature]);
     const bool stageFreeWater = isTrue(CU_NTCM13[Ntcm13::StageFreeWater]);
@@ -74,8 +73,7 @@ void sizeArrays(const ColumnBlock& tower) {
     Int singleStages = 0;
     for (Int k = 1; k <= sections.count(); ++k) singleStages += sections.stages(k) == 1;
     size[Ntcol1::Size4] = CU_NTCM18[Ntcm18::VariedConnections] + 2 * stages;
-    size[Ntcol1::Size3] =
-        7 * stages + 10 * CU_NTCM10[Ntcm10::Connections] - 4 * sections.count() + 1 + 2 * singleStages;
+    size[Ntcol1::Size3] = 7 * stages + 10 * connectionCount() - 4 * sections.count() + 1 + 2 * singleStages;
     size[Ntcol1::Size6] = 4 * size[Ntcol1::Size3];
     size[Ntcol1::Size7] = 2 * size[Ntcol1::Size3];
     size[Ntcol1::Size8] =

@@ -37,9 +37,9 @@ void startHeaters(const ColumnBlock& tower) {
     if (equationMode()) return;
     // The in-block Newton solve starts from the heaters of the stored solution.
     if (isTrue(CU_NTCM23[Ntcm23::NewtonSolve]) && !tower.freshStart) return;
-    for (Int i = 1; i <= CU_NTCM10[Ntcm10::Connections]; ++i) {
+    for (Int i = 1; i <= connectionCount(); ++i) {
         const Real duty = tower.reals(ConnectionDuty)[i], temperature = tower.reals(ConnectionGivenTemperature)[i];
-        tower.reals(ConnectionDutyResult)[i] = given(duty) ? duty : 0;
+        tower.reals(ConnectionDutyResult)[i] = orZero(duty);
         if (given(temperature)) tower.reals(ConnectionReturnTemperature)[i] = temperature;
     }
 }

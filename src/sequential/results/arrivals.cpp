@@ -14,7 +14,7 @@ constexpr Int kinds[] = {Arrival::WholeLiquid, Arrival::WholeVapour, Arrival::Li
 /// After a solve, the host returns the share of a draw that each connection takes.
 std::vector<Arriving> solvedArrivals(const SolvedColumn& column) {
     const ColumnBlock& tower = column.tower;
-    const Int connections = CU_NTCM10[Ntcm10::Connections];
+    const Int connections = connectionCount();
     const auto sources = tower.iwork(ConnectionSource);
     const auto counts = [&](Int kind) { return &tower.arrivals()(1, kind); };
     std::vector<Arriving> found;
@@ -38,7 +38,7 @@ std::vector<Arriving> solvedArrivals(const SolvedColumn& column) {
 std::vector<Arriving> storedArrivals(const SolvedColumn& column) {
     const ColumnBlock& tower = column.tower;
     std::vector<Arriving> found;
-    for (Int p = 1; p <= CU_NTCM10[Ntcm10::Connections]; ++p) {
+    for (Int p = 1; p <= connectionCount(); ++p) {
         Arriving a{p, column.sections.global(tower.ints(FromSection)[p], tower.ints(FromStage)[p]),
                    column.sections.global(tower.ints(ToSection)[p], tower.ints(ToStage)[p]),
                    tower.ints(ConnectionClass)[p], 1};

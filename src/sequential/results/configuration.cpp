@@ -34,7 +34,7 @@ void storeOutlets(const ColumnBlock& tower) {
 
 void storeConfiguration(const SolvedColumn& column) {
     const ColumnBlock& tower = column.tower;
-    const Int connections = CU_NTCM10[Ntcm10::Connections];
+    const Int connections = connectionCount();
     tower.integer(StoredSections) = column.sections.count();
     tower.integer(StoredStages) = column.stages;
     tower.integer(StoredConnections) = connections;

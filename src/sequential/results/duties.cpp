@@ -109,15 +109,11 @@ Real STGDUTY(const ColumnBlock& tower, Int outlet) {
     }
 
     const Int strippers = tower.count(Strippers);
-    for (Int s = 1; s <= strippers; ++s)
-        if (tower.ints(StripperHeatOutlet)[s] == outlet)
-            return heatInlet(tower, tower.ints(StripperHeatInlet)[s]) - bottomDuty(tower, s + 1);
-    for (Int p = 1; p <= tower.count(Pumparounds); ++p)
-        if (tower.ints(PumparoundHeatOutlet)[p] == outlet)
-            return heatInlet(tower, tower.ints(PumparoundHeatInlet)[p]) -
-                   orZero(tower.reals(ConnectionDutyResult)[p]);
-    for (Int s = 1; s <= strippers; ++s) {
-        if (tower.ints(StripperReturnHeatOutlet)[s] != outlet) continue;
+    if (const Int s = positionIn(tower.ints(StripperHeatOutlet), strippers, outlet); s != 0)
+        return heatInlet(tower, tower.ints(StripperHeatInlet)[s]) - bottomDuty(tower, s + 1);
+    if (const Int p = positionIn(tower.ints(PumparoundHeatOutlet), tower.count(Pumparounds), outlet); p != 0)
+        return heatInlet(tower, tower.ints(PumparoundHeatInlet)[p]) - orZero(tower.reals(ConnectionDutyResult)[p]);
+    if (const Int s = positionIn(tower.ints(StripperReturnHeatOutlet), strippers, outlet); s != 0) {
         const Int connection = stripperConnection(tower, ConnectionKind::StripperBottoms, s);
         return heatInlet(tower, tower.ints(StripperReturnHeatInlet)[s]) -
                (connection > 0 ? orZero(tower.reals(ConnectionDutyResult)[connection]) : 0);

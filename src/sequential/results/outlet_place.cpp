@@ -44,7 +44,7 @@ std::optional<OutletPlace> describedPlace(const SolvedColumn& column, Int outlet
         case Outlet::Stage:
             return OutletPlace{1, tower.ints(PseudoStage)[outlet], tower.ints(PseudoPhase)[outlet], true};
         case Outlet::Pumparound:
-            if (number < 1 || number > CU_NTCM10[Ntcm10::Connections]) return std::nullopt;
+            if (number < 1 || number > connectionCount()) return std::nullopt;
             return showing(column, number);
         case Outlet::StripperVapour:
             return end(ConnectionKind::StripperVapour, column.sections.first(number + 1), Phase::Vapour);
@@ -75,9 +75,8 @@ bool isSubcooled(const SolvedColumn& column, const OutletPlace& place) {
 }
 
 bool showsDraw(const BlockInput& tower, Int outlet) {
-    for (Int i = 1; i <= tower.count(PumparoundStreams); ++i)
-        if (tower.ints(PumparoundStreamOutlet)[i] == outlet) return tower.ints(PumparoundStreamCode)[i] == -1;
-    return false;
+    const Int i = positionIn(tower.ints(PumparoundStreamOutlet), tower.count(PumparoundStreams), outlet);
+    return i != 0 && tower.ints(PumparoundStreamCode)[i] == -1;
 }
 
 }  // namespace tower

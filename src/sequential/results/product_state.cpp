@@ -31,7 +31,7 @@ bool wantsEntropy() {
 
 void writeProduct(const ColumnBlock& tower, Int outlet, const ProductState& state) {
     const auto stream = poolReals(tower.iwork(OutletVector)[outlet]);
-    const Int all = HDB_NCOMP[ComponentCount::Components];
+    const Int all = hostComponentCount();
     const auto set = [&](StreamWord word, Real value) { streamWord(stream.data(), word) = value; };
     stream.fill(all, 0);
     if (state.matter.flow <= zeroTolerance()) {

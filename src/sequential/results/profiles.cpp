@@ -64,7 +64,7 @@ void storeCompositions(const SolvedColumn& column) {
     };
     const ColumnBlock& tower = column.tower;
     const Sections& sections = column.sections;
-    const Int all = HDB_NCOMP[ComponentCount::Components], strippers = tower.count(Strippers);
+    const Int all = hostComponentCount(), strippers = tower.count(Strippers);
     // Assumed: the host has as many rows for each stripper as the longest one has stages. It may use its array
     // size instead: StripperStageTotal, or ten rows for each stripper if that is missing.
     Int longest = 0;

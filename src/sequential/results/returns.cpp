@@ -41,8 +41,7 @@ bool flash(const SolvedColumn& column, Int kind, const Fractions& feed, Real pre
     VLQ_XFLASH(kind, column.components, column.tower.componentList().data(), feed.data(), found.liquid.data(),
                found.vapour.data(), work1.data(), work2.data(), CU_NTCOL2[Ntcol2::FlashIterations],
                CU_NTCOL3[Ntcol3::FlashTolerance], CU_NTCM14[Ntcm14::WaterComponent], pressure, enthalpy,
-               found.temperature, found.vapourFraction, found.hydrocarbonShare,
-               KU_NTCOL6[Ntcol6::SimulationLevel] - 2, status);
+               found.temperature, found.vapourFraction, found.hydrocarbonShare, simulationLevel() - 2, status);
     return !flashFailed(status);
 }
 
@@ -243,7 +242,7 @@ void findReturns(const SolvedColumn& column) {
     const PropertyCalls calls;
     const bool standardVolume = hasStandardVolume(column.tower);
     std::vector<bool> heaterTaken(static_cast<std::size_t>(column.stages) + 1);
-    for (Int p = 1; p <= CU_NTCM10[Ntcm10::Connections]; ++p) {
+    for (Int p = 1; p <= connectionCount(); ++p) {
         const Return connection(column, p);
         connection.storeDraw(standardVolume);
         connection.findTemperature(heaterTaken);

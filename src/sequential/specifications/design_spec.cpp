@@ -36,8 +36,8 @@ Int DesignSpec::fault(Int message) const {
 }
 
 std::optional<DesignSpec::Product> DesignSpec::product(Int stream) const {
-    const Int product = stream - CU_NTCM10[Ntcm10::MaterialFeeds] - CU_NTCM10[Ntcm10::HeatInlets];
-    if (product < 1 || product > CU_NTCM10[Ntcm10::MaterialProducts]) return std::nullopt;
+    const Int product = stream - materialFeedCount() - heatInletCount();
+    if (product < 1 || product > materialProductCount()) return std::nullopt;
     const auto place = productPlace(tower, product);
     if (!place) return std::nullopt;
     return Product{tower.sections().global(place->section, place->stage), place->phase};
@@ -55,18 +55,16 @@ Int DesignSpec::referTo(Int stream, Int& stageEntry, Int& phaseEntry, IntList ph
 }
 
 std::vector<Int> DesignSpec::positions(IntList pairs, Int warning) const {
-    const auto column = tower.componentList();
     std::vector<Int> found;
     const auto listed = numbers(pairs);
     for (Int k = 1; k <= listed.count; ++k) {
-        Int position = 1;
-        while (position <= tower.columnComponents && column[position] != listed[k]) ++position;
-        if (position <= tower.columnComponents) {
+        if (const Int position = positionIn(tower.componentList(), tower.columnComponents, listed[k]);
+            position != 0) {
             found.push_back(position);
             continue;
         }
         // A component that the flowsheet doesn't have is shown by its number, because it has no id.
-        const bool known = listed[k] >= 1 && listed[k] <= HDB_NCOMP[ComponentCount::Components];
+        const bool known = listed[k] >= 1 && listed[k] <= hostComponentCount();
         const std::string id = known ? unpackText(&poolInt(HDB_IPOFF4[ComponentNames::Ids] + 2 * listed[k] - 1), 2)
                                      : std::to_string(listed[k]);
         setupDMessages.issue(warning, {input(SpecId), id});

@@ -22,7 +22,7 @@ void freeBasis(Int& basis) {
 }
 
 bool entersColumn(const ColumnBlock& tower, Int feed) {
-    if (feed < 1 || feed > CU_NTCM10[Ntcm10::MaterialFeeds]) return false;
+    if (feed < 1 || feed > materialFeedCount()) return false;
     return given(tower.ints(FeedStage)[feed]) || steamedStripper(tower, feed) != 0;
 }
 
@@ -136,7 +136,7 @@ class Vary {
     }
 
     Int freePumparound() const {
-        if (pumparound < 1 || pumparound > CU_NTCM10[Ntcm10::Connections]) return missing(MissingPumparound);
+        if (pumparound < 1 || pumparound > connectionCount()) return missing(MissingPumparound);
         if (type.kind == VaryKind::PumparoundFlow) freeFlow(SpecifiedFlows::connection, pumparound);
         if (type.kind == VaryKind::PumparoundDuty) freeHeater(VariedHeater::Duty);
         if (type.kind == VaryKind::PumparoundTemperature) freeHeater(VariedHeater::Temperature);

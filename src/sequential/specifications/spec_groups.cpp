@@ -12,7 +12,7 @@ namespace {
 enum class NoneListed { Everything, Fault };
 
 Int materialFeeds() {
-    return CU_NTCM10[Ntcm10::MaterialFeeds];
+    return materialFeedCount();
 }
 
 Int atStage(const DesignSpec& spec) {
@@ -209,6 +209,7 @@ Int encodeGroup(const DesignSpec& spec) {
             return atStage(spec);
         case SpecKind::Overflash:
             return encodeOverflash(spec);
+        case SpecKind::CurvePoint:
         case SpecKind::Assay:
             return encodeAssay(spec);
         case SpecKind::Gap:

@@ -41,6 +41,7 @@ std::optional<Real> specWeight(DesignSpecType type, Real target, Real scale, Rea
         case SpecKind::Property:
             return target == 0 ? 0.01 * root : relative;
         case SpecKind::Temperature:
+        case SpecKind::CurvePoint:
         case SpecKind::Assay:
         case SpecKind::Gap:
             break;

@@ -58,7 +58,7 @@ constinit const Messages setupDMessages("UDL14D", Messages::Level::Block, table)
 
 Int UDL14D(ColumnBlock& tower) {
     for (const auto flags : {Ntcm27::DutyVaryKind, Ntcm27::HeaterVary})
-        tower.iworkAt(CU_NTCM27[flags]).fill(CU_NTCM10[Ntcm10::Connections], 0);
+        tower.iworkAt(CU_NTCM27[flags]).fill(connectionCount(), 0);
     // A failed run may have left marks.
     tower.iwork(DutyFlag).fill(tower.totalStages, 0);
     const Int specifications = tower.count(DesignSpecs);

@@ -8,7 +8,7 @@ namespace tower {
 Int checkStages(SetupA& setup) {
     const ColumnBlock& tower = setup.tower;
     constexpr Int mainColumn = 1;
-    const Int stages = setup.sections.stages(mainColumn), feeds = CU_NTCM10[Ntcm10::MaterialFeeds],
+    const Int stages = setup.sections.stages(mainColumn), feeds = materialFeedCount(),
               pumparounds = tower.count(Pumparounds), strippers = tower.count(Strippers),
               runbacks = tower.count(Runbacks);
     const struct {
@@ -16,8 +16,8 @@ Int checkStages(SetupA& setup) {
         Int from, to;  // entries
         Int highest;
         bool required = false;
-    } numbers[] = {{FeedStage, feeds + 1, feeds + CU_NTCM10[Ntcm10::HeatInlets], stages},
-                   {ProductStage, 1, CU_NTCM10[Ntcm10::MaterialProducts], stages},
+    } numbers[] = {{FeedStage, feeds + 1, feeds + heatInletCount(), stages},
+                   {ProductStage, 1, materialProductCount(), stages},
                    // A heat outlet beyond the column may belong to a stripper or pumparound.
                    {ProductStage, tower.materialProducts() + 1, tower.host.outlets, missingInt()},
                    {PumparoundDrawStage, 1, pumparounds, stages, true},
@@ -28,7 +28,7 @@ Int checkStages(SetupA& setup) {
                    {StripperFeedStage, 1, tower.count(StripperFeedItems), stages},
                    {RunbackStage, 1, runbacks, stages},
                    {RunbackMarkStage, 1, runbacks, stages},
-                   {RunbackPumparound, 1, runbacks, CU_NTCM10[Ntcm10::Connections]},
+                   {RunbackPumparound, 1, runbacks, connectionCount()},
                    {HeaterStage, 1, tower.count(HeaterEntries), stages}};
     for (const auto& [list, from, to, highest, required] : numbers)
         for (Int i = from; i <= to; ++i) {

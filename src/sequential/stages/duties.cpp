@@ -53,8 +53,8 @@ void startSectionDuties(SetupA& setup) {
 
 void addDuties(SetupA& setup) {
     const ColumnBlock& tower = setup.tower;
-    const Int materialFeeds = CU_NTCM10[Ntcm10::MaterialFeeds];
-    for (Int i = 1; i <= CU_NTCM10[Ntcm10::HeatInlets]; ++i)
+    const Int materialFeeds = materialFeedCount();
+    for (Int i = 1; i <= heatInletCount(); ++i)
         addHeatStream(setup, materialFeeds + i, orZero(tower.rwork(HeatInletDuty)[i]));
     // A heater may be on the same stage as a heat stream, so duties are added.
     for (Int i = 1; i <= tower.count(HeaterEntries); ++i) {

@@ -59,7 +59,7 @@ class KeptFlash {
                       {FeedFlashVapourEnthalpy, StreamWorkReal::FlashVapourEnthalpy},
                       {FeedFlashHydrocarbonEnthalpy, StreamWorkReal::FlashHydrocarbonEnthalpy},
                       {FeedFlashWaterEnthalpy, StreamWorkReal::FlashWaterEnthalpy}};
-        for (const auto& [list, word] : values) value(list) = given(HDB_STWKWK[word]) ? HDB_STWKWK[word] : 0;
+        for (const auto& [list, word] : values) value(list) = orZero(HDB_STWKWK[word]);
     }
 
     FeedPhases phases() const {
@@ -77,7 +77,7 @@ class KeptFlash {
 
     const ColumnBlock& tower_;
     const Feed& feed_;
-    const Int components_ = HDB_NCOMP[ComponentCount::Components];
+    const Int components_ = hostComponentCount();
 };
 
 /// Whether the request is only for the equation-oriented model, which uses stored flashes. A solve of the column
@@ -129,7 +129,7 @@ Int splitFeed(const SetupA& setup, const Feed& feed, FeedPhases& phases) {
     const KeptFlash kept(setup.tower, feed);
     if (!runsOnKeptFlashes() || !kept.exists()) {
         if (const Int error = flash(setup, feed)) {
-            KU_NTCOL6[Ntcol6::Error] = error;
+            calculationError() = error;
             flashMessage("UDL14A", 1, 8, {"FEED FLASH CALCULATIONS FAILED TO CONVERGE. "});
             return error;
         }

@@ -17,7 +17,7 @@ void setFeedRatios(SetupA& setup) {
     const auto factor = tower.rworkAt(CU_NCFMNV[Ncfmnv::BasisFactor]),
                ratio = tower.rworkAt(CU_NCFMNV[Ncfmnv::Ratio]);
     Int feedsWithRatio = 0;
-    for (Int feed = 1; feed <= CU_NTCM10[Ntcm10::MaterialFeeds]; ++feed) {
+    for (Int feed = 1; feed <= materialFeedCount(); ++feed) {
         mark[feed] = word7[feed] = 0;
         factor[feed] = 1;
         ratio[feed] = missingReal();

@@ -88,7 +88,7 @@ bool findPlace(const SetupA& setup, Feed& feed) {
 }
 
 bool productLeaves(const ColumnBlock& tower, Int section, Int stage, Int phase) {
-    for (Int p = 1; p <= CU_NTCM10[Ntcm10::MaterialProducts]; ++p) {
+    for (Int p = 1; p <= materialProductCount(); ++p) {
         const auto place = productPlace(tower, p);
         if (place && place->section == section && place->stage == stage && place->phase == phase) return true;
     }
@@ -98,7 +98,7 @@ bool productLeaves(const ColumnBlock& tower, Int section, Int stage, Int phase) 
 /// Returns the connection that takes the remaining liquid from the bottom of a section, or 0.
 Int connectionFromBottom(const SetupA& setup, Int section) {
     const ColumnBlock& tower = setup.tower;
-    for (Int j = 1; j <= CU_NTCM10[Ntcm10::Connections]; ++j) {
+    for (Int j = 1; j <= connectionCount(); ++j) {
         if (tower.ints(FromSection)[j] != section || tower.ints(FromStage)[j] != setup.sections.stages(section) ||
             tower.ints(ConnectionPhase)[j] == Phase::Vapour ||
             tower.connectionTypes()[j] == ConnectionKind::Placeholder)
@@ -208,8 +208,7 @@ Int enterFeed(const SetupA& setup, Int number, bool& pressureMatters) {
 
 void clearFeeds(const SetupA& setup) {
     const ColumnBlock& tower = setup.tower;
-    for (Int j = 1; j <= tower.totalStages; ++j)
-        tower.rwork(TemperatureCopy)[j] = tower.reals(StageTemperature)[j];
+    copy(tower.reals(StageTemperature), tower.rwork(TemperatureCopy), tower.totalStages);
     tower.rwork(StageFeedFlow).fill(tower.totalStages, 0);
     tower.rwork(FeedEnthalpy).fill(tower.totalStages, 0);
     tower.rwork(FeedComponents).fill(tower.totalStages * tower.columnComponents, 0);
@@ -233,7 +232,7 @@ void listFedStages(const ColumnBlock& tower) {
 
 /// A placeholder connection (block/connections.h) gets a negligible flow.
 void setPlaceholderFlow(const ColumnBlock& tower) {
-    if (CU_NTCM10[Ntcm10::Connections] == 1 && tower.connectionTypes()[1] == ConnectionKind::Placeholder)
+    if (connectionCount() == 1 && tower.connectionTypes()[1] == ConnectionKind::Placeholder)
         tower.reals(ConnectionMoleFlow)[1] = 1e-5 * CU_NTCOL7[Ntcol7::TotalFeed];
 }
 
@@ -249,7 +248,7 @@ Int enterFeeds(SetupA& setup) {
         setup.feedStreams = {ScratchStream(streamClass), Substreams(streamClass)};
     }
     bool pressureMatters = false;
-    for (Int i = 1; i <= CU_NTCM10[Ntcm10::MaterialFeeds]; ++i)
+    for (Int i = 1; i <= materialFeedCount(); ++i)
         if (const Int error = enterFeed(setup, i, pressureMatters)) return error;
     if (pressureMatters) setupAMessages.issue(11);
 

@@ -73,8 +73,7 @@ Int setPressures(SetupA& setup) {
     applyPressureDrops(setup, result);
     const bool complete = std::all_of(pressure, pressure + tower.totalStages, [](Real p) { return given(p); });
     if (result != 0 || !complete) return bypass(setupAMessages, 1);
-    for (Int j = 1; j <= tower.totalStages; ++j)
-        tower.reals(StagePressureStart)[j] = tower.reals(StagePressure)[j];
+    copy(tower.reals(StagePressure), tower.reals(StagePressureStart), tower.totalStages);
     return 0;
 }
 

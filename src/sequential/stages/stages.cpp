@@ -11,7 +11,7 @@ namespace tower {
 namespace {
 
 void resetSwitches() {
-    KU_NTCOL6[Ntcol6::Error] = 0;
+    calculationError() = 0;
     KU_NTCOL6[Ntcol6::PropertyOption] = 1;
     CU_NTCM18[Ntcm18::VariedConnections] = 0;
     CU_NTCM20[Ntcm20::HeaterEntries] = 0;
@@ -31,7 +31,7 @@ void resetFlows(const ColumnBlock& tower, SpecifiedFlows::Home home, Int count) 
 }
 
 void resetConnections(const ColumnBlock& tower) {
-    const Int connections = CU_NTCM10[Ntcm10::Connections];
+    const Int connections = connectionCount();
     resetFlows(tower, SpecifiedFlows::connection, connections);
     // The source stages, and after them the lists of the four classes.
     tower.iwork(ConnectionSource).fill(5 * connections, 0);
@@ -39,7 +39,7 @@ void resetConnections(const ColumnBlock& tower) {
 
 void clearStageArrays(const ColumnBlock& tower) {
     const Int stages = tower.totalStages;
-    const Int hostComponents = HDB_NCOMP[ComponentCount::Components];
+    const Int hostComponents = hostComponentCount();
 
     for (const auto word : {Ntcm18::LiquidCount, Ntcm18::LiquidStart, Ntcm18::VapourCount, Ntcm18::VapourStart})
         tower.iworkAt(CU_NTCM18[word]).fill(stages, 0);
@@ -85,8 +85,7 @@ void startFlows(const ColumnBlock& tower) {
             scaledVapour[j] = 0.1 * vapour[j];
             liquidOn[j] = goingOn(liquid[j], tower.reals(LiquidSideDraw)[j]);
             vapourOn[j] = goingOn(vapour[j], tower.reals(VapourSideDraw)[j]);
-            const Real duty = tower.reals(StageDuty)[j];
-            tower.rwork(StoredDuty)[j] = given(duty) ? duty : 0;
+            tower.rwork(StoredDuty)[j] = orZero(tower.reals(StageDuty)[j]);
         }
     }
 }
@@ -94,11 +93,11 @@ void startFlows(const ColumnBlock& tower) {
 void markThermalStages(SetupA& setup) {
     const ColumnBlock& tower = setup.tower;
     auto& marks = setup.thermalStages;
-    if (tower.count(ThermalStageEntries) > 0) std::fill(marks.begin(), marks.end(), true);
+    if (tower.count(ThermalStageEntries) > 0) marks.assign(marks.size(), true);
     for (Int i = 1; i <= tower.count(ThermalSectionEntries); ++i) {
         const Int from = std::max<Int>(tower.ints(ThermalSectionFrom)[i], 1);
         const Int to = std::min(tower.ints(ThermalSectionTo)[i], tower.count(Stages));
-        for (Int stage = from; stage <= to; ++stage) marks[static_cast<std::size_t>(stage)] = true;
+        for (Int stage = from; stage <= to; ++stage) marks[stage] = true;
     }
 }
 

@@ -221,7 +221,7 @@ TEST(HeatCurves, OfAnExchangerThatIsNotThere) {
 
 TEST(HeatCurves, NeedAFlowAndASolvedColumn) {
     Reported tower(asking(smallCrudeTower(), {{Exchanger::Pumparound, 1}}));
-    KU_NTCOL6[Ntcol6::SimulationLevel] = 4;
+    simulationLevel() = 4;
     clearUnits();
     curvesOf(tower);
     EXPECT_EQ(unitLines(HDB_GLOBAL[Global::HistoryUnit]),

@@ -60,7 +60,7 @@ struct SizedColumn {
         block.put(TraySizingSpacing, diameter);
         block.put(StageTemperature, temperature);
         block.put(StagePressure, temperature);
-        CU_NTCM10[Ntcm10::MaterialFeeds] = 3;
+        materialFeedCount() = 3;
         block.put(InletSection, {1, 2, 1});
         block.put(InletStage, {15, 15, 30});
     }
@@ -251,7 +251,7 @@ TEST(SizeVector, ASegmentCountsWhatArrivesOnItAndTheWaterOfTheTop) {
     column.block.status(StatusWord::FreeWater) = 1;
     column.block.real(DecantToReflux) = 0.02;
     column.block.real(DecantToProduct) = 0.03;
-    CU_NTCM10[Ntcm10::MaterialFeeds] = 3;
+    materialFeedCount() = 3;
     column.block.put(InletSection, {1, 2, 1});
     column.block.put(InletStage, {3, 3, 7});  // the last one below the bottom
     const devhost::calls::Watch sizing("CU_UDLSIZ", [](devhost::calls::Places places) {
@@ -287,7 +287,7 @@ TEST(SizeVector, HandsTheHostEachValueOfASegmentInItsPlace) {
             block.put(RealList(list), values);
         }
         block.real(RealWord(84)) = 84, block.real(RealWord(85)) = 85;
-        CU_NTCM10[Ntcm10::MaterialFeeds] = 7;
+        materialFeedCount() = 7;
         block.put(InletSection, std::vector<Int>(7, stripper ? 2 : 1));
         block.put(InletStage, std::vector<Int>(7, 3));
         block.put(IntList(824), {824}), block.put(IntList(826), {826});
@@ -350,7 +350,7 @@ TEST(SizeVector, IsListedFromLevelFiveOn) {
     PentaneColumn column;
     column.block.put(StageDuty, {-1e6, missingReal(), -5e3, missingReal(), missingReal(), 1e6});
     const auto listing = [&](Int level) {
-        KU_NTCOL6[Ntcol6::SimulationLevel] = level;
+        simulationLevel() = level;
         column.record(SizeVector::Segments, 1);
         return devhost::unitLines(HDB_GLOBAL[Global::HistoryUnit]);
     };

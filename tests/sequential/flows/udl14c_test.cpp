@@ -103,7 +103,7 @@ TEST(UDL14C, ListsWhatArrivesOnEachStage) {
     ASSERT_EQ(UDL14C(crude.block), 0);
 
     const auto& tower = crude.block;
-    const Int connections = CU_NTCM10[Ntcm10::Connections], stages = tower.totalStages;
+    const Int connections = connectionCount(), stages = tower.totalStages;
     const auto sources = tower.iwork(ConnectionSource);
     const auto arrivals = tower.arrivals();
     const Table<Int> starts(tower.iwork(ArrivalPointer), stages);
@@ -171,7 +171,7 @@ TEST(UDL14C, RefusesAPumparoundThatNothingDetermines) {
     PreparedTower crude(input);
     ASSERT_EQ(UDL14A(crude.block), 0);
     EXPECT_EQ(UDL14C(crude.block), -1);
-    EXPECT_EQ(KU_NTCOL6[Ntcol6::Error], -1);
+    EXPECT_EQ(calculationError(), -1);
     ASSERT_EQ(PreparedTower::messages(), std::vector<Int>{7});
     EXPECT_EQ(devhost::messages::all()[0].lines[0], "CONDITION SPECIFIED FOR CONNECTING STREAM  2 IS INVALID;");
 }

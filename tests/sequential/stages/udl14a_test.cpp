@@ -306,7 +306,7 @@ TEST(Feeds, FailedFlashEndsTheBlock) {
         devhost::answers().failingFlashes = 1;
         devhost::answers().flashEndsBlock = worse;
         EXPECT_EQ(UDL14A(tower.block), worse ? -2 : -1);
-        EXPECT_EQ(KU_NTCOL6[Ntcol6::Error], worse ? -2 : -1);
+        EXPECT_EQ(calculationError(), worse ? -2 : -1);
     }
 }
 
@@ -362,7 +362,7 @@ TEST(Feeds, MissingOnesAreNamed) {
         c.change(input);
         PreparedTower tower(input);
         EXPECT_EQ(UDL14A(tower.block), -1);
-        EXPECT_EQ(KU_NTCOL6[Ntcol6::Error], -1);
+        EXPECT_EQ(calculationError(), -1);
         EXPECT_EQ(PreparedTower::messages(), c.messages);
     }
 }
