@@ -56,7 +56,7 @@ bool ColumnEquations::separateWater(const std::vector<int>& mayHoldWater, int wa
     const Balance dry = balanceOf(water);
     const Eigen::Index n = dry.missing.size();
     Eigen::VectorXd flows(n);
-    for (Eigen::Index k = 0; k < n; ++k) flows[k] = unknowns[index(dry.flows[static_cast<std::size_t>(k)])];
+    for (Eigen::Index k = 0; k < n; ++k) flows[k] = unknowns[index(dry.flows[k])];
     Eigen::VectorXd missing = dry.missing;
     for (const MatrixEntry& e : dry.matrix) missing[e.row] += e.value * flows[e.column];
 
@@ -74,7 +74,7 @@ bool ColumnEquations::separateWater(const std::vector<int>& mayHoldWater, int wa
         const int flow = placeOf(liquid(i, water));
         Stage stage{i, flow, hydrocarbon / (waterActivity - 1), Eigen::VectorXd::Zero(n)};
         for (Eigen::Index k = 0; k < n; ++k)
-            for (const auto& [number, slope] : rows_[index(dry.flows[static_cast<std::size_t>(k)])].slopes)
+            for (const auto& [number, slope] : rows_[index(dry.flows[k])].slopes)
                 if (number == freeWater(i)) stage.free[k] += slope / flows[flow];
         candidates.push_back(std::move(stage));
     }
@@ -97,8 +97,7 @@ bool ColumnEquations::separateWater(const std::vector<int>& mayHoldWater, int wa
             wet[index(s.number)] = tooMuch;
         }
         if (changed) continue;
-        for (Eigen::Index k = 0; k < n; ++k)
-            unknowns[index(dry.flows[static_cast<std::size_t>(k)])] = std::max(found[k], 1e-250);
+        for (Eigen::Index k = 0; k < n; ++k) unknowns[index(dry.flows[k])] = std::max(found[k], 1e-250);
         for (const Stage& s : candidates)
             unknowns[index(freeWater(s.number))] = wet[index(s.number)] ? 1 - s.soluble / found[s.flow] : 0;
         return true;

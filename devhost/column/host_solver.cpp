@@ -82,8 +82,7 @@ bool onlyTemperatureFails(const ColumnReading& reading) {
     const int given = reading.conditionOn(Measure::Temperature, 0);
     if (given < 0 || reading.distillate < 0) return false;
     ColumnProblem without = reading.problem;
-    without.conditions[static_cast<std::size_t>(given)] = {
-        {{Measure::RisingOn, 0}}, 0.5, reading.wholeDistillate()};
+    without.conditions[given] = {{{Measure::RisingOn, 0}}, 0.5, reading.wholeDistillate()};
     without.specifications.clear();
     without.pressuresOf = {};
     return solve(without).converged();

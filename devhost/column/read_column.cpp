@@ -110,15 +110,15 @@ void Reader::readStages() {
 /// Reads the feeds. Each feed is separate as far as it enters a stage, so that its flow can be varied or compared.
 /// Other flows that the set-up steps have added to a stage are one feed of that stage.
 void Reader::readFeeds() {
-    const std::size_t n = static_cast<std::size_t>(a_.components);
+    const std::size_t n = a_.components;
     struct Arriving {
         std::vector<double> flows;
         double enthalpy = 0, total = 0;
     };
-    std::vector<Arriving> stages(static_cast<std::size_t>(a_.stages));
+    std::vector<Arriving> stages(a_.stages);
     Int row = 0;
     for (Int i = 1; i <= a_.stages; ++i) {
-        Arriving& stage = stages[static_cast<std::size_t>(i) - 1];
+        Arriving& stage = stages[i - 1];
         stage.flows.assign(n, 0);
         if (a_.feedMark[i] != 0) continue;
         for (std::size_t c = 0; c < n; ++c)
@@ -130,7 +130,7 @@ void Reader::readFeeds() {
     const auto take = [&](Int feed, Ntcm28 place, Ntcm28 composition, Ntcm28 molarEnthalpy, Real flow) {
         const Int i = a_.iwork(CU_NTCM28[place])[feed];
         if (i < 1 || i > a_.stages || !(flow > 0)) return;
-        Arriving& stage = stages[static_cast<std::size_t>(i) - 1];
+        Arriving& stage = stages[i - 1];
         const auto z = a_.rwork(CU_NTCM28[composition]).from((feed - 1) * a_.components + 1);
         ColumnFeed part{fromZero(i), std::vector<double>(n), flow * a_.rwork(CU_NTCM28[molarEnthalpy])[feed],
                         fromZero(feed)};
@@ -155,7 +155,7 @@ void Reader::readFeeds() {
         if (CU_NCFMNV[Ncfmnv::ChangedFeeds] > 0 && a_.iwork(CU_NCFMNV[Ncfmnv::FeedMark])[f] == 1) freeFeed(f);
     }
     for (Int i = 1; i <= a_.stages; ++i) {
-        Arriving& stage = stages[static_cast<std::size_t>(i) - 1];
+        Arriving& stage = stages[i - 1];
         double left = 0;
         for (double& component : stage.flows) left += component = std::max(component, 0.0);
         if (left > 1e-9 * stage.total) r_.problem.feeds.push_back({fromZero(i), stage.flows, stage.enthalpy, -1});
@@ -293,7 +293,7 @@ void Reader::readHeat() {
         const bool condenser = i == 1 && !topReturn && !singleStage();
         if (!follows && kind == StageKind::HeatGiven && !varied && !condenser) continue;
 
-        std::optional<double>& duty = r_.problem.stages[static_cast<std::size_t>(i) - 1].duty;
+        std::optional<double>& duty = r_.problem.stages[i - 1].duty;
         if (kind == StageKind::KeepsTemperature || kind == StageKind::KeepsTemperatureOnwards)
             ask({{Measure::Temperature, fromZero(i)}}, a_.rwork(CU_NTCM22[Ntcm22::StageTemperature])[i]);
         else if (!follows && kind == StageKind::HeatGiven)
@@ -333,17 +333,15 @@ void Reader::readStart() {
         return;
     }
     start.streamFlow.assign(r_.problem.streams.size(), unknown);
-    std::vector<double> drawn(static_cast<std::size_t>(a_.stages), 0);
+    std::vector<double> drawn(a_.stages, 0);
     for (Int i = 1; i <= a_.connections; ++i) {
-        const ColumnStream& stream = r_.problem.streams[static_cast<std::size_t>(i) - 1];
+        const ColumnStream& stream = r_.problem.streams[i - 1];
         const Real flow = a_.block.reals(ConnectionFlow)[i];
-        start.streamFlow[static_cast<std::size_t>(i) - 1] = known(flow);
-        if (stream.phase == Phase::Liquid && !stream.rest && given(flow))
-            drawn[static_cast<std::size_t>(stream.from)] += flow;
+        start.streamFlow[i - 1] = known(flow);
+        if (stream.phase == Phase::Liquid && !stream.rest && given(flow)) drawn[stream.from] += flow;
     }
     const auto product = [&](Int stage, int j) {
-        start.streamFlow[static_cast<std::size_t>(j)] =
-            known(a_.block.reals(LiquidSideDraw)[stage]) - drawn[static_cast<std::size_t>(stage) - 1];
+        start.streamFlow[j] = known(a_.block.reals(LiquidSideDraw)[stage]) - drawn[stage - 1];
     };
     if (r_.distillate >= 0) product(1, r_.distillate);
     for (const auto& [stage, j] : r_.liquidProducts) product(stage, j);

@@ -315,7 +315,7 @@ void readSpecifications(const SolverArrays& a, ColumnReading& r) {
         if (specification.varied >= 0) {
             // Use the manipulated variable's own value and basis, since the condition may still have different
             // ones.
-            Condition& condition = r.problem.conditions[static_cast<std::size_t>(specification.varied)];
+            Condition& condition = r.problem.conditions[specification.varied];
             if (vary.kind == VaryKind::FeedFlow) {
                 condition.value *= a.rwork(CU_NCFMNV[Ncfmnv::BasisFactor])[condition.of[0].which + 1];
             } else {

@@ -14,7 +14,7 @@ using namespace tower;
 namespace {
 
 std::size_t at(Int i) {
-    return static_cast<std::size_t>(i) - 1;
+    return i - 1;
 }
 
 /// Writes the draws from the liquid and the vapour of each stage. A stream that takes the rest isn't a draw.

@@ -52,7 +52,7 @@ void KNFBLK_INQ_STRMNAME(const Int& block, const Int& direction, const Int& port
 }
 
 void CU_GETQHS(const Int&, const Int& inlet, Real& duty, Int& status) {
-    const Int stream = connected.inlets.at(static_cast<std::size_t>(inlet - 1));
+    const Int stream = connected.inlets.at(inlet - 1);
     if (streams::isMaterial(stream)) throw std::invalid_argument(streams::id(stream) + " is no heat stream");
     duty = streams::duty(stream);
     status = 0;
@@ -88,7 +88,7 @@ Int OPX_STRLEN(const char* text, std::size_t length) {
 /// devhost finds variables by their names, so a long name may use its whole entry, not only the given words.
 void SCV_STR2R8(const char* text, Real* packed, const Int& words, std::size_t length) {
     const std::string name = trimmed({text, length});
-    const std::size_t least = static_cast<std::size_t>(words) * sizeof(Real);
+    const std::size_t least = words * sizeof(Real);
     constexpr std::size_t entry = tower::work::nameWords * sizeof(Real);
     fillText(name, reinterpret_cast<char*>(packed), std::max(least, std::min(name.size(), entry)));
 }

@@ -99,8 +99,8 @@ bool isVapour(Int phase, const std::vector<double>& z, double T, double P) {
     if (phase != Any) return phase == Vapour;
     double boiling = 0, condensing = 0;
     for (int c = 0; c < model().size(); ++c) {
-        boiling += z[static_cast<std::size_t>(c)] * model().kValue(c, T, P);
-        condensing += z[static_cast<std::size_t>(c)] / model().kValue(c, T, P);
+        boiling += z[c] * model().kValue(c, T, P);
+        condensing += z[c] / model().kValue(c, T, P);
     }
     return boiling > condensing;
 }
@@ -128,8 +128,7 @@ void propertyRow(Active<S> residuals, Int row, const S& value, const Mixture& mi
         follow(property->toTemperature, stream.T[0]);
         follow(property->toPressure, stream.P[0]);
         follow(property->toFlow, stream.flow[0]);
-        for (Int k = 0; k < mixture.count; ++k)
-            follow(property->toAmounts[static_cast<std::size_t>(mixture[k])], stream.fractions[k]);
+        for (Int k = 0; k < mixture.count; ++k) follow(property->toAmounts[mixture[k]], stream.fractions[k]);
     }
 }
 

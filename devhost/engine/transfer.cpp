@@ -45,8 +45,7 @@ void KNFBLK_GET_NTCOLSTRM(const Int& stream, const Int& mode, const Int& zero3, 
     words[ColumnStreamWord::Enthalpy] = inlet.enthalpy / inlet.total;
     words[ColumnStreamWord::Volume] = inlet.molarMass / inlet.density;
     for (Int c = 0; c < components; ++c)
-        words[ColumnStreamWord::Fractions + c] =
-            inlet.flows.at(static_cast<std::size_t>(list[c]) - 1) / inlet.total;
+        words[ColumnStreamWord::Fractions + c] = inlet.flows.at(list[c] - 1) / inlet.total;
 }
 
 void KNFBLK_INQ_TPBOUNDS(const Int& block, Real& highestTemperature, Real& lowestTemperature,

@@ -18,8 +18,7 @@ namespace {
 enum class Fastest { Row, Component };
 
 std::size_t place(Int row, Int component, Int rows, Int components, Fastest fastest) {
-    return static_cast<std::size_t>(fastest == Fastest::Row ? component * rows + row
-                                                            : row * components + component);
+    return (fastest == Fastest::Row ? component * rows + row : row * components + component);
 }
 
 /// Mode 1 copies the column's components (`narrow`) to the positions of the host's component numbers (`wide`),
@@ -27,7 +26,7 @@ std::size_t place(Int row, Int component, Int rows, Int components, Fastest fast
 void repack(Int rows, Int columnComponents, Int components, const Int* list, Real* narrow, Fastest narrowOrder,
             Real* wide, Fastest wideOrder, Int mode) {
     const bool spread = mode == 1;
-    std::vector<Real> result(static_cast<std::size_t>(rows * (spread ? components : columnComponents)), 0.0);
+    std::vector<Real> result(rows * (spread ? components : columnComponents), 0.0);
     for (Int r = 0; r < rows; ++r) {
         for (Int c = 0; c < columnComponents; ++c) {
             const std::size_t inNarrow = place(r, c, rows, columnComponents, narrowOrder);
@@ -82,7 +81,7 @@ void CU_NCRPAC(const Int& stages, const Int& columnComponents, const Int& compon
 }
 
 void CU_NCPAC4(const Int& stages, const Int& components, Real* X, Real* Y, Real* XT, Real* YT, const Int& mode) {
-    std::vector<Int> all(static_cast<std::size_t>(components));
+    std::vector<Int> all(components);
     std::iota(all.begin(), all.end(), 1);
     CU_NCRPAC(stages, components, components, all.data(), XT, YT, X, Y, 1 - mode);
 }

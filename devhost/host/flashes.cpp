@@ -31,13 +31,13 @@ Int finish(bool converged) {
 
 /// Returns the amounts of all the flowsheet's components, which are 0 except for the listed ones.
 std::vector<double> spread(const Int* list, Int components, const Real* fractions) {
-    std::vector<double> z(static_cast<std::size_t>(model().size()), 0.0);
-    for (Int i = 0; i < components; ++i) z[static_cast<std::size_t>(list[i] - 1)] = fractions[i];
+    std::vector<double> z(model().size(), 0.0);
+    for (Int i = 0; i < components; ++i) z[list[i] - 1] = fractions[i];
     return z;
 }
 
 void gather(const std::vector<double>& all, const Int* list, Int components, Real* fractions) {
-    for (Int i = 0; i < components; ++i) fractions[i] = all[static_cast<std::size_t>(list[i] - 1)];
+    for (Int i = 0; i < components; ++i) fractions[i] = all[list[i] - 1];
 }
 
 /// Free water is possible if the library passes the number of the water component.
@@ -54,7 +54,7 @@ void publish(const FlashResult& flash, const std::vector<Int>& list) {
     using tower::StreamWork;
     using enum tower::StreamWorkReal;
     const Int n = static_cast<Int>(list.size());
-    const auto component = [&](Int i) { return static_cast<std::size_t>(list[static_cast<std::size_t>(i)] - 1); };
+    const auto component = [&](Int i) { return (list[static_cast<std::size_t>(i)] - 1); };
     HDB_STWKWK[tower::StreamWorkInt::FlashComponents] = n;
     std::copy(list.begin(), list.end(),
               HDB_PLEX + HDB_STWKWK[tower::StreamWorkInt::Integers] + XST_STWORK[StreamWork::FlashComponents] - 1);

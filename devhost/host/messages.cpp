@@ -125,7 +125,7 @@ void HDB_ERRPRT(const Int& lines) {
 void VLQ_FLSMSG(const Int& kind, const Int* item, Int&) {
     if (kind == 0) {
         std::string text = unpackTrimmed(item + 1, (*item + 3) / 4);
-        text.resize(static_cast<std::size_t>(*item), ' ');  // the next item may follow after a blank
+        text.resize(*item, ' ');  // the next item may follow after a blank
         state().assembled += text;
     } else {
         state().assembled += std::to_string(*item);

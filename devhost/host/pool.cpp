@@ -26,13 +26,13 @@ namespace {
 
 void guard([[maybe_unused]] Int location, [[maybe_unused]] Int words) {
 #if defined(__SANITIZE_ADDRESS__)
-    __asan_poison_memory_region(HDB_PLEX + location - 1, static_cast<std::size_t>(words) * sizeof(Int));
+    __asan_poison_memory_region(HDB_PLEX + location - 1, words * sizeof(Int));
 #endif
 }
 
 void open([[maybe_unused]] Int location, [[maybe_unused]] Int words) {
 #if defined(__SANITIZE_ADDRESS__)
-    __asan_unpoison_memory_region(HDB_PLEX + location - 1, static_cast<std::size_t>(words) * sizeof(Int));
+    __asan_unpoison_memory_region(HDB_PLEX + location - 1, words * sizeof(Int));
 #endif
 }
 

@@ -23,7 +23,7 @@ struct DropRanges {
 };
 
 void spread(const DropRanges& ranges, List<Real> pressure, Int stages) {
-    std::vector<Real> drops(static_cast<std::size_t>(stages), 0.0);
+    std::vector<Real> drops(stages, 0.0);
     const List<Real> drop(drops.data(), stages);
     bool any = false;
     for (Int at = 0; at < ranges.count * ranges.stride; at += ranges.stride) {

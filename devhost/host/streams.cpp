@@ -81,7 +81,7 @@ Int material(const std::string& id, const std::vector<Real>& flows, Real T, Real
 
 void setFlows(Int reference, const std::vector<Real>& flows, Real T, Real P) {
     const Stream stream(reference);
-    const std::size_t n = static_cast<std::size_t>(model().size());
+    const std::size_t n = model().size();
     if (flows.size() != n)
         throw std::invalid_argument("stream " + id(reference) + " needs a flow for each component");
     const Real total = std::accumulate(flows.begin(), flows.end(), 0.0);
@@ -252,7 +252,7 @@ void XST_SMIX(const Int& count, const Int* list, const Int& streamClass, const I
     XST_SMISS(streamClass, vector);
     Real* const mixed = vectorAt(vector);
     Real &total = mixed[model().size()], enthalpy = 0, P = tower::missingReal();
-    for (const Int reference : std::span(list, static_cast<std::size_t>(count))) {
+    for (const Int reference : std::span(list, count)) {
         const streams::Material part = streams::read(reference);
         if (!streams::calculated(reference) || part.total <= 0) continue;
         std::transform(part.flows.begin(), part.flows.end(), mixed, mixed, std::plus{});

@@ -13,7 +13,7 @@ namespace {
 /// Returns the order that sorts `count` keys. Equal keys keep their order.
 template <class Key>
 std::vector<std::size_t> sortedOrder(const Key* keys, Int count, bool ascending) {
-    std::vector<std::size_t> order(static_cast<std::size_t>(std::max<Int>(count, 0)));
+    std::vector<std::size_t> order(std::max<Int>(count, 0));
     std::iota(order.begin(), order.end(), 0);
     std::ranges::stable_sort(
         order, [&](std::size_t a, std::size_t b) { return ascending ? keys[a] < keys[b] : keys[b] < keys[a]; });

@@ -11,10 +11,7 @@ namespace devhost {
 using tower::given;
 
 Fluid::Fluid(Phase phase, Int components, const Int* list)
-    : phase_(phase),
-      list_(list),
-      amounts_(static_cast<std::size_t>(components), 0.0),
-      temperature_(tower::missingReal()) {}
+    : phase_(phase), list_(list), amounts_(components, 0.0), temperature_(tower::missingReal()) {}
 
 Real Fluid::enthalpyOf(Int i, Real T) const {
     const int c = static_cast<int>(list_[i] - 1);
@@ -23,7 +20,7 @@ Real Fluid::enthalpyOf(Int i, Real T) const {
 
 void Fluid::weigh(Real weight, Real T, const Real* fractions, Int stride) {
     for (Int i = 0; i < std::ssize(amounts_); ++i) {
-        amounts_[static_cast<std::size_t>(i)] += weight * fractions[i * stride];
+        amounts_[i] += weight * fractions[i * stride];
         heat_ += weight * fractions[i * stride] * enthalpyOf(i, T);
     }
     const bool mixes = weight_ > 0;

@@ -105,7 +105,7 @@ bool sizeInSolver(const SolverArrays& a, const ColumnProblem& problem, const Col
 std::vector<double> ratedPressures(const SolverArrays& a, const ColumnProblem& problem) {
     std::vector<double> pressures;
     for (const ColumnStage& stage : problem.stages) pressures.push_back(stage.pressure);
-    const auto asGiven = [&](Int stage) { return problem.stages[static_cast<std::size_t>(stage) - 1].pressure; };
+    const auto asGiven = [&](Int stage) { return problem.stages[stage - 1].pressure; };
     const List<Real> P(pressures.data(), a.stages);
 
     std::vector<Real> drops(pressures.size(), missingReal());

@@ -76,7 +76,7 @@ struct Traffic {
         for (Int f = 0; f < feedCount; ++f)
             if (feedStage[f] == stage + 1) feeds.addTo(fluid, f);
         for (Int c = 0; c < std::ssize(connectionStage); ++c)
-            if (connectionStage[static_cast<std::size_t>(c)] == stage + 1) connections.addTo(fluid, c);
+            if (connectionStage[c] == stage + 1) connections.addTo(fluid, c);
         fluid.unlessAny(stages.temperature[stage], stages.fractions + stage, stages.stages);
         return fluid;
     }
@@ -184,12 +184,12 @@ void devhost::findLoads(const SolvedColumn& column, const LoadLists& to) {
 
     for (Int f = 0; f < column.feeds; ++f) {
         const Fluid wet = down.feeds.of(f), dry = up.feeds.of(f);
-        const Real P = feeds.pressure[static_cast<std::size_t>(f)];
+        const Real P = feeds.pressure[f];
         describe(to.fedLiquid, f, wet, P);
         describe(to.fedVapour, f, dry, P);
         to.fedLiquidMoles[f] = wet.moles();
         to.fedVapourMoles[f] = dry.moles();
-        to.fedTemperature[f] = feeds.temperature[static_cast<std::size_t>(f)];
+        to.fedTemperature[f] = feeds.temperature[f];
         to.fedPressure[f] = P;
     }
 }

@@ -31,8 +31,8 @@ struct Side {
         }
         const streams::Material material = streams::read(stream);
         for (int c = 0; c < model().size(); ++c) {
-            const Real flow = material.flows[static_cast<std::size_t>(c)];
-            components[static_cast<std::size_t>(c)] += flow;
+            const Real flow = material.flows[c];
+            components[c] += flow;
             totals[0] += flow;
             totals[1] += flow * model()[c].molarMass;
             totals[2] += flow * model().liquidVolume(c);
@@ -46,7 +46,7 @@ struct Side {
 
     bool known = true;
     std::array<Real, 4> totals = {};
-    std::vector<Real> components = std::vector<Real>(static_cast<std::size_t>(model().size()), 0.0);
+    std::vector<Real> components = std::vector<Real>(model().size(), 0.0);
 };
 
 constexpr struct {

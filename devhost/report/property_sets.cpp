@@ -174,10 +174,10 @@ void KPK_UPACKI(const Int&, const Int& sets, const Int* ids, const Int& need3, c
             vapourShare = value.phase == PropertySet::Vapour ? 1 : 0;
             state.flow *= value.phase == PropertySet::Vapour ? vapourFraction : liquidFraction;
         }
-        state.liquid = state.vapour = std::vector<double>(static_cast<std::size_t>(model().size()), 0.0);
+        state.liquid = state.vapour = std::vector<double>(model().size(), 0.0);
         for (Int i = 0; i < components; ++i) {
-            state.liquid[static_cast<std::size_t>(list[i] - 1)] = (1 - vapourShare) * liquid[i];
-            state.vapour[static_cast<std::size_t>(list[i] - 1)] = vapourShare * vapour[i];
+            state.liquid[list[i] - 1] = (1 - vapourShare) * liquid[i];
+            state.vapour[list[i] - 1] = vapourShare * vapour[i];
         }
         const auto property = streamProperty(model(), {value.name, value.qualifier}, state);
         *values++ = property ? property->value : missingReal();

@@ -20,7 +20,7 @@ Int numbersRecord(const std::vector<Int>& words) {
 }
 
 Int textRecord(const std::string& text, Int words) {
-    std::vector<Int> packedText(static_cast<std::size_t>(words));
+    std::vector<Int> packedText(words);
     devhost::packText(text, packedText.data(), words);
     return numbersRecord(packedText);
 }

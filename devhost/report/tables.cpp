@@ -39,7 +39,7 @@ void printTable(const std::string& title, const std::vector<Int>& stages, const 
         }
         printGroup(heading);
         for (Int row = 0; row < std::ssize(stages); ++row)
-            printGroup({line(formatted("%4d  ", static_cast<int>(stages[static_cast<std::size_t>(row)])),
+            printGroup({line(formatted("%4d  ", static_cast<int>(stages[row])),
                              [&](const Column& c) { return shortText(c.value(row)); })});
     }
 }

@@ -74,7 +74,7 @@ void writeText(Real value, Int width, Int precision, Int* words, Int count) {
     if (precision < 0) return packText(formatted("%9s", shortText(value).c_str()), words, count);
     const std::string text = digitsOf(value, 6, 1e-4, 1e9);
     const auto before = static_cast<Int>(std::min(text.find('.'), text.size()));
-    packText(std::string(static_cast<std::size_t>(std::max<Int>(width - before, 0)), ' ') + text, words, count);
+    packText(std::string(std::max<Int>(width - before, 0), ' ') + text, words, count);
 }
 
 }  // namespace

@@ -77,7 +77,7 @@ void HDB_SUMOUT(const Int& code, const Int& n, const Int* data, const Real& real
         items.push_back({code, EndOfRecord{}});
     } else if (n > 0) {
         std::string text = devhost::unpackTrimmed(data, (n + 3) / 4);
-        text.resize(static_cast<std::size_t>(n), ' ');
+        text.resize(n, ' ');
         items.push_back({code, std::move(text)});
     } else if (n == 0) {
         items.push_back({code, *data});

@@ -56,11 +56,11 @@ class Flash {
   public:
     Flash(const PropertyModel& model, const std::vector<double>& z, double P, FreeWater freeWater)
         : model_(model), z_(z), P_(P) {
-        z_.resize(static_cast<std::size_t>(model.size()), 0.0);
+        z_.resize(model.size(), 0.0);
         for (double& f : z_) f = f > 0 ? f : 0;
         normalise(z_);
         water_ = model.water();
-        const double wet = water_ < 0 ? 0 : z_[static_cast<std::size_t>(water_)];
+        const double wet = water_ < 0 ? 0 : z_[water_];
         onlyWater_ = wet > 1 - 1e-12;
         freeWater_ = freeWater == FreeWater::Yes && wet > 0 && !onlyWater_;
         valid_ = P > 0 && std::isfinite(P) && std::accumulate(z_.begin(), z_.end(), 0.0) > 0.5;
@@ -88,7 +88,7 @@ class Flash {
     double entropy(const Phases& p) const {
         double s = p.freeWater > 0 ? p.freeWater * model_.liquidEntropy(water_, p.T) : 0;
         for (int c = 0; c < model_.size(); ++c) {
-            const double x = p.x[static_cast<std::size_t>(c)], y = p.y[static_cast<std::size_t>(c)];
+            const double x = p.x[c], y = p.y[c];
             const double activity = c == water_ && !onlyWater_ ? waterActivity : 1;
             if (p.hydrocarbon > 0 && x > 0)
                 s += p.hydrocarbon * x * (model_.liquidEntropy(c, p.T) - gasConstant * std::log(activity * x));
@@ -132,8 +132,7 @@ class Flash {
         r.enthalpy = enthalpy(p);
         r.entropy = entropy(p);
         r.volume = p.vapour * model_.vapourVolume(p.T, P_);
-        for (int c = 0; c < model_.size(); ++c)
-            r.volume += p.hydrocarbon * p.x[static_cast<std::size_t>(c)] * model_.liquidVolume(c);
+        for (int c = 0; c < model_.size(); ++c) r.volume += p.hydrocarbon * p.x[c] * model_.liquidVolume(c);
         if (p.freeWater > 0) r.volume += p.freeWater * model_.liquidVolume(water_);
         r.converged = converged;
         return r;
@@ -161,7 +160,7 @@ class Flash {
     /// Splits a mixture with free water. Vapour and hydrocarbon liquid are then saturated with water, which leaves
     /// an ordinary two-phase split of the dry components. Returns false if there is no free water.
     bool splitWithFreeWater(Phases& p) const {
-        const std::size_t w = static_cast<std::size_t>(water_);
+        const std::size_t w = water_;
         const double inVapour = model_.vapourPressure(water_, p.T) / P_, inLiquid = 1 / waterActivity;
         if (inVapour >= 1) return false;
         std::vector<double> dry = z_, K(z_.size());
@@ -212,7 +211,7 @@ FlashResult nothingToFlash(const PropertyModel& model, double T, double P) {
     FlashResult r;
     r.T = T;
     r.P = P;
-    r.x.assign(static_cast<std::size_t>(model.size()), 0);
+    r.x.assign(model.size(), 0);
     r.y = r.x;
     return r;
 }
@@ -249,13 +248,13 @@ FlashResult flashPV(const PropertyModel& model, const std::vector<double>& z, do
 
 double liquidEnthalpy(const PropertyModel& model, const std::vector<double>& x, double T) {
     double h = 0;
-    for (int c = 0; c < model.size(); ++c) h += x[static_cast<std::size_t>(c)] * model.liquidEnthalpy(c, T);
+    for (int c = 0; c < model.size(); ++c) h += x[c] * model.liquidEnthalpy(c, T);
     return h;
 }
 
 double vapourEnthalpy(const PropertyModel& model, const std::vector<double>& y, double T) {
     double h = 0;
-    for (int c = 0; c < model.size(); ++c) h += y[static_cast<std::size_t>(c)] * model.vapourEnthalpy(c, T);
+    for (int c = 0; c < model.size(); ++c) h += y[c] * model.vapourEnthalpy(c, T);
     return h;
 }
 

@@ -97,7 +97,7 @@ class Sample {
     double sum(PerMole perMole) const {
         double total = 0;
         for (int c = 0; c < model_.size(); ++c)
-            if (c != model_.water()) total += amounts_[static_cast<std::size_t>(c)] * perMole(c);
+            if (c != model_.water()) total += amounts_[c] * perMole(c);
         return total;
     }
 

@@ -60,7 +60,7 @@ const Formula* formulaOf(std::string_view name) {
 }
 
 std::optional<StreamProperty> ofOil(const PropertyModel& model, PropertyName property, const StreamState& stream) {
-    std::vector<double> amounts(static_cast<std::size_t>(model.size()), 0.0);
+    std::vector<double> amounts(model.size(), 0.0);
     for (const auto* phase : {&stream.liquid, &stream.vapour})
         for (std::size_t c = 0; c < phase->size(); ++c) amounts[c] += (*phase)[c];
     const auto found = oilProperty(model, property.name, property.qualifier, amounts);

@@ -75,7 +75,7 @@ std::vector<EquationRun::Residual> EquationRun::scaledResiduals() {
     if (!jacobian() || tower_.status() != 0 || !residuals() || tower_.status() != 0) return {};
     const List<Real> variable = x(), derivative = values(), residual = r();
     const List<Int> row = rows(), column = columns();
-    std::vector<Real> scales(static_cast<std::size_t>(equations()));
+    std::vector<Real> scales(equations());
     const List<Real> scale(scales.data(), equations());
     for (Int k = 1; k <= derivative.length(); ++k)
         scale[row[k]] =

@@ -139,7 +139,7 @@ class InputReader {
     void stage(const std::string& entry, int number, int stripper = 0) {
         if (stripper < 0 || stripper > static_cast<int>(t.strippers.size()))
             return refuse(entry, ": there is no stripper ", stripper);
-        const int last = stripper == 0 ? t.stages : t.strippers[static_cast<std::size_t>(stripper) - 1].stages;
+        const int last = stripper == 0 ? t.stages : t.strippers[stripper - 1].stages;
         if (number < 1 || number > last)
             refuse(entry, ": stage ", number, " is outside the ", stripper == 0 ? "main column" : "stripper",
                    " (1 to ", last, ")");

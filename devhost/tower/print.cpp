@@ -36,8 +36,7 @@ constexpr double zeroCelsius = 273.15, bar = 1e5, megawatt = 1e6, hour = 3600, t
 
 double liquidVolume(const streams::Material& stream) {
     double volume = 0;
-    for (int c = 0; c < model().size(); ++c)
-        volume += stream.flows[static_cast<std::size_t>(c)] * model().liquidVolume(c);
+    for (int c = 0; c < model().size(); ++c) volume += stream.flows[c] * model().liquidVolume(c);
     return volume;
 }
 

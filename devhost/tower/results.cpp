@@ -113,8 +113,7 @@ std::vector<TowerDuty> duties(const Tower& tower) {
     const auto pumparounds = static_cast<Int>(t.pumparounds.size());
     for (Int p = 1; p <= connectionCount(); ++p)
         if (!repeatsStageDuty(tower, p))
-            add(p <= pumparounds ? t.pumparounds[static_cast<std::size_t>(p) - 1].id
-                                 : "stream " + std::to_string(p),
+            add(p <= pumparounds ? t.pumparounds[p - 1].id : "stream " + std::to_string(p),
                 tower.reals(ConnectionDutyResult)[p]);
     return all;
 }

@@ -28,7 +28,7 @@ bool isProduct(const BlockInput& block, Int outlet) {
 
 std::optional<StreamBalance> streamBalance(Int block, std::span<const Int> inlets, std::span<const Int> outlets) {
     StreamBalance balance;
-    std::vector<double> lost(static_cast<std::size_t>(model().size()), 0.0);
+    std::vector<double> lost(model().size(), 0.0);
     double fed = 0;
     const auto add = [&](Int reference, double sign) {
         if (!streams::isMaterial(reference)) return true;

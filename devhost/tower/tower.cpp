@@ -47,8 +47,7 @@ struct {
 
 void join(const std::vector<Component>& components) {
     bool same = static_cast<int>(components.size()) == model().size();
-    for (int c = 0; same && c < model().size(); ++c)
-        same = components[static_cast<std::size_t>(c)].id == model()[c].id;
+    for (int c = 0; same && c < model().size(); ++c) same = components[c].id == model()[c].id;
     if (!same)
         throw std::invalid_argument("a tower that joins a flowsheet needs the components of that flowsheet");
 }
@@ -70,7 +69,7 @@ Int feedStream(const TowerInput& t, const Feed& feed) {
     std::vector<Real> flows(t.components.size(), 0.0);
     if (feed.fractions.empty()) {
         if (model().water() < 0) throw std::invalid_argument("steam " + feed.id + " needs the component H2O");
-        flows[static_cast<std::size_t>(model().water())] = feed.total;
+        flows[model().water()] = feed.total;
     } else if (feed.fractions.size() != flows.size()) {
         throw std::invalid_argument("feed " + feed.id + " needs a fraction for each component");
     } else {
@@ -189,7 +188,7 @@ void Tower::fillOtherArguments(const Sizes& sizes) {
     constexpr Int segmentWords = 22, sectionWords = 4 * 6 + 8, heaterWords = 9;
     call.resultsLength = sizes.sections * (segmentWords * integer(MaxSegments) + sectionWords) +
                          heaterWords * (sizes.stages + sizes.connections);
-    call.results.assign(static_cast<std::size_t>(call.resultsLength), missingReal());
+    call.results.assign(call.resultsLength, missingReal());
 }
 
 /// Makes this the host's present block, for messages, reports and the routines about ports.
@@ -293,8 +292,8 @@ Int Tower::outlet(const std::string& id) const {
 }
 
 Int Tower::stream(const std::string& id) const {
-    if (const Int number = numberOf(id, inletIds_)) return call.inletList[static_cast<std::size_t>(number) - 1];
-    return call.outletList[static_cast<std::size_t>(outlet(id)) - 1];
+    if (const Int number = numberOf(id, inletIds_)) return call.inletList[number - 1];
+    return call.outletList[outlet(id) - 1];
 }
 
 }  // namespace devhost

@@ -422,11 +422,11 @@ Sizes::Sizes(const TowerInput& t) {
 
 BlockVectors layOut(const Sizes& sizes) {
     BlockVectors block{std::vector<Int>(intHeader, missingInt()), std::vector<Real>(realHeader, missingReal()), 0};
-    for (const IntWord word : none) block.ints[static_cast<std::size_t>(word) - 1] = 0;
+    for (const IntWord word : none) block.ints[word - 1] = 0;
     const auto place = [&](const Lists& row, Int pointer) {
-        const auto length = static_cast<std::size_t>(sizes.*row.length);
+        const auto length = sizes.*row.length;
         const std::size_t used = row.real ? block.reals.size() : block.ints.size();
-        block.ints[static_cast<std::size_t>(pointer) - 1] = static_cast<Int>(used) + 1;
+        block.ints[pointer - 1] = static_cast<Int>(used) + 1;
         if (row.real) {
             block.reals.resize(used + length, missingReal());
         } else {
@@ -443,15 +443,15 @@ BlockVectors layOut(const Sizes& sizes) {
     layOutModel(sizes, block);
     for (const Tables& table : tables)
         for (Int pointer = table.after + 1; pointer < table.before; ++pointer) {
-            if (given(block.ints[static_cast<std::size_t>(pointer) - 1])) continue;
+            if (given(block.ints[pointer - 1])) continue;
             const std::size_t used = std::max(block.ints.size(), block.reals.size());
-            const auto length = static_cast<std::size_t>(sizes.tableEntries);
-            block.ints[static_cast<std::size_t>(pointer) - 1] = static_cast<Int>(used) + 1;
+            const auto length = sizes.tableEntries;
+            block.ints[pointer - 1] = static_cast<Int>(used) + 1;
             block.ints.resize(used + length, missingInt());
             block.reals.resize(used + length, missingReal());
         }
     block.numbers = static_cast<Int>(block.ints.size()) + 1;
-    block.ints.resize(block.ints.size() + static_cast<std::size_t>(sizes.numbers), missingInt());
+    block.ints.resize(block.ints.size() + sizes.numbers, missingInt());
 
     return block;
 }

@@ -21,16 +21,16 @@ class Layout {
   public:
     Layout(const Sizes& sizes, BlockVectors& vectors) : sections(sizes.strippers + 1), block(vectors) {}
 
-    void set(Int word, Int value) const { block.ints[static_cast<std::size_t>(word) - 1] = value; }
+    void set(Int word, Int value) const { block.ints[word - 1] = value; }
 
     void list(IntList pointer, Int words, Int filling = missingInt()) const {
         set(pointer, std::ssize(block.ints) + 1);
-        block.ints.resize(block.ints.size() + static_cast<std::size_t>(words), filling);
+        block.ints.resize(block.ints.size() + words, filling);
     }
     void perSection(IntList pointer, Int words = 1) const { list(pointer, sections * words); }
     void perSection(RealList pointer) const {
         set(pointer, std::ssize(block.reals) + 1);
-        block.reals.resize(block.reals.size() + static_cast<std::size_t>(sections), missingReal());
+        block.reals.resize(block.reals.size() + sections, missingReal());
     }
     void table(WordTable table, Int words, Int blocks = 1) const {
         set(table.words, words);

@@ -54,7 +54,7 @@ EquationFrame::EquationFrame(const ColumnBlock& tower) : model(tower) {
 
 void EquationFrame::provideScales() {
     const Int variables = model.total().variables;
-    variableScales_.assign(static_cast<std::size_t>(variables), 1.0);
+    variableScales_.assign(variables, 1.0);
     equationScales_ = variableScales_;
     model.variableScales = {variableScales_.data(), variables};
     model.equationScales = {equationScales_.data(), variables};

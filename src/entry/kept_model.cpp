@@ -74,7 +74,7 @@ enum class Direction { Keep, Restore };
 void copyArrays(const Model& model, Int block, Direction direction) {
     Int* kept = &poolInt(block + wordsOf<Counts>);
     for (const auto& [words, count] : builtArrays(model)) {
-        const auto bytes = static_cast<std::size_t>(count) * sizeof(Int);
+        const auto bytes = count * sizeof(Int);
         direction == Direction::Keep ? std::memcpy(kept, words, bytes) : std::memcpy(words, kept, bytes);
         kept += count;
     }

@@ -63,10 +63,10 @@ struct HostTable {
     HostTable() {
         Int row = 0;
         for (const auto& [kind, text] : statusTexts) {
-            Int* words = &texts[static_cast<std::size_t>(row * (1 + textWords))];
+            Int* words = &texts[row * (1 + textWords)];
             words[0] = (static_cast<Int>(text.size()) + 3) / 4;
             packText(text, words + 1, textWords);
-            codes[static_cast<std::size_t>(row)] = static_cast<Int>(kind) * (row + 1);
+            codes[row] = static_cast<Int>(kind) * (row + 1);
             ++row;
         }
     }

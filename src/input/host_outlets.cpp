@@ -46,12 +46,12 @@ void group(const InputCheck& check, Int outlet, std::vector<bool>& grouped) {
     std::vector<Int> outlets = {check.host.outletList[outlet - 1]}, phases = {drawnPhase(first->phase)};
     const bool alone = first->sentence == Place::PumparoundReturn;  // the heater has changed the stream
     for (Int other = outlet + 1; !alone && other <= check.materialOutlets; ++other) {
-        if (grouped[static_cast<std::size_t>(other)]) continue;
+        if (grouped[other]) continue;
         const auto others = outletPlaces(check.tower, other);
         const auto joining = std::find_if(others.begin(), others.end(),
                                           [&](const Place& place) { return sharesStage(place, *first); });
         if (joining == others.end() || !inEquilibrium(check, *joining)) continue;
-        grouped[static_cast<std::size_t>(other)] = true;
+        grouped[other] = true;
         outlets.push_back(check.host.outletList[other - 1]);
         phases.push_back(drawnPhase(joining->phase));
     }
@@ -83,9 +83,9 @@ void markFreeWater(const InputCheck& check) {
 }
 
 void groupOutlets(const InputCheck& check) {
-    std::vector<bool> grouped(static_cast<std::size_t>(std::max<Int>(check.materialOutlets, 0)) + 1);
+    std::vector<bool> grouped((std::max<Int>(check.materialOutlets, 0)) + 1);
     for (Int outlet = 1; outlet <= check.materialOutlets; ++outlet)
-        if (!grouped[static_cast<std::size_t>(outlet)]) group(check, outlet, grouped);
+        if (!grouped[outlet]) group(check, outlet, grouped);
 }
 
 }  // namespace tower

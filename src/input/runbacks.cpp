@@ -39,12 +39,12 @@ constinit const Messages messages("ZUDL14", Messages::Level::Input, texts);
 void checkRunbacks(InputCheck& check) {
     const BlockInput& tower = check.tower;
     const Int pumparounds = tower.count(Pumparounds);
-    std::vector<Int> runbacksOf(static_cast<std::size_t>(pumparounds) + 1);  // by pumparound, from 1
+    std::vector<Int> runbacksOf(pumparounds + 1);  // by pumparound, from 1
 
     for (Int runback = 1; runback <= tower.count(Runbacks); ++runback) {
         const Int stage = tower.ints(RunbackStage)[runback], pumparound = tower.ints(RunbackPumparound)[runback];
         const bool known = pumparound >= 1 && pumparound <= pumparounds;
-        if (known) ++runbacksOf[static_cast<std::size_t>(pumparound)];
+        if (known) ++runbacksOf[pumparound];
 
         const bool frees = given(pumparound) || tower.given(RunbackMarkStage, runback);
         if (!tower.anyGiven({RunbackMoleFlow, RunbackMassFlow, RunbackVolumeFlow}, runback)) {
@@ -62,9 +62,9 @@ void checkRunbacks(InputCheck& check) {
         check.report(messages, number, {owner.name}, owner.variant);
     };
     for (const Int pumparound : check.openPumparounds)
-        if (runbacksOf[static_cast<std::size_t>(pumparound)] == 0) report(59, pumparound);
+        if (runbacksOf[pumparound] == 0) report(59, pumparound);
     for (Int pumparound = 1; pumparound <= pumparounds; ++pumparound)
-        if (runbacksOf[static_cast<std::size_t>(pumparound)] > 1) report(60, pumparound);
+        if (runbacksOf[pumparound] > 1) report(60, pumparound);
 }
 
 }  // namespace tower

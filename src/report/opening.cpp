@@ -108,7 +108,7 @@ void printDescription(const ColumnBlock& tower, Int description) {
     const Int lines = tower.host.inlets + tower.host.outlets + 5 + (description != 0 ? 1 : 0);
     needLines(lines, lines + 3 > linesLeft() ? 1 : reportOption(tower, ReportOption::NewPage));
     if (description == 0) return;
-    const auto words = static_cast<std::size_t>(HDB_LENTHI(description));
+    const auto words = HDB_LENTHI(description);
     print("(1X,16A4)", {Field::packed(std::span(&poolInt(HDB_LOCATI(description)), words))});
 }
 

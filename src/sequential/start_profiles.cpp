@@ -78,7 +78,7 @@ class Relayout {
           stages_(now.total()),
           storedStages_(stored.total()),
           moves_(matchStages(now, stored)),
-          work_(static_cast<std::size_t>(std::max(stages_, storedStages_))) {}
+          work_(std::max(stages_, storedStages_)) {}
 
     /// Moves `count` successive profiles: one for a flow, one per component for a composition.
     void apply(List<Real> profiles, Int count = 1) {
@@ -86,8 +86,7 @@ class Relayout {
         profiles.fill(std::max(stages_, storedStages_) * count, missingReal());
         for (Int c = 0; c < count; ++c) {
             const auto profile = profiles.from(c * stages_ + 1);
-            for (const Move& move : moves_)
-                profile[move.to] = old[static_cast<std::size_t>(c * storedStages_ + move.from - 1)];
+            for (const Move& move : moves_) profile[move.to] = old[c * storedStages_ + move.from - 1];
             CU_NCPROF(now_.count(), stages_, now_.list().data(), profile.data(), work_.data());
         }
     }

@@ -35,7 +35,7 @@ class TargetTables {
     }
 
     void internal(Int property, Int type, const Real* values) const {
-        std::vector<Real> shown(static_cast<std::size_t>(stages_));
+        std::vector<Real> shown(stages_);
         toReportUnits(type, stages_, values, shown.data());
         converted(property, type, shown.data());
     }

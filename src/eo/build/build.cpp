@@ -115,8 +115,8 @@ Int groupAndCheck(const Model& model, const ModelTexts& texts) {
     const Counts size = model.size().model;
     const List<Int> rows = model.rows(), rowStarts = model.rowStarts();
     const Int workLength = std::max(6 * size.variables, size.equations);
-    std::vector<Int> columnWork(static_cast<std::size_t>(size.variables + 2));
-    std::vector<Int> work(static_cast<std::size_t>(workLength));
+    std::vector<Int> columnWork(size.variables + 2);
+    std::vector<Int> work(workLength);
     Int groups = 0, fewestGroups = 0, status = 1;
     OPX_GROUP(size.equations, size.variables, size.nonzeros, rows.data(), model.columns().data(),
               model.columnGroups().data(), groups, fewestGroups, status, rowStarts.data(), columnWork.data(),
@@ -124,7 +124,7 @@ Int groupAndCheck(const Model& model, const ModelTexts& texts) {
     if (status != 1) return GroupingFailed;
     model.groupCount() = groups;
 
-    std::string checkWork(static_cast<std::size_t>(30 * size.variables), ' ');
+    std::string checkWork(30 * size.variables, ' ');
     status = 0;
     OPX_SPSCHK(size.variables, size.equations, rowStarts.data(), columnWork.data(), texts.flags.data(),
                checkWork.data(), texts.equationNames.data(), status, 1, 1, 1);
@@ -137,7 +137,7 @@ Int groupAndCheck(const Model& model, const ModelTexts& texts) {
 }
 
 std::string blanks(Int count) {
-    return std::string(static_cast<std::size_t>(count), ' ');
+    return std::string(count, ' ');
 }
 
 List<char> charactersOf(std::string& text) {

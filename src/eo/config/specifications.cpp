@@ -182,10 +182,8 @@ class SectionMap {
 /// Counts the components in a fraction's row. By moles, a base of all components adds none: its fractions add up
 /// to 1.
 Int componentsInFraction(const ModelSpec& spec, Int components) {
-    std::vector<bool> own(static_cast<std::size_t>(components)), either = own, base = own;
-    const auto mark = [](std::vector<bool>& set, Int position) {
-        set[static_cast<std::size_t>(position) - 1] = true;
-    };
+    std::vector<bool> own(components), either = own, base = own;
+    const auto mark = [](std::vector<bool>& set, Int position) { set[position - 1] = true; };
     for (Int j = 1; j <= spec.component(0); ++j) mark(own, spec.component(j));
     either = own;
     for (Int j = 1; j <= spec.baseList(1, 0); ++j) {

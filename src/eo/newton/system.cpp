@@ -17,7 +17,7 @@ std::size_t factorWords(const BlockInput& tower, Int n, Int nonzeros) {
     const Int usual = 4 * (9 * (nonzeros / 4 + n + (n + 5 * n / 8 + nonzeros / 2) / perInteger) + 90);
     const Real factor = tower.given(StorageFactor) ? tower.real(StorageFactor) : 1;
     constexpr Real beyondAnyMemory = 1e15;
-    return static_cast<std::size_t>(std::clamp(static_cast<Real>(usual) * factor, 0.0, beyondAnyMemory));
+    return (std::clamp(static_cast<Real>(usual) * factor, 0.0, beyondAnyMemory));
 }
 
 void resetSparseOptions() {
@@ -44,7 +44,7 @@ NewtonSystem::NewtonSystem(Model& built)
       residuals(model.residuals()),
       values(model.jacobian()),
       method_(model.tower.integer(NewtonMethod) - 2),
-      work_(static_cast<std::size_t>(7 * size)),
+      work_(7 * size),
       factors_(factorWords(model.tower, size, nonzeros)) {
     built.rowsInFront = fixedRows;
     for (Int j = 1; j <= size; ++j) {
@@ -55,7 +55,7 @@ NewtonSystem::NewtonSystem(Model& built)
     for (Int k = 1; k <= nonzeros - fixedRows; ++k) addNonzero(fixedRows + model.rows()[k], model.columns()[k]);
     for (Int i = 1; i <= size - fixedRows; ++i) rowScales_.push_back(model.equationScales[i]);
 
-    if (method_ == SolverMethod::QuasiNewton) updateWork_.resize(static_cast<std::size_t>(nonzeros + 2 * size));
+    if (method_ == SolverMethod::QuasiNewton) updateWork_.resize(nonzeros + 2 * size);
     kept_.a38 = kept_.a39 = model.tower.integer(MaxOutsideLoops);
     kept_.a42 = model.tower.integer(NewtonOption2);
     kept_.a43 = model.tower.integer(NewtonOption1);

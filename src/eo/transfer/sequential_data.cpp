@@ -17,7 +17,7 @@ FeedState inletState(const Model& model, Int inlet, Int stage, Int mode) {
     const ColumnBlock& tower = model.tower;
     const Int components = tower.columnComponents;
     std::vector<Int> list(tower.componentList().data(), tower.componentList().data() + components);
-    std::vector<Real> words(static_cast<std::size_t>(ColumnStreamWord::Volume + components), missingReal());
+    std::vector<Real> words(ColumnStreamWord::Volume + components, missingReal());
     KNFBLK_GET_NTCOLSTRM(tower.host.inletList[inlet - 1], mode, 0, 0, components, list.data(),
                          hostComponentCount(), 0, 0, words.data(), model.error);
     using namespace ColumnStreamWord;
@@ -160,8 +160,8 @@ SequentialData::SequentialData(const Model& model, const ColumnSection& section)
     if (section.isStripper()) {
         // A stripper's only duty is its reboiler's, as a heater or as a cooler.
         const Real duty = tower.reals(newton ? BottomDuty : ReboilerDuty)[section.number() + 1];
-        heaterDuties.assign(static_cast<std::size_t>(section.heaters().count()), duty);
-        coolerDuties.assign(static_cast<std::size_t>(section.coolers().count()), duty);
+        heaterDuties.assign(section.heaters().count(), duty);
+        coolerDuties.assign(section.coolers().count(), duty);
         return;
     }
     decantedWater = orZero(tower.real(DecantToProduct));

@@ -45,7 +45,7 @@ void Start::mix(const StreamNumbers& s, const std::vector<Portion>& portions, co
     for (const Portion& portion : portions) flow += portion.flow;
     if (flow == 0) return set(s, 0, own);
 
-    std::vector<Real> fractions(static_cast<std::size_t>(section.components()));
+    std::vector<Real> fractions(section.components());
     State mean{.P = own.P, .z = {fractions.data(), section.components()}};
     for (const auto& [part, state] : portions) {
         const Real share = part / flow;

@@ -98,7 +98,7 @@ void startFeeds(const Start& start) {
         const auto set = [&](const Portion& arriving) { start.set(stream, arriving.flow, arriving.state); };
         switch (feed.type) {
             case FeedRecord::External: {
-                FeedState inlet = start.data.feeds.at(static_cast<std::size_t>(i) - 1);
+                FeedState inlet = start.data.feeds.at(i - 1);
                 set(external(start, inlet));
                 break;
             }

@@ -124,7 +124,7 @@ void setMixture(const Start& start, Int stage, const Phases& phases, const Prope
     const Variables& x = start.x;
     const Real W = stage == 1 ? start.data.decantedWater : 0;
     setWaterPhase(start, stage, W, water);
-    std::vector<Real> fractions(static_cast<std::size_t>(start.section.components()));
+    std::vector<Real> fractions(start.section.components());
     State pure = onStage(start, water.state);
     pure.z = {fractions.data(), start.section.components()};
     pure.z[start.properties.water()] = 1;

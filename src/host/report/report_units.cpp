@@ -48,7 +48,7 @@ std::string numberedName(std::string_view stem, Int number, Int characters) {
     const auto stemLength = static_cast<Int>(stem.size());
     HDB_NUM2CH(number, 0, blanks.data(), digits.data());
     for (Int i = 1; i <= characters; ++i) HDB_MVBYT(digits.data(), i, name.data(), stemLength + i);
-    return unpackText(name.data(), nameWords).substr(0, static_cast<std::size_t>(stemLength + characters));
+    return unpackText(name.data(), nameWords).substr(0, stemLength + characters);
 }
 
 }  // namespace tower

@@ -18,7 +18,7 @@ void flashMessage(std::string_view routine, Int site1, Int site2,
         }
         const auto text = std::get<std::string_view>(piece);
         const Int words = static_cast<Int>(text.size() + 3) / 4;
-        std::vector<Int> item(static_cast<std::size_t>(words) + 1);
+        std::vector<Int> item(words + 1);
         item[0] = static_cast<Int>(text.size());
         packText(text, &item[1], words);
         VLQ_FLSMSG(0, item.data(), scratch);

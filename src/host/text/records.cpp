@@ -35,10 +35,10 @@ std::string integer(Int number, int width, int leastDigits) {
 
 /// The decimal digits of a magnitude, correctly rounded and the same in every locale.
 std::string decimals(Real magnitude, std::chars_format format, int digitsAfterPoint) {
-    std::string text(320 + static_cast<std::size_t>(digitsAfterPoint), ' ');
+    std::string text(320 + digitsAfterPoint, ' ');
     const auto end =
         std::to_chars(text.data(), text.data() + text.size(), magnitude, format, digitsAfterPoint).ptr;
-    text.resize(static_cast<std::size_t>(end - text.data()));
+    text.resize(end - text.data());
     return text;
 }
 
@@ -75,15 +75,15 @@ std::string exponential(Real number, const Descriptor& d, int scale) {
     const int power = number == 0 ? 0 : std::stoi(scientific.substr(mark + 1)) + 1 - scale;
 
     if (scale > 0) {
-        digits.insert(static_cast<std::size_t>(scale), 1, '.');
+        digits.insert(scale, 1, '.');
     } else {
-        digits.insert(0, "0." + std::string(static_cast<std::size_t>(-scale), '0'));
+        digits.insert(0, "0." + std::string(-scale, '0'));
     }
 
     std::string exponent = std::to_string(std::abs(power));
-    const std::size_t places = d.exponentDigits > 0 ? static_cast<std::size_t>(d.exponentDigits) : 2;
+    const std::size_t places = d.exponentDigits > 0 ? d.exponentDigits : 2;
     const bool letterGivesWay = d.exponentDigits == 0 && exponent.size() == 3;
-    if (exponent.size() > places && !letterGivesWay) return std::string(static_cast<std::size_t>(d.width), '*');
+    if (exponent.size() > places && !letterGivesWay) return std::string(d.width, '*');
     if (exponent.size() < places) exponent.insert(0, places - exponent.size(), '0');
     const std::string magnitude = digits + (letterGivesWay ? "" : "E") + (power < 0 ? '-' : '+') + exponent;
     const bool negative = std::signbit(number);
@@ -107,8 +107,8 @@ std::string general(Real number, const Descriptor& d, int scale) {
     const int exponentColumns = d.exponentDigits > 0 ? d.exponentDigits + 2 : 4;
     const int width = d.width - exponentColumns;
     const std::string text = width > 0 ? fixed(number, width, d.digits - *before) : "*";
-    if (text.front() == '*') return std::string(static_cast<std::size_t>(d.width), '*');
-    return text + std::string(static_cast<std::size_t>(exponentColumns), ' ');
+    if (text.front() == '*') return std::string(d.width, '*');
+    return text + std::string(exponentColumns, ' ');
 }
 
 std::string real(Real number, const Descriptor& d, int scale) {
@@ -187,7 +187,7 @@ class FieldList {
     std::size_t taken = 0;  // characters that are already taken from the first field, if it is packed
 
     static std::string textOf(std::string_view text, int width) {
-        const std::size_t kept = width == 0 ? text.size() : static_cast<std::size_t>(width);
+        const std::size_t kept = width == 0 ? text.size() : width;
         return rightAligned(std::string(text.substr(0, kept)), width);
     }
 
@@ -205,7 +205,7 @@ class FieldList {
 
     std::string takeWords(std::string_view characters, int width) {
         const std::string_view rest = characters.substr(taken);
-        const std::size_t words = (static_cast<std::size_t>(width) + charactersPerWord - 1) / charactersPerWord;
+        const std::size_t words = (width + charactersPerWord - 1) / charactersPerWord;
         const std::size_t used = width == 0 ? rest.size() : std::min(rest.size(), words * charactersPerWord);
         taken += used;
         if (taken == characters.size()) {
@@ -238,7 +238,7 @@ class Page {
         lines.emplace_back();
         column = 0;
     }
-    void moveTo(int place) { column = static_cast<std::size_t>(place - 1); }
+    void moveTo(int place) { column = place - 1; }
     void move(int distance) {
         const auto steps = static_cast<std::size_t>(std::abs(distance));
         column = distance >= 0 ? column + steps : column - std::min(column, steps);

@@ -201,7 +201,7 @@ void countCaps(const InputCheck& check, const SizedSection& section) {
                      bottomWidths.data(), clearances.data(), weirHeights.data(), traySpacing, capDiameter,
                      capSpacing, wall, capsOfPanels.data(), edges.data());
     for (Int panel = 0; panel < std::min(passes, trayPanels); ++panel)
-        if (capsOfPanels[static_cast<std::size_t>(panel)] <= 0) issueFor(section, messages, 71);
+        if (capsOfPanels[panel] <= 0) issueFor(section, messages, 71);
 }
 
 }  // namespace

@@ -115,11 +115,10 @@ void printColumnComponents(const ColumnBlock& tower) {
     const Table<Real> values(tower.reals(ComponentEfficiency), stages);
     ComponentRows table;
     for (Int stage = 1; stage <= stages; ++stage) {
-        std::vector<Real> row(static_cast<std::size_t>(components), missingReal());
+        std::vector<Real> row(components, missingReal());
         for (Int entry = 1; entry <= entries; ++entry) {
             const Int c = tower.ints(ComponentEfficiencyComponent)[entry];
-            if (given(values(stage, entry)) && c >= 1 && c <= components)
-                row[static_cast<std::size_t>(c) - 1] = values(stage, entry);
+            if (given(values(stage, entry)) && c >= 1 && c <= components) row[c - 1] = values(stage, entry);
         }
         table.add(stage, row);
     }

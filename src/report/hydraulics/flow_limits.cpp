@@ -37,7 +37,7 @@ struct FlowTable {
     }
 
     void row(Int number, Int fromTop) const {
-        const auto stage = static_cast<std::size_t>(fromTop) - 1;
+        const auto stage = fromTop - 1;
         std::vector<Field> fields{number};
         if (minimum) fields.push_back(minimum->values.at(stage));
         fields.push_back(actual.values.at(stage));
@@ -51,7 +51,7 @@ void writeTable(const HydraulicAnalysis& analysis, const ReportedStages& stages,
     if (!analysis.minimumKnown && !maximumKnown) return;
     const HydraulicAnalysis::Limits& flows = (vapour ? analysis.vapourTo : analysis.liquidFrom)[basis];
     const auto converted = [&](const Real* values) {
-        Column column{std::vector<Real>(static_cast<std::size_t>(analysis.stages)), {}};
+        Column column{std::vector<Real>(analysis.stages), {}};
         column.label = toReportUnits(flowBases[basis].type, analysis.stages, values, column.values.data());
         return column;
     };

@@ -109,7 +109,7 @@ ProfileColumns::ProfileColumns(const SizedSection& section, std::size_t labels)
     : section_(section), labels_(labels * labelWords, packWord("")) {}
 
 const Real* ProfileColumns::add(Int type, std::size_t slot, const std::function<Real(Int)>& value) {
-    auto& words = columns_.emplace_back(static_cast<std::size_t>(allStages()), missingReal());
+    auto& words = columns_.emplace_back(allStages(), missingReal());
     const List<Real> column(words.data(), allStages());
     for (Int stage = section_.start(); stage <= section_.end(); ++stage) column[stage] = value(stage);
     Real* const first = &column[section_.start()];

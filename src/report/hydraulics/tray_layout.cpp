@@ -123,7 +123,7 @@ struct Downcomers {
           heights(heightsOfDowncomers(trays, TrayRatingDowncomerHeight)) {
         const Int passes = passesOf(trays);
         if (!given(weirs[0])) weirs[0] = usualWeir(trays);
-        for (Real& weir : std::span(weirs).first(static_cast<std::size_t>(passes)))
+        for (Real& weir : std::span(weirs).first(passes))
             if (!given(weir)) weir = weirs[0];
         SZR_DC_CLEARANCE_DEF(passes, clearances.data(), weirs.data());
         SZR_TOPDCWIDTH_DEF(passes, topWidths.data(), trays.real(TrayRatingDiameter));

@@ -44,7 +44,7 @@ class SectionTraffic {
     SectionTraffic(Results& results, Int number)
         : tower(results.tower),
           all(results.profiles.stages),
-          products(results.products[static_cast<std::size_t>(number) - 1]),
+          products(results.products[number - 1]),
           section(number),
           offset(results.sections.offset(number)),
           stages(results.sections.stages(number)) {}
@@ -193,10 +193,10 @@ class SectionTraffic {
     }
 
     Fractions ofColumn(const FlashedPhases& found, List<Real> phase) const {
-        Fractions result(static_cast<std::size_t>(tower.columnComponents), 0.0);
+        Fractions result(tower.columnComponents, 0.0);
         for (Int c = 1; c <= tower.columnComponents; ++c)
             for (Int i = 1; i <= found.components; ++i)
-                if (found.list[i] == tower.componentList()[c]) result[static_cast<std::size_t>(c) - 1] = phase[i];
+                if (found.list[i] == tower.componentList()[c]) result[c - 1] = phase[i];
         return result;
     }
 

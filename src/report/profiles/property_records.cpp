@@ -13,7 +13,7 @@ using summary::Closes, summary::Joined, summary::Plain;
 
 void PropertyTable::record(const ColumnBlock& tower, const ReportedSection& section) const {
     const bool asTables = summaryLevel() == Summary::Everything;
-    std::vector<Int> codes(static_cast<std::size_t>(count_) + 1);
+    std::vector<Int> codes(count_ + 1);
     if (asTables) HTC_TGSIDS(1, 0, sets_.count, sets_.list.data(), count_, count_ + 1, codes.data());
     if (section.isFurnace) return;
     if (asTables) return SUMPRF(tower, section.number, codes);
@@ -35,7 +35,7 @@ void PropertyTable::SUMPRF(const ColumnBlock& tower, Int section, const std::vec
     for (Int v = 1; v <= count_; ++v) {
         summary::end();
         const Int property = summary::beginSet();
-        recordProperty(v, codes[static_cast<std::size_t>(v)]);
+        recordProperty(v, codes[v]);
 
         summary::beginTable();
         summary::text("(", Joined);
@@ -49,7 +49,7 @@ void PropertyTable::SUMPRF(const ColumnBlock& tower, Int section, const std::vec
         summary::end();
         summary::tableHeader(HDB_SUMGLB[SummaryWord::Block], name);
 
-        const Int* const units = &unitCodes_[static_cast<std::size_t>(2 * v)];
+        const Int* const units = &unitCodes_[2 * v];
         summary::text("(", Joined);
         for (Int row = 1; row <= rows_; ++row) {
             summary::real(at(row, v));
@@ -78,7 +78,7 @@ void PropertyTable::recordProperty(Int value, Int code) const {
     summary::text("PROPERTIES");
     closeWith([](const auto& qualifier) { return qualifier.kind; });
     summary::text("(", Joined);
-    summary::member({code, summary::Property::Reals, unitCodes_[static_cast<std::size_t>(2 * value)]});
+    summary::member({code, summary::Property::Reals, unitCodes_[2 * value]});
     closeWith([&](const auto& qualifier) { return headingText(value, qualifier.piece); });
     summary::end();
 }
@@ -106,8 +106,7 @@ void PropertyTable::recordStage(Int row) const {
         for (const Int v : set.starts) {
             recordName(v, phase);
             for (Int q = 0; q < components; ++q) {
-                summary::text(componentName(set.components[static_cast<std::size_t>(q)]),
-                              q == 0 ? summary::Opens : Plain);
+                summary::text(componentName(set.components[q]), q == 0 ? summary::Opens : Plain);
                 summary::real(at(row, v + q), q == components - 1 ? Closes : Plain);
             }
         }

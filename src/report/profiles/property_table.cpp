@@ -17,7 +17,7 @@ namespace {
 
 /// Never empty, because the host needs a valid address.
 std::vector<Int> words(Int count) {
-    return std::vector<Int>(static_cast<std::size_t>(std::max<Int>(count, 1)));
+    return std::vector<Int>(std::max<Int>(count, 1));
 }
 
 /// The host's data about the sets, which their evaluation needs.
@@ -38,13 +38,13 @@ struct Evaluation {
                    V = all.flow(Basis::Mole, FlowKind::Vapour)[stage];
 
         const Int components = hostComponentCount();
-        std::vector<Real> stream(static_cast<std::size_t>(components + streamTail), 0.0);
+        std::vector<Real> stream(components + streamTail, 0.0);
         std::fill_n(stream.begin() + components, streamTail - 1, 1.0);
-        stream[static_cast<std::size_t>(components)] = liquid + vapour;
+        stream[components] = liquid + vapour;
         Fractions mixed;
         for (Int c = 1; c <= tower.columnComponents; ++c) {
             const Real x = all.liquid(stage, c), y = all.vapour(stage, c);
-            stream[static_cast<std::size_t>(tower.componentList()[c]) - 1] = share * y + (1 - share) * x;
+            stream[(tower.componentList()[c]) - 1] = share * y + (1 - share) * x;
             mixed.push_back((L * x + V * y) / (L + V));
         }
 
@@ -58,9 +58,7 @@ struct Evaluation {
                    mixed.data(), x, x, x, y, mixed.data(), HDB_RPTGLB[ReportReal::DutyFactor], 1, values, result,
                    0, CU_NTCMPP.words);
         for (Int v = 0; v < count; ++v)
-            values[v] = inReportUnits(types[static_cast<std::size_t>(v)], &units[static_cast<std::size_t>(4 * v)],
-                                      values[v], profileForm)
-                            .value;
+            values[v] = inReportUnits(types[v], &units[4 * v], values[v], profileForm).value;
     }
 
     BlockInput::Numbers sets;
@@ -120,16 +118,16 @@ void PropertyTable::sortValues() {
         const Int record = HDB_LOCATI(sets_[p]);
         const auto kinds = propertySetInts(record, PropertySetWord::Kinds);
         for (Int i = 1; i <= poolInt(record + PropertySetWord::Values); ++i)
-            setOf.push_back(kinds[i] % 10 == 1 ? static_cast<std::size_t>(p) : 0);
-        const bool any = std::ranges::count(setOf, static_cast<std::size_t>(p)) > 0;
+            setOf.push_back(kinds[i] % 10 == 1 ? p : 0);
+        const bool any = std::ranges::count(setOf, p) > 0;
         byComponent_.push_back({any ? qualifiersOf(record) : std::vector<Int>{}, {}});
     }
-    setOf.resize(static_cast<std::size_t>(count_), 0);
+    setOf.resize(count_, 0);
 
     for (Int v = 1; v <= count_; ++v)
-        if (setOf[static_cast<std::size_t>(v) - 1] == 0) ofStage_.push_back(v);
+        if (setOf[v - 1] == 0) ofStage_.push_back(v);
     for (Int v = 1; v <= count_; ++v) {
-        const std::size_t p = setOf[static_cast<std::size_t>(v) - 1];
+        const std::size_t p = setOf[v - 1];
         if (p == 0) continue;
         ByComponent& set = byComponent_[p - 1];
         set.starts.push_back(v);
@@ -178,7 +176,7 @@ void PropertyTable::printByComponent(const ByComponent& set, Int row) const {
             tower::print("(12X,5(2A4,4X))", fields);
         }
         for (Int q = 0; q < std::ssize(set.components); ++q) {
-            std::vector<Field> fields = {inWords(componentName(set.components[static_cast<std::size_t>(q)]), 2)};
+            std::vector<Field> fields = {inWords(componentName(set.components[q]), 2)};
             for (const Int v : starts) fields.push_back(columnText(at(row, v + q)).field(3));
             tower::print("(2X,2A4,2X,5(2A4,A2,2X))", fields);
         }

@@ -74,8 +74,8 @@ class Stage {
         for (std::size_t c = 0; c < y.size(); ++c)
             all.kValues.from(g)[c] = liquid.coefficients[c] / vapour.coefficients[c];
         const Int w = tower.integer(WaterPosition);
-        all.kVapourOverWater(g, w) = water.coefficients[0] / vapour.coefficients[static_cast<std::size_t>(w) - 1];
-        all.kWaterOverLiquid(g, w) = liquid.coefficients[static_cast<std::size_t>(w) - 1] / water.coefficients[0];
+        all.kVapourOverWater(g, w) = water.coefficients[0] / vapour.coefficients[w - 1];
+        all.kWaterOverLiquid(g, w) = liquid.coefficients[w - 1] / water.coefficients[0];
 
         setFlows(FlowKind::FirstLiquid, StageHydrocarbonLiquid, x1);
         for (const FlowBasis& on : flowBases) {
@@ -146,7 +146,7 @@ void findEfficiencies(Results& results) {
     const ColumnBlock& tower = results.tower;
     const Int stages = tower.totalStages, components = tower.columnComponents;
     Real* const values = results.profiles.stages.efficiencies.from(1);
-    std::vector<Int> flags(static_cast<std::size_t>(stages));
+    std::vector<Int> flags(stages);
     Int vaporization = False, murphree = False;
     COMPEFF(tower,
             {{List(values, stages * components), components}, List(flags.data(), stages), vaporization, murphree});

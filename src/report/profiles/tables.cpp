@@ -67,7 +67,7 @@ void printStageTable(const ShownProfile& shown) {
             if (split) fields.emplace_back(rows.vapourTemperature[row]);
             fields.emplace_back(rows.pressure[row]);
             if (enthalpies) fields.insert(fields.end(), {rows.liquidEnthalpy[row], rows.vapourEnthalpy[row]});
-            fields.push_back(duties[static_cast<std::size_t>(row) - 1].field(3));
+            fields.push_back(duties[row - 1].field(3));
             print(layouts[enthalpies][split], fields);
             if (shown.subcooledAfter(row)) printSubcooledState(shown);
         }

@@ -123,14 +123,12 @@ class SectionTargeting {
     Real* rows(RealList list) const { return tower.reals(list).from((first - 1) * components + 1).data(); }
     Int* rows(IntList list) const { return tower.ints(list).from((first - 1) * components + 1).data(); }
 
-    std::vector<Int> work(Int perStage) const {
-        return std::vector<Int>(static_cast<std::size_t>(tower.totalStages * perStage));
-    }
+    std::vector<Int> work(Int perStage) const { return std::vector<Int>(tower.totalStages * perStage); }
 
     void chooseKeys() {
-        SectionProducts products = results.products[static_cast<std::size_t>(section) - 1];
+        SectionProducts products = results.products[section - 1];
         const Int count = std::ssize(products.stages);
-        std::vector<Real> splits(static_cast<std::size_t>(std::max(tower.totalStages, count) * components));
+        std::vector<Real> splits(std::max(tower.totalStages, count) * components);
         // The host needs a valid address even for an empty list.
         for (auto* list : {&products.stages, &keys.from, &keys.to, &keys.table}) list->push_back(0);
         products.flows.push_back(0);
@@ -241,7 +239,7 @@ void findTargets(Results& results) {
         return;
     const TargetingView view(results.tower);
     for (Int section = 1; section <= results.sections.strippers() + 1; ++section)
-        results.targeted[static_cast<std::size_t>(section) - 1] = SectionTargeting(results, section).run();
+        results.targeted[section - 1] = SectionTargeting(results, section).run();
 }
 
 }  // namespace tower

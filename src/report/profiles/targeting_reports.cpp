@@ -90,7 +90,7 @@ void printExtendedHydraulics(const Results& results, const ReportedSection& sect
 
 void printTargeting(const Results& results, const ReportedSection& section, const ReportedStages& stages) {
     const ColumnBlock& tower = results.tower;
-    const bool targeted = results.targeted[static_cast<std::size_t>(section.number) - 1];
+    const bool targeted = results.targeted[section.number - 1];
     const bool shown = targeted && results.option(ReportOption::NoTargeting) != 1;
     if (shown) {
         const Part part{tower, section};

@@ -32,7 +32,7 @@ Results::Results(const ColumnBlock& block)
       thermalEfficiencies(anyThermalEfficiency(block) && thermalEfficienciesHold(block)),
       profiles{StageProfiles(block.totalStages, block.columnComponents), EfficiencyShown::None, missingReal(),
                missingReal()},
-      products(static_cast<std::size_t>(sections.count())),
+      products(sections.count()),
       targeted(products.size(), false) {}
 
 void convertProfiles(Results& results) {

@@ -20,8 +20,7 @@ namespace {
 /// the order of the column's component list, which all writers of the results need.
 class ColumnCompositions {
   public:
-    explicit ColumnCompositions(const ColumnBlock& tower)
-        : tower_(tower), work_(static_cast<std::size_t>(tower.totalStages * components_)) {
+    explicit ColumnCompositions(const ColumnBlock& tower) : tower_(tower), work_(tower.totalStages * components_) {
         reorder(0);
     }
     ColumnCompositions(const ColumnCompositions&) = delete;

@@ -34,7 +34,7 @@ void findSubcooledState(const ColumnBlock& tower, const ReportedSection& section
 }
 
 SectionProfiles forSummary(const TowerProfiles& whole, const ReportedSection& section, bool subcooled) {
-    std::vector<Int> stages(static_cast<std::size_t>(section.stages()));
+    std::vector<Int> stages(section.stages());
     std::iota(stages.begin(), stages.end(), section.first);
     SectionProfiles shown{whole, section.number, section.first, section.thermalEfficiencies,
                           whole.stages.select(stages)};

@@ -87,8 +87,7 @@ void sizeSegment(const CostedColumn& column, Int section, Int number, Int first,
     }
 
     Fractions water(c.x.size()), scratch(c.x.size());
-    if (const Int position = CU_NTCM14[Ntcm14::WaterPosition]; position > 0)
-        water[static_cast<std::size_t>(position - 1)] = 1;
+    if (const Int position = CU_NTCM14[Ntcm14::WaterPosition]; position > 0) water[position - 1] = 1;
 
     record[1] = static_cast<Real>(section);
     const Int* options = tower.stageOptions(controlling).data();

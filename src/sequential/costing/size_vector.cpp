@@ -15,7 +15,7 @@ List<Real> SizeVector::records(Region region, Int first, Int count) {
     const Int length = count * recordLength[region];
     if (first + count - 1 <= capacity_[region] && start + length <= words_.length())
         return {words_.data() + start, length};
-    nowhere_.assign(static_cast<std::size_t>(length), missingReal());
+    nowhere_.assign(length, missingReal());
     return {nowhere_.data(), length};
 }
 

@@ -41,8 +41,7 @@ void writeProduct(const ColumnBlock& tower, Int outlet, const ProductState& stat
         return;
     }
 
-    for (Int c = 1; c <= tower.columnComponents; ++c)
-        stream[tower.componentList()[c]] = state.flows[static_cast<std::size_t>(c) - 1];
+    for (Int c = 1; c <= tower.columnComponents; ++c) stream[tower.componentList()[c]] = state.flows[c - 1];
     const Real molarMass = state.matter.molarMass;
     set(StreamWord::TotalFlow, state.matter.flow);
     set(StreamWord::Temperature, state.temperature);

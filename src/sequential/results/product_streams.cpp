@@ -38,8 +38,8 @@ struct Product {
 };
 
 Fractions onlyWater(const SolvedColumn& column) {
-    Fractions water(static_cast<std::size_t>(column.components), 0);
-    water[static_cast<std::size_t>(CU_NTCM14[Ntcm14::WaterPosition]) - 1] = 1;
+    Fractions water(column.components, 0);
+    water[CU_NTCM14[Ntcm14::WaterPosition] - 1] = 1;
     return water;
 }
 

@@ -42,7 +42,7 @@ void storeFreeWater(const SolvedColumn& column) {
         water[i] = column.liquid[i] - hydrocarbon[i];
         tower.integer(StageWaterCount) += column.holdsFreeWater(i) ? 1 : 0;
         const Fractions x = column.hydrocarbonOf(i);
-        for (Int c = 1; c <= column.components; ++c) fractions(i, c) = x[static_cast<std::size_t>(c) - 1];
+        for (Int c = 1; c <= column.components; ++c) fractions(i, c) = x[c - 1];
     }
     copyProfile(column, {hydrocarbon, ColumnHydrocarbonLiquid, StripperHydrocarbonLiquid});
     copyProfile(column, {water, ColumnFreeWater, StripperFreeWater});

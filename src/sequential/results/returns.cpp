@@ -107,8 +107,8 @@ class Return {
 void Return::setRows(const Fractions& liquid, const Fractions& vapour) const {
     const Int before = (p_ - 1) * column_.components;
     for (Int c = 1; c <= column_.components; ++c) {
-        tower_.reals(ConnectionLiquidFraction)[before + c] = liquid[static_cast<std::size_t>(c) - 1];
-        tower_.reals(ConnectionVapourFraction)[before + c] = vapour[static_cast<std::size_t>(c) - 1];
+        tower_.reals(ConnectionLiquidFraction)[before + c] = liquid[c - 1];
+        tower_.reals(ConnectionVapourFraction)[before + c] = vapour[c - 1];
     }
 }
 
@@ -143,8 +143,8 @@ bool Return::temperatureKnown() const {
 Real Return::stageHeater(std::vector<bool>& taken) const {
     const Int section = tower_.ints(ToSection)[p_],
               stage = column_.sections.global(section, tower_.ints(ToStage)[p_]);
-    if (taken[static_cast<std::size_t>(stage)]) return 0;
-    taken[static_cast<std::size_t>(stage)] = true;
+    if (taken[stage]) return 0;
+    taken[stage] = true;
     return equipmentDuty(tower_, section, stage);
 }
 
@@ -241,7 +241,7 @@ ProductState connectionState(const SolvedColumn& column, Int p, bool draw) {
 void findReturns(const SolvedColumn& column) {
     const PropertyCalls calls;
     const bool standardVolume = hasStandardVolume(column.tower);
-    std::vector<bool> heaterTaken(static_cast<std::size_t>(column.stages) + 1);
+    std::vector<bool> heaterTaken(column.stages + 1);
     for (Int p = 1; p <= connectionCount(); ++p) {
         const Return connection(column, p);
         connection.storeDraw(standardVolume);

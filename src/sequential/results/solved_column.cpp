@@ -20,7 +20,7 @@ SolvedColumn::SolvedColumn(const ColumnBlock& block, bool onlyResults)
       vapourDraw(resultsOnly ? tower.reals(VapourSideDraw) : tower.rwork(VapourDraw)),
       liquidEnthalpy(tower.rwork(LiquidEnthalpy)),
       vapourEnthalpy(tower.rwork(VapourEnthalpy)),
-      leavingEnthalpy_(static_cast<std::size_t>(stages)) {
+      leavingEnthalpy_(stages) {
     const PropertyCalls calls;
     findEnthalpies();
     top_ = findTopStage(tower, resultsOnly, liquidRest(1) + liquidDraw[1], leavingEnthalpy_.front(),
@@ -44,7 +44,7 @@ void SolvedColumn::findEnthalpies() {
                 drawnWater[item] = water;
             }
         }
-        leavingEnthalpy_[static_cast<std::size_t>(i) - 1] = drawsFreeWater(i) ? hydrocarbon : liquidEnthalpy[i];
+        leavingEnthalpy_[i - 1] = drawsFreeWater(i) ? hydrocarbon : liquidEnthalpy[i];
     }
 }
 
@@ -58,7 +58,7 @@ Fractions SolvedColumn::hydrocarbonOf(Int stage) const {
     Fractions x = liquidOf(stage);
     if (!holdsFreeWater(stage)) return x;
     const Real share = hydrocarbonShare(stage);
-    x[static_cast<std::size_t>(CU_NTCM14[Ntcm14::WaterPosition]) - 1] -= 1 - share;
+    x[CU_NTCM14[Ntcm14::WaterPosition] - 1] -= 1 - share;
     for (Real& fraction : x) fraction /= share;
     return x;
 }

@@ -32,7 +32,7 @@ void setEfficiencies(SetupA& setup) {
     STGEFF(tower, efficiencies.stageFlags);  // thermal efficiencies
 
     for (Int stage = 1; stage <= setup.sections.stages(1); ++stage)
-        if (setup.thermalStages[static_cast<std::size_t>(stage)]) efficiencies.stageFlags[stage] = 1;
+        if (setup.thermalStages[stage]) efficiencies.stageFlags[stage] = 1;
     const auto kept = tower.iworkAt(CU_NTCM23[Ntcm23::StageFlagKept]);
     for (Int stage = 1; stage <= tower.totalStages; ++stage) kept[stage] = efficiencies.stageFlags[stage];
 }

@@ -109,7 +109,7 @@ bool mustBeSplit(const SetupA& setup, const Feed& feed) {
     if (feed.entry == FeedEntry::VapourAbove) return true;
 
     const Int stage = tower.ints(FeedStage)[feed.number];
-    const bool thermal = setup.inMainColumn(stage) && setup.thermalStages[static_cast<std::size_t>(stage)];
+    const bool thermal = setup.inMainColumn(stage) && setup.thermalStages[stage];
     // Tray and packing calculations need the phases of every feed.
     const bool phasesMatter = thermal || isTrue(CU_NTCM23[Ntcm23::Murphree]) || sizingWanted(tower) ||
                               CU_NTCM28[Ntcm28::FlashFeeds] == 1;

@@ -35,7 +35,7 @@ void enterGivenPressures(const SetupA& setup) {
 Int completePressures(const SetupA& setup) {
     const ColumnBlock& tower = setup.tower;
     const Int sections = setup.sections.count();
-    std::vector<Real> sectionDrops(static_cast<std::size_t>(sections), missingReal()), stageDrops = sectionDrops;
+    std::vector<Real> sectionDrops(sections, missingReal()), stageDrops = sectionDrops;
     const List<Real> sectionDrop(sectionDrops.data(), sections), stageDrop(stageDrops.data(), sections);
     sectionDrop[1] = tower.real(ColumnPressureDrop);
     stageDrop[1] = tower.real(StagePressureDrop);

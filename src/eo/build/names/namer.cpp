@@ -13,7 +13,7 @@ namespace {
 /// The components' names in upper case, without trailing blanks. Each '_' stands for a blank within the name.
 std::vector<std::string> componentPieces(const ColumnSection& section, Int& errors) {
     constexpr std::size_t width = 12;
-    std::string all(width * static_cast<std::size_t>(section.components()), ' ');
+    std::string all(width * section.components(), ' ');
     OPX_COMPABBR(section.components(), section.componentList().data(), all.data(), errors, width);
     std::vector<std::string> pieces;
     for (std::size_t start = 0; start < all.size(); start += width) {
