@@ -112,17 +112,15 @@ class ColumnEquations {
 
     template <class T>
     static T at(const std::vector<T>& list, int i) {
-        return list[static_cast<std::size_t>(i)];
+        return list[i];
     }
-    const ColumnStage& stageAt(int i) const { return problem_.stages[static_cast<std::size_t>(i)]; }
-    const ColumnStream& streamAt(int j) const { return problem_.streams[static_cast<std::size_t>(j)]; }
-    Leaving& leaving(int stage) { return leaving_[static_cast<std::size_t>(stage)]; }
+    const ColumnStage& stageAt(int i) const { return problem_.stages[i]; }
+    const ColumnStream& streamAt(int j) const { return problem_.streams[j]; }
+    Leaving& leaving(int stage) { return leaving_[stage]; }
 
     Expression propertyOf(const Measure&, int stage, Phase, const Expression& share,
                           const std::vector<Expression>& flows) const;
-    Expression variable(int number) const {
-        return Expression::unknown(number, unknowns[static_cast<std::size_t>(number)]);
-    }
+    Expression variable(int number) const { return Expression::unknown(number, unknowns[number]); }
     bool isTop(int stage) const { return at(top_, stage); }
     bool isBottom(int stage) const { return at(bottom_, stage); }
 

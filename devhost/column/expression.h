@@ -56,7 +56,7 @@ class Slopes {
     void reserve(int size) {
         if (size <= room_) return;
         const int room = std::max(size, 2 * room_);
-        std::unique_ptr<Slope[]> larger(new Slope[static_cast<std::size_t>(room)]);
+        std::unique_ptr<Slope[]> larger(new Slope[room]);
         std::copy(begin(), end(), larger.get());
         far_ = std::move(larger);
         room_ = room;

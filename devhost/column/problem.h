@@ -27,7 +27,7 @@ namespace devhost {
 /// Returns the list index for the number of a stage, stream, component or unknown. Numbers are ints, since -1
 /// means none.
 inline std::size_t index(int i) {
-    return static_cast<std::size_t>(i);
+    return i;
 }
 
 enum class Phase { Liquid, Vapour };
@@ -131,12 +131,10 @@ struct ColumnProblem {
 
     int firstStage(int section) const {
         int first = 0;
-        for (int k = 0; k < section; ++k) first += sections[static_cast<std::size_t>(k)];
+        for (int k = 0; k < section; ++k) first += sections[k];
         return first;
     }
-    int lastStage(int section) const {
-        return firstStage(section) + sections[static_cast<std::size_t>(section)] - 1;
-    }
+    int lastStage(int section) const { return firstStage(section) + sections[section] - 1; }
 };
 
 enum class ColumnOutcome {

@@ -40,8 +40,8 @@ class Mixture {
 
     /// Amounts in the order of the property model's components.
     std::vector<double> spread(const Real* fractions, Range range) const {
-        std::vector<double> amounts(static_cast<std::size_t>(model().size()), 0.0);
-        for (Int k = range.begin; k < range.end; ++k) amounts[static_cast<std::size_t>((*this)[k])] = fractions[k];
+        std::vector<double> amounts(model().size(), 0.0);
+        for (Int k = range.begin; k < range.end; ++k) amounts[(*this)[k]] = fractions[k];
         return amounts;
     }
 

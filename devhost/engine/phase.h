@@ -25,7 +25,7 @@ class PhaseOf {
         if constexpr (sloped) {
             const Int count = held_.end - held_.begin;
             static std::vector<double> kept;  // static, so that calls don't allocate
-            if (std::ssize(kept) < count) kept.resize(static_cast<std::size_t>(count));
+            if (std::ssize(kept) < count) kept.resize(count);
             double* const toFraction = kept.data();
             Dual sum = 0;
             for (Int j = 0, k = held_.begin; j < count; ++j, ++k) {

@@ -18,7 +18,7 @@ namespace {
 enum class Fastest { Row, Component };
 
 std::size_t place(Int row, Int component, Int rows, Int components, Fastest fastest) {
-    return (fastest == Fastest::Row ? component * rows + row : row * components + component);
+    return fastest == Fastest::Row ? component * rows + row : row * components + component;
 }
 
 /// Mode 1 copies the column's components (`narrow`) to the positions of the host's component numbers (`wide`),

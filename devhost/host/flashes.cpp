@@ -54,7 +54,7 @@ void publish(const FlashResult& flash, const std::vector<Int>& list) {
     using tower::StreamWork;
     using enum tower::StreamWorkReal;
     const Int n = static_cast<Int>(list.size());
-    const auto component = [&](Int i) { return (list[static_cast<std::size_t>(i)] - 1); };
+    const auto component = [&](Int i) { return list[i] - 1; };
     HDB_STWKWK[tower::StreamWorkInt::FlashComponents] = n;
     std::copy(list.begin(), list.end(),
               HDB_PLEX + HDB_STWKWK[tower::StreamWorkInt::Integers] + XST_STWORK[StreamWork::FlashComponents] - 1);

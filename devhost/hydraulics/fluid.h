@@ -21,7 +21,7 @@ class Fluid {
     Real moles() const { return moles_; }
     Real temperature() const { return temperature_; }
     /// The fraction of the i-th listed component, from 0.
-    Real fraction(Int i) const { return amounts_[static_cast<std::size_t>(i)] / weight_; }
+    Real fraction(Int i) const { return amounts_[i] / weight_; }
 
     // In SI units, per kmol; missing if nothing was added.
     Real molarMass() const;

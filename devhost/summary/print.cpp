@@ -14,7 +14,7 @@ namespace {
 
 std::size_t placeOf(const std::string& name, std::vector<std::string>& names) {
     const auto found = std::ranges::find(names, name);
-    if (found != names.end()) return (found - names.begin());
+    if (found != names.end()) return found - names.begin();
     names.push_back(name);
     return names.size() - 1;
 }

@@ -53,7 +53,7 @@ class HOST_SYMBOL PropertyModel {
     explicit PropertyModel(std::vector<Component> components);
 
     int size() const { return static_cast<int>(components_.size()); }
-    const Component& operator[](int c) const { return components_[static_cast<std::size_t>(c)]; }
+    const Component& operator[](int c) const { return components_[c]; }
     /// The number of water, -1 without water.
     int water() const { return water_; }
 

@@ -204,7 +204,7 @@ Int stripperConnection(const ColumnBlock& tower, Int kind, Int stripper) {
     return found.empty() ? 0 : found.front();
 }
 
-void CRDSETUP(ColumnBlock& tower) {
+void CRDSETUP(const ColumnBlock& tower) {
     ConnectionTable table(tower);
     joinPumparounds(tower, table);
     joinStrippers(tower, table);

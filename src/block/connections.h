@@ -85,7 +85,7 @@ inline constexpr ConnectionEnd connectionEnds[] = {
 
 /// Collects pumparounds, stripper draws and returns, stripper feeds and furnace streams in the table of
 /// connections, and determines the kind of every outlet (outlet_kinds.h).
-void CRDSETUP(ColumnBlock& tower);
+void CRDSETUP(const ColumnBlock& tower);
 
 /// Positions in the table of connections.
 using Connections = std::vector<Int>;

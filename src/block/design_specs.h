@@ -175,7 +175,7 @@ constexpr std::array<DesignSpecType, 43> designSpecTypes = {{
 constexpr DesignSpecType designSpecType(Int code) {
     if (code < 1 || code > static_cast<Int>(designSpecTypes.size()))
         return {"", SpecKind::Fraction, PhysicalType::None, {"", SpecGroup::Fraction, PhysicalType::None}};
-    return designSpecTypes[static_cast<std::size_t>(code) - 1];
+    return designSpecTypes[code - 1];
 }
 
 }  // namespace tower

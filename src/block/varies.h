@@ -88,7 +88,7 @@ constexpr std::array<VaryType, 36> varyTypes = {{
 constexpr VaryType varyType(Int code) {
     if (code < 1) return {"", VaryKind::LiquidProduct};
     if (code > static_cast<Int>(varyTypes.size())) return {"", VaryKind::VapourProduct};
-    return varyTypes[static_cast<std::size_t>(code) - 1];
+    return varyTypes[code - 1];
 }
 
 /// The description of a manipulated variable in the results browser: a text, and the kind of name after it.

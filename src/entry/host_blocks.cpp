@@ -180,7 +180,7 @@ void placePropertyScalers(const ColumnBlock& tower) {
 
 }  // namespace
 
-void openHostBlocks(ColumnBlock& tower) {
+void openHostBlocks(const ColumnBlock& tower) {
     SZR_ISZRO[SizingOrder::First] = tower.integer(SizingOrder1);
     SZR_ISZRO[SizingOrder::FlexiMethod] = tower.integer(FlexiMethodOption);
     materialFeedCount() = tower.materialFeeds();
@@ -195,7 +195,7 @@ void openHostBlocks(ColumnBlock& tower) {
     CU_NTCM11[Ntcm11::Word2] = tower.location(46);
 }
 
-void fillCountsAndSwitches(ColumnBlock& tower) {
+void fillCountsAndSwitches(const ColumnBlock& tower) {
     const Int specs = tower.count(DesignSpecs), varies = tower.count(Varies);
     CU_NTCM10[Ntcm10::Sections] = tower.sectionCount();
     CU_NTCM10[Ntcm10::DesignSpecs] = specs;
@@ -230,7 +230,7 @@ void fillCountsAndSwitches(ColumnBlock& tower) {
     KU_NTCOL6[Ntcol6::Warning] = 0;
 }
 
-void placeArrays(ColumnBlock& tower) {
+void placeArrays(const ColumnBlock& tower) {
     copyLocations(tower);
     copyPointers(tower);
 }

@@ -7,10 +7,10 @@
 namespace tower {
 
 /// Sets the words that the assay step and the connection table need.
-void openHostBlocks(ColumnBlock& tower);
+void openHostBlocks(const ColumnBlock& tower);
 /// Sets counts, switches and levels of this block. Needs the connection table.
-void fillCountsAndSwitches(ColumnBlock& tower);
+void fillCountsAndSwitches(const ColumnBlock& tower);
 /// Sets the positions of the arrays and lists for the solver, the steps around it and the report.
-void placeArrays(ColumnBlock& tower);
+void placeArrays(const ColumnBlock& tower);
 
 }  // namespace tower

@@ -154,7 +154,7 @@ bool wantsHydraulics(const ColumnBlock& tower) {
            reportOption(tower, ReportOption::NoHydraulicAnalysis) != 1;
 }
 
-void calculateHydraulics(ColumnBlock& tower) {
+void calculateHydraulics(const ColumnBlock& tower) {
     stageHydraulics(tower);
     columnTargeting(tower);
     SZRRELAY(tower);

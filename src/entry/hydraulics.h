@@ -23,7 +23,7 @@ inline constexpr KeptSizingError keptSizingErrors[] = {{SizingError::VapourDensi
                                                        {SizingError::CorrelationLimit, SizingLimitError},
                                                        {SizingError::SizingFailed, SizingFailedError}};
 
-void calculateHydraulics(ColumnBlock& tower);
+void calculateHydraulics(const ColumnBlock& tower);
 /// Calculates the volume of the vapour that reaches each stage, and the vapour flows that flood a rated stage. The
 /// vapour's composition is in the work area, which all blocks share, so call this in the run that has calculated
 /// the loads.

@@ -123,7 +123,7 @@ Next judgeSolution(BlockRun& run) {
 }
 
 Next writeResults(BlockRun& run) {
-    ColumnBlock& tower = run.tower;
+    const ColumnBlock& tower = run.tower;
     bool newLoads = run.solverFoundLoads;
     if (!equationMode() || wantsCopyBack()) {
         locateOutlets(run);
@@ -152,9 +152,7 @@ Next noteSizingErrors(BlockRun& run) {
 }
 
 Next keepForRestart(BlockRun& run) {
-    ColumnBlock& tower = run.tower;
-    const bool solutionIsOlder = resultsOnly() || (wantsEquations() && !run.copiedBack);
-    if (solutionIsOlder) return Next::InOrder;
+    const ColumnBlock& tower = run.tower;
     constexpr Int neverUsable[] = {BlockStatus::Diverged, BlockStatus::EquationModelFailed,
                                    BlockStatus::NegativeNetFlow};
     const bool usable = !notSolved(run) && std::ranges::find(neverUsable, run.result) == std::end(neverUsable) &&

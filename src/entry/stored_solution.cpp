@@ -71,7 +71,7 @@ bool hasStoredResults(const ColumnBlock& tower) {
            tower.integer(StoredStages) == tower.totalStages && sameRealConnections(tower);
 }
 
-void restoreSolution(ColumnBlock& tower) {
+void restoreSolution(const ColumnBlock& tower) {
     const Reorder toColumn(tower, Reorder::ToColumn);
     const Int stages = tower.freshStart ? tower.totalStages : tower.count(StoredStages);
     if (!tower.freshStart && tower.inputChanged)
@@ -83,7 +83,7 @@ void restoreSolution(ColumnBlock& tower) {
     toColumn.profile(StoredStageComposition, tower.totalStages);
 }
 
-void storeSolution(ColumnBlock& tower) {
+void storeSolution(const ColumnBlock& tower) {
     const Reorder toHost(tower, Reorder::ToHost);
     const Int stages = tower.totalStages;
     toHost.profilesByStage(stages);

@@ -14,8 +14,8 @@ namespace tower {
 /// Whether the block has results for the stages and connections that the tower has now.
 bool hasStoredResults(const ColumnBlock& tower);
 
-void restoreSolution(ColumnBlock& tower);
-void storeSolution(ColumnBlock& tower);
+void restoreSolution(const ColumnBlock& tower);
+void storeSolution(const ColumnBlock& tower);
 
 /// A copy of the stored lists that a set-up overwrites. A request for the model alone returns them to the block.
 class StoredLists {

@@ -83,7 +83,7 @@ void markFreeWater(const InputCheck& check) {
 }
 
 void groupOutlets(const InputCheck& check) {
-    std::vector<bool> grouped((std::max<Int>(check.materialOutlets, 0)) + 1);
+    std::vector<bool> grouped(std::max<Int>(check.materialOutlets, 0) + 1);
     for (Int outlet = 1; outlet <= check.materialOutlets; ++outlet)
         if (!grouped[outlet]) group(check, outlet, grouped);
 }

@@ -37,7 +37,7 @@ inline constexpr Layout stripperIdBanner = "(/,3X,25('*'),/,3X,'******* ',2A4,':
 
 /// The keyword of a code, counted from 0; blank for a code outside the table.
 inline std::string_view keywordOf(std::span<const std::string_view> keywords, Int code) {
-    return code >= 0 && code < std::ssize(keywords) ? keywords[static_cast<std::size_t>(code)] : "";
+    return code >= 0 && code < std::ssize(keywords) ? keywords[code] : "";
 }
 
 }  // namespace tower

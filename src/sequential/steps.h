@@ -18,12 +18,12 @@ bool sameConnections(const BlockInput& tower);
 /// Sets up pressures, estimates, efficiencies, column specifications, water, furnace and feeds.
 Int UDL14A(ColumnBlock& tower);
 /// Sets up the flows of products and connections, and the tables of connections that enter each stage.
-Int UDL14C(ColumnBlock& tower);
+Int UDL14C(const ColumnBlock& tower);
 /// Sets up the design specifications and their manipulated variables.
-Int UDL14D(ColumnBlock& tower);
+Int UDL14D(const ColumnBlock& tower);
 
 /// Stores the results of the solved column: stages, duties, water decant, pumparound returns and outlet streams.
-void UDL14B(ColumnBlock& tower);
+void UDL14B(const ColumnBlock& tower);
 /// Stores the same results in the block's lists only. Streams and the host's records keep their values.
 void storeResults(const ColumnBlock& tower);
 /// Scales the host's feed streams whose flow the solver has changed to meet a feed ratio or a specification.
@@ -33,6 +33,6 @@ void restoreDecant(const ColumnBlock& tower);
 /// Copies the strippers' hydraulic results from the list of all stages to one list per stripper.
 void SZRRELAY(const BlockInput& tower);
 /// Passes the column to the host's costing as equipment.
-void UDL14Q(ColumnBlock& tower);
+void UDL14Q(const ColumnBlock& tower);
 
 }  // namespace tower

@@ -21,7 +21,7 @@ class Profile {
   public:
     Profile() = default;
     Profile(Int stages, Real value, Int components = 1)
-        : width_(components), values_(static_cast<std::size_t>(stages * components), value) {}
+        : width_(components), values_(stages * components, value) {}
 
     Real& operator[](Int stage) { return (*this)(stage, 1); }
     Real operator[](Int stage) const { return (*this)(stage, 1); }
@@ -38,9 +38,7 @@ class Profile {
     Profile select(std::span<const Int> stages) const;
 
   private:
-    std::size_t place(Int stage, Int component) const {
-        return static_cast<std::size_t>((stage - 1) * width_ + component - 1);
-    }
+    std::size_t place(Int stage, Int component) const { return (stage - 1) * width_ + component - 1; }
 
     Int width_ = 1;
     std::vector<Real> values_;

@@ -78,7 +78,7 @@ class Passes {
 
   private:
     Int direction(Int variable) const { return jacobian_.groupOf[variable] - groupsBefore_ - 1; }
-    bool carries(Int d) const { return d < directions_; }
+    bool carries(Int d) const { return static_cast<std::size_t>(d) < static_cast<std::size_t>(directions_); }
 
     void seedVariable(Int variable) const {
         const Int d = direction(variable);

@@ -17,7 +17,7 @@ std::size_t factorWords(const BlockInput& tower, Int n, Int nonzeros) {
     const Int usual = 4 * (9 * (nonzeros / 4 + n + (n + 5 * n / 8 + nonzeros / 2) / perInteger) + 90);
     const Real factor = tower.given(StorageFactor) ? tower.real(StorageFactor) : 1;
     constexpr Real beyondAnyMemory = 1e15;
-    return (std::clamp(static_cast<Real>(usual) * factor, 0.0, beyondAnyMemory));
+    return static_cast<std::size_t>(std::clamp(static_cast<Real>(usual) * factor, 0.0, beyondAnyMemory));
 }
 
 void resetSparseOptions() {

@@ -41,7 +41,7 @@ class NewtonSystem {
     Real rowScale(Int row) const { return rowScales_[place(row)]; }
 
   private:
-    static std::size_t place(Int number) { return static_cast<std::size_t>(number - 1); }
+    static std::size_t place(Int number) { return number - 1; }
     void addNonzero(Int row, Int column);
     void evaluate(void (*routine)(const Model&));
     void evaluateFixedRows();

@@ -47,7 +47,7 @@ namespace tower {
 
 inline std::string usedText(std::string_view text) {
     const Int used = std::max<Int>(OPX_STRLEN(text.data(), text.size()), 0);
-    return std::string(text.substr(0, static_cast<std::size_t>(used)));
+    return std::string(text.substr(0, used));
 }
 
 inline Real heatStreamDuty(Int inlet) {

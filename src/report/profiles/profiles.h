@@ -35,7 +35,7 @@ struct FlowTexts {
     FlowTexts(const StageProfiles& rows, Basis basis);
     /// The text as a field for "2A4,A2".
     Field operator()(FlowKind kind, Int row) const {
-        return texts[static_cast<std::size_t>(kind)][static_cast<std::size_t>(row) - 1].field(3);
+        return texts[static_cast<std::size_t>(kind)][row - 1].field(3);
     }
 
     std::array<std::vector<ValueText>, flowKinds> texts;

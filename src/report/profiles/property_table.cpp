@@ -44,7 +44,7 @@ struct Evaluation {
         Fractions mixed;
         for (Int c = 1; c <= tower.columnComponents; ++c) {
             const Real x = all.liquid(stage, c), y = all.vapour(stage, c);
-            stream[(tower.componentList()[c]) - 1] = share * y + (1 - share) * x;
+            stream[tower.componentList()[c] - 1] = share * y + (1 - share) * x;
             mixed.push_back((L * x + V * y) / (L + V));
         }
 

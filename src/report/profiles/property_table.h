@@ -43,7 +43,7 @@ class PropertyTable {
     static constexpr Int headingWords = 12;
 
     // Values count from 1; "value 0" is the stage's number.
-    const Int* heading(Int value) const { return &headings_[static_cast<std::size_t>(value * headingWords)]; }
+    const Int* heading(Int value) const { return &headings_[value * headingWords]; }
     std::string headingText(Int value, Heading piece, Int words = 2) const;
     bool hasHeading(Int value, Heading piece) const { return headingText(value, piece, 1) != "    "; }
     /// The value is missing for numbers after the last one.

@@ -17,8 +17,8 @@ namespace tower {
 /// A value for each of the three bases.
 template <class T>
 struct ByBasis {
-    T& operator[](Basis basis) { return values[static_cast<std::size_t>(basis) - 1]; }
-    const T& operator[](Basis basis) const { return values[static_cast<std::size_t>(basis) - 1]; }
+    T& operator[](Basis basis) { return values[basis - 1]; }
+    const T& operator[](Basis basis) const { return values[basis - 1]; }
     std::array<T, 3> values = {};
 };
 
@@ -80,7 +80,7 @@ Fractions subcooledLiquid(const ColumnBlock& tower);
 template <std::size_t count>
 class Scratch {
   public:
-    explicit Scratch(Int length) : length_(static_cast<std::size_t>(length)), values_(count * length_ + 1) {}
+    explicit Scratch(Int length) : length_(length), values_(count * length_ + 1) {}
 
     std::array<Real*, count> arrays() {
         std::array<Real*, count> starts;

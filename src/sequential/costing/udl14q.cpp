@@ -128,7 +128,7 @@ class Costing {
 
 }  // namespace
 
-void UDL14Q(ColumnBlock& tower) {
+void UDL14Q(const ColumnBlock& tower) {
     Costing(tower).run();
 }
 

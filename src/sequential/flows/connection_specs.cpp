@@ -103,7 +103,7 @@ Int connectionArrival(const ConnectionInput& connection, Int specified) {
     return whole ? Arrival::WholeLiquid : Arrival::Liquid;
 }
 
-Int specifyConnections(ColumnBlock& tower) {
+Int specifyConnections(const ColumnBlock& tower) {
     const auto returnsToTop = tower.iworkAt(CU_NTCM22[Ntcm22::TopReturn]);
     returnsToTop.fill(tower.sections().count(), 0);
 
@@ -136,7 +136,7 @@ void tellSourceStages(const ColumnBlock& tower) {
     for (Int i = 1; i <= connections(); ++i) stages[i] = sourceStage(tower, i);
 }
 
-void listConnections(ColumnBlock& tower) {
+void listConnections(const ColumnBlock& tower) {
     const Int n = connections(), stages = tower.totalStages;
     const auto classes = tower.ints(ConnectionClass);
     const auto destination = [&](Int i) {
@@ -161,7 +161,7 @@ void listConnections(ColumnBlock& tower) {
     tellSourceStages(tower);
 }
 
-void listVariedConnections(ColumnBlock& tower) {
+void listVariedConnections(const ColumnBlock& tower) {
     const VariedConnections varied(tower);
     const auto classes = tower.ints(ConnectionClass), sources = tower.iwork(ConnectionSource);
     const auto list = [&](Int arrival, Ntcm18 count, Ntcm18 start, Ntcm18 numbers) {

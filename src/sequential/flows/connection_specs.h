@@ -28,13 +28,13 @@ Int connectionGiven(const ConnectionInput& connection);
 Int connectionArrival(const ConnectionInput& connection, Int specified);
 
 /// Sets flow, codes and heater duty of every connection. Returns the first connection that isn't determined, or 0.
-Int specifyConnections(ColumnBlock& tower);
+Int specifyConnections(const ColumnBlock& tower);
 /// Stores the source stage of each connection for the host's hydraulics and targeting. Don't call it after a
 /// solve, because the solver may use the array differently.
 void tellSourceStages(const ColumnBlock& tower);
 /// Lists the connections by source and destination stage for the solver.
-void listConnections(ColumnBlock& tower);
+void listConnections(const ColumnBlock& tower);
 /// Lists the varied connections by source stage for the solver.
-void listVariedConnections(ColumnBlock& tower);
+void listVariedConnections(const ColumnBlock& tower);
 
 }  // namespace tower

@@ -49,7 +49,7 @@ bool fixedByColumn(Int phase, Int stage, Int stagesOfSection) {
     return (isLiquid(phase) || phase == Phase::FreeWater) && stage == stagesOfSection;
 }
 
-void specifyProducts(ColumnBlock& tower) {
+void specifyProducts(const ColumnBlock& tower) {
     CU_NCQUEN[Ncquen::Items] = 0;
     const auto sections = tower.sections();
     const auto liquidDrawn = tower.iwork(StageFlags), vapourDrawn = liquidDrawn.from(tower.totalStages + 1);

@@ -9,6 +9,6 @@ namespace tower {
 /// bottom stage.
 bool fixedByColumn(Int phase, Int stage, Int stagesOfSection);
 
-void specifyProducts(ColumnBlock& tower);
+void specifyProducts(const ColumnBlock& tower);
 
 }  // namespace tower

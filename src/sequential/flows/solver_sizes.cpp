@@ -10,7 +10,7 @@
 
 namespace tower {
 
-void specifySubcooling(ColumnBlock& tower) {
+void specifySubcooling(const ColumnBlock& tower) {
     const auto temperature = tower.rworkAt(CU_NTCM19[Ntcm19::SubcooledTemperature]);
     const auto degrees = tower.rworkAt(CU_NTCM19[Ntcm19::DegreesSubcooled]);
     const Int sections = tower.sections().count();
@@ -82,7 +82,7 @@ void sizeArrays(const ColumnBlock& tower) {
 
 }  // namespace
 
-void sizeSolver(ColumnBlock& tower) {
+void sizeSolver(const ColumnBlock& tower) {
     countUnknowns(tower);
     sizeArrays(tower);
 }

@@ -6,9 +6,9 @@
 namespace tower {
 
 /// Sets the temperature, subcooling and unknowns of a subcooled condenser.
-void specifySubcooling(ColumnBlock& tower);
+void specifySubcooling(const ColumnBlock& tower);
 
 /// Lets the host analyse the flow specifications and fills the size words (CU_NTCOL1).
-void sizeSolver(ColumnBlock& tower);
+void sizeSolver(const ColumnBlock& tower);
 
 }  // namespace tower

@@ -99,7 +99,7 @@ void printArrays(const ColumnBlock& tower) {
 
 constinit const Messages setupCMessages("UDL14C", Messages::Level::Block, table);
 
-Int UDL14C(ColumnBlock& tower) {
+Int UDL14C(const ColumnBlock& tower) {
     if (const Int undetermined = specifyConnections(tower)) return bypass(setupCMessages, 7, {undetermined});
     listConnections(tower);
     startHeaters(tower);

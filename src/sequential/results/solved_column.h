@@ -45,7 +45,7 @@ class SolvedColumn {
     Real freeWaterEnthalpy(Int stage) const;
 
     Fractions liquidLeaving(Int stage) const;
-    Real liquidLeavingEnthalpy(Int stage) const { return leavingEnthalpy_[static_cast<std::size_t>(stage) - 1]; }
+    Real liquidLeavingEnthalpy(Int stage) const { return leavingEnthalpy_[stage - 1]; }
     Real liquidLeavingTemperature(Int stage) const {
         return stage == 1 ? top_.temperature : liquidTemperature[stage];
     }

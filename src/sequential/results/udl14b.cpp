@@ -70,7 +70,7 @@ void storeResults(const ColumnBlock& tower) {
     storeVariedReturns(column);
 }
 
-void UDL14B(ColumnBlock& tower) {
+void UDL14B(const ColumnBlock& tower) {
     if (resultsOnly()) recallSolve(tower);
 
     const SolvedColumn column(tower, resultsOnly());

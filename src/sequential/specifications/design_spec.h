@@ -68,7 +68,7 @@ class DesignSpec {
 };
 
 /// Validates the specification and fills its row. Returns 0 or the error code.
-Int encodeSpec(ColumnBlock& tower, Int specification);
+Int encodeSpec(const ColumnBlock& tower, Int specification);
 
 /// Fills the row of a property specification (property_specs.cpp).
 Int encodeProperty(const DesignSpec& spec);

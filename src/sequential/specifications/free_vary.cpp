@@ -185,7 +185,7 @@ class Vary {
 
 }  // namespace
 
-Int freeVary(ColumnBlock& tower, const VaryList& varies, Int i) {
+Int freeVary(const ColumnBlock& tower, const VaryList& varies, Int i) {
     // The step in the input applies if MVARMF isn't called next to replace it.
     tower.rworkAt(CU_NTCM11[Ntcm11::VaryStep])[i] = tower.reals(VaryStep)[i];
     return Vary(tower, varies, i).free();

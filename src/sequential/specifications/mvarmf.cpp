@@ -186,7 +186,7 @@ void applyFeed(const ColumnBlock& tower, Int feed, Real molarFlow) {
 
 }  // namespace
 
-Int MVARMF(ColumnBlock& tower, const VaryList& varies) {
+Int MVARMF(const ColumnBlock& tower, const VaryList& varies) {
     const auto values = tower.reals(VaryValue);
     const auto steps = tower.rworkAt(CU_NTCM11[Ntcm11::VaryStep]);
     tower.rworkAt(CU_NTCM11[Ntcm11::RestoredVary]).fill(varies.count, missingReal());

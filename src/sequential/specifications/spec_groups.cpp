@@ -220,7 +220,7 @@ Int encodeGroup(const DesignSpec& spec) {
 
 }  // namespace
 
-Int encodeSpec(ColumnBlock& tower, Int specification) {
+Int encodeSpec(const ColumnBlock& tower, Int specification) {
     const DesignSpec spec(tower, specification);
     const Real target = tower.reals(SpecValue)[specification];
     Real& scale = tower.reals(SpecScale)[specification];

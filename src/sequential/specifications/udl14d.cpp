@@ -56,7 +56,7 @@ bool modelHoldsValues() {
 
 constinit const Messages setupDMessages("UDL14D", Messages::Level::Block, table);
 
-Int UDL14D(ColumnBlock& tower) {
+Int UDL14D(const ColumnBlock& tower) {
     for (const auto flags : {Ntcm27::DutyVaryKind, Ntcm27::HeaterVary})
         tower.iworkAt(CU_NTCM27[flags]).fill(connectionCount(), 0);
     // A failed run may have left marks.

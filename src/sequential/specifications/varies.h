@@ -8,10 +8,10 @@ namespace tower {
 
 /// Marks the column quantity of variable i, and stores its section and item for the solver. Returns 0 or the error
 /// code.
-Int freeVary(ColumnBlock& tower, const VaryList& varies, Int i);
+Int freeVary(const ColumnBlock& tower, const VaryList& varies, Int i);
 
 /// Sets value and step of every variable. The value is the result of the last run if it is still within the
 /// bounds, otherwise the specified value of the column quantity. Returns 0 or the error code.
-Int MVARMF(ColumnBlock& tower, const VaryList& varies);
+Int MVARMF(const ColumnBlock& tower, const VaryList& varies);
 
 }  // namespace tower

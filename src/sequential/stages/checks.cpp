@@ -5,7 +5,7 @@
 
 namespace tower {
 
-Int checkStages(SetupA& setup) {
+Int checkStages(const SetupA& setup) {
     const ColumnBlock& tower = setup.tower;
     constexpr Int mainColumn = 1;
     const Int stages = setup.sections.stages(mainColumn), feeds = materialFeedCount(),
@@ -39,7 +39,7 @@ Int checkStages(SetupA& setup) {
     return 0;
 }
 
-Int checkFeeds(SetupA& setup) {
+Int checkFeeds(const SetupA& setup) {
     const ColumnBlock& tower = setup.tower;
     const Sections& sections = setup.sections;
     const auto fed = [&](Int stage) { return tower.rwork(StageFeedFlow)[stage] >= zeroTolerance(); };

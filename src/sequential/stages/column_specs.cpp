@@ -122,7 +122,7 @@ Int setSectionSpecs(const SetupA& setup, Int section) {
 
 }  // namespace
 
-void setFlowSpecifications(SetupA& setup) {
+void setFlowSpecifications(const SetupA& setup) {
     const ColumnBlock& tower = setup.tower;
     const struct {
         SpecifiedFlows::Home home;
@@ -148,13 +148,13 @@ void setFlowSpecifications(SetupA& setup) {
     CU_NTCM17[Ntcm17::RefluxRatioBasis] = refluxRatio.basis;
 }
 
-Int setColumnSpecifications(SetupA& setup) {
+Int setColumnSpecifications(const SetupA& setup) {
     for (Int section = 1; section <= setup.sections.count(); ++section)
         if (const Int error = setSectionSpecs(setup, section)) return error;
     return 0;
 }
 
-void setTopSwitches(SetupA& setup) {
+void setTopSwitches(const SetupA& setup) {
     const ColumnBlock& tower = setup.tower;
     const Real vapour = CU_NTCOL7[Ntcol7::DistillateVapour];
     const bool allVapour = std::abs(1 - vapour) <= zeroTolerance(),

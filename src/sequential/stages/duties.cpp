@@ -36,7 +36,7 @@ void addFurnaceDuty(const SetupA& setup) {
 
 }  // namespace
 
-void startSectionDuties(SetupA& setup) {
+void startSectionDuties(const SetupA& setup) {
     const ColumnBlock& tower = setup.tower;
     const auto top = tower.reals(TopDuty), bottom = tower.reals(BottomDuty);
     top[1] = tower.real(tower.given(CondenserDutyGiven) ? CondenserDutyGiven : TopDutyGiven);
@@ -51,7 +51,7 @@ void startSectionDuties(SetupA& setup) {
     }
 }
 
-void addDuties(SetupA& setup) {
+void addDuties(const SetupA& setup) {
     const ColumnBlock& tower = setup.tower;
     const Int materialFeeds = materialFeedCount();
     for (Int i = 1; i <= heatInletCount(); ++i)

@@ -24,7 +24,7 @@ void checkAgainstPacking(const SetupA& setup) {
 
 }  // namespace
 
-void setEfficiencies(SetupA& setup) {
+void setEfficiencies(const SetupA& setup) {
     const ColumnBlock& tower = setup.tower;
     const auto efficiencies = solverEfficiencies(tower);
     COMPEFF(tower, efficiencies);  // vaporization and Murphree efficiencies

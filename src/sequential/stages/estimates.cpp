@@ -62,7 +62,7 @@ void estimateFurnaceTemperature(const ColumnBlock& tower) {
 
 }  // namespace
 
-void setEstimates(SetupA& setup) {
+void setEstimates(const SetupA& setup) {
     const ColumnBlock& tower = setup.tower;
     if (!tower.freshStart) return;
 
@@ -87,7 +87,7 @@ void setEstimates(SetupA& setup) {
     estimateFurnaceTemperature(tower);
 }
 
-void setTopTemperature(SetupA& setup) {
+void setTopTemperature(const SetupA& setup) {
     const ColumnBlock& tower = setup.tower;
     const Real specified = tower.real(CondenserTemperature);
     // The temperature of a subcooled reflux is below the temperature of its stage, so it doesn't specify the

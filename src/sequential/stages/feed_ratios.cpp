@@ -11,7 +11,7 @@ constexpr Real barrel = 0.15898728370666504;  // m3
 
 }  // namespace
 
-void setFeedRatios(SetupA& setup) {
+void setFeedRatios(const SetupA& setup) {
     const ColumnBlock& tower = setup.tower;
     const auto mark = tower.iworkAt(CU_NCFMNV[Ncfmnv::FeedMark]), word7 = tower.iworkAt(CU_NCFMNV[Ncfmnv::Word7]);
     const auto factor = tower.rworkAt(CU_NCFMNV[Ncfmnv::BasisFactor]),

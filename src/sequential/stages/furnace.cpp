@@ -51,7 +51,7 @@ Real overflashTo(const ColumnBlock& tower, Int basis) {
 
 }  // namespace
 
-Int checkFurnaceFeed(SetupA& setup) {
+Int checkFurnaceFeed(const SetupA& setup) {
     const ColumnBlock& tower = setup.tower;
     if (!furnaceGiven(tower)) return 0;
     const Int stage = CU_CRUDE2[Crude2::FeedStage], feed = CU_CRUDE2[Crude2::Feed];
@@ -61,7 +61,7 @@ Int checkFurnaceFeed(SetupA& setup) {
     return 0;
 }
 
-void setOverflash(SetupA& setup) {
+void setOverflash(const SetupA& setup) {
     const ColumnBlock& tower = setup.tower;
     if (tower.integer(FurnaceType) < Furnace::Heater || !overflashGiven(tower)) return;
     const GivenFlow flow = overflashFlow(tower);
@@ -122,7 +122,7 @@ void heatStageBelowTop(const SetupA& setup, Int stage) {
 
 }  // namespace
 
-void FURNSET(SetupA& setup) {
+void FURNSET(const SetupA& setup) {
     const ColumnBlock& tower = setup.tower;
     const auto temperature = tower.rworkAt(CU_NTCM22[Ntcm22::StageTemperature]);
     temperature.fill(tower.totalStages, missingReal());

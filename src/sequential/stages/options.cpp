@@ -53,7 +53,7 @@ void setPrintLevels(const ColumnBlock& tower) {
 
 }  // namespace
 
-void setSolverOptions(SetupA& setup) {
+void setSolverOptions(const SetupA& setup) {
     const ColumnBlock& tower = setup.tower;
     constexpr Int realOptions = 31;
     setIntegerOptions(tower);

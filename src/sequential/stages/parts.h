@@ -29,7 +29,7 @@ struct SetupA {
     /// Heat added to each stage. At the ends of a section it is missing until a duty is known.
     const List<Real> heat = tower.rwork(StageHeat);
     /// Main-column stages with a thermal efficiency (entry 0 is not used). Their feeds must be split into phases.
-    std::vector<bool> thermalStages = std::vector<bool>(static_cast<std::size_t>(tower.count(Stages)) + 1);
+    std::vector<bool> thermalStages = std::vector<bool>(tower.count(Stages) + 1);
 
     /// Streams for flashing the feeds. All feeds have the class of the first one.
     struct FeedStreams {
@@ -47,44 +47,44 @@ void resetStages(SetupA&);
 
 // checks.cpp
 /// Checks that the stages and connections in the input exist. Only feeds may enter above or below the column.
-Int checkStages(SetupA&);
+Int checkStages(const SetupA&);
 /// Checks that the feeds that replace a condenser or reboiler, and the furnace feed, have a flow.
-Int checkFeeds(SetupA&);
+Int checkFeeds(const SetupA&);
 
 // feed_ratios.cpp, water.cpp, options.cpp, pressures.cpp, efficiencies.cpp
-void setFeedRatios(SetupA&);
-void findWater(SetupA&);
-void setSolverOptions(SetupA&);
-Int setPressures(SetupA&);
-void setEfficiencies(SetupA&);
+void setFeedRatios(const SetupA&);
+void findWater(const SetupA&);
+void setSolverOptions(const SetupA&);
+Int setPressures(const SetupA&);
+void setEfficiencies(const SetupA&);
 
 // duties.cpp: condenser, reboilers, heat streams, stage heaters
-void startSectionDuties(SetupA&);
-void addDuties(SetupA&);
+void startSectionDuties(const SetupA&);
+void addDuties(const SetupA&);
 /// Marks the configuration as changed if a stage has gained or lost its heater since the stored solution.
 void noticeChangedHeaters(SetupA&);
 
 // estimates.cpp
-void setEstimates(SetupA&);
-void setTopTemperature(SetupA&);
+void setEstimates(const SetupA&);
+void setTopTemperature(const SetupA&);
 
 // column_specs.cpp: the two specifications that determine each section
-void setFlowSpecifications(SetupA&);
-Int setColumnSpecifications(SetupA&);
+void setFlowSpecifications(const SetupA&);
+Int setColumnSpecifications(const SetupA&);
 /// Sets the solver's switches for the fixed quantities at the top of the column.
-void setTopSwitches(SetupA&);
+void setTopSwitches(const SetupA&);
 
 // stage_flows.cpp: liquid flows given for single stages
-void setStageFlows(SetupA&);
+void setStageFlows(const SetupA&);
 
 // furnace.cpp
 /// Checks that the furnace has a feed, and a stage above the feed if it needs one.
-Int checkFurnaceFeed(SetupA&);
-void setOverflash(SetupA&);
+Int checkFurnaceFeed(const SetupA&);
+void setOverflash(const SetupA&);
 /// Adds the overflash for one furnace feed, if the overflash is given as a share.
 void addOverflashOfFeed(const SetupA&, Real moles, Real mass, Real volume);
 /// Lets the solver find the furnace duty from the furnace temperature, if only that is given.
-void FURNSET(SetupA&);
+void FURNSET(const SetupA&);
 // feeds.cpp
 Int enterFeeds(SetupA&);
 

@@ -65,7 +65,7 @@ void applyPressureDrops(const SetupA& setup, Int& result) {
 
 }  // namespace
 
-Int setPressures(SetupA& setup) {
+Int setPressures(const SetupA& setup) {
     const ColumnBlock& tower = setup.tower;
     const Real* const pressure = tower.reals(StagePressure).data();
     enterGivenPressures(setup);

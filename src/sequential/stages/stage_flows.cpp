@@ -61,7 +61,7 @@ void setWholePumparounds(const SetupA& setup) {
 
 }  // namespace
 
-void setStageFlows(SetupA& setup) {
+void setStageFlows(const SetupA& setup) {
     setRunbacks(setup);
     setStripperBottoms(setup);
     setWholePumparounds(setup);

@@ -18,7 +18,7 @@ void markWater(const SetupA& setup, Int section, Int from, Int to) {
 
 }  // namespace
 
-void findWater(SetupA& setup) {
+void findWater(const SetupA& setup) {
     const ColumnBlock& tower = setup.tower;
     const Int position = XPU_IDXH2O(tower.componentList().data(), tower.columnComponents);
     const bool freeWater = position > 0 && tower.freeWater();

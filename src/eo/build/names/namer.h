@@ -68,9 +68,7 @@ class Namer {
     std::string suffix(Int stage) const {
         return EQXNMSTG(stage, section.stages(), section.namesCountFromBottom());
     }
-    const std::string& component(Int position) const {
-        return components_[static_cast<std::size_t>(position - 1)];
-    }
+    const std::string& component(Int position) const { return components_[position - 1]; }
     /// The name of the stream on the last of these ports; only in the host's name form.
     std::optional<std::string> streamOn(const Ports& candidates, std::size_t length = 8) const;
     std::string pressureDrop() const { return afterStreams ? Piece::PressureDrop : Piece::PlainPressureDrop; }
