@@ -13,8 +13,9 @@
 //   further stripper feeds               main column -> top of a stripper
 //
 // The fields are lists of the block (FromSection to ConnectionStripper in block/words/), the types a work array
-// (ColumnBlock::connectionTypes), the count is connectionCount(). sequential/flows/ determines the specifications of
-// each connection and its class for the solver; sequential/results/returns.cpp calculates the returning streams.
+// (ColumnBlock::connectionTypes), the count is connectionCount(). sequential/flows/ determines the specifications
+// of each connection and its class for the solver; sequential/results/returns.cpp calculates the returning
+// streams.
 #pragma once
 
 #include <initializer_list>
