@@ -152,6 +152,8 @@ Next noteSizingErrors(BlockRun& run) {
 }
 
 Next keepForRestart(BlockRun& run) {
+    const bool solutionIsOlder = resultsOnly() || (wantsEquations() && !run.copiedBack);
+    if (solutionIsOlder) return Next::InOrder;
     const ColumnBlock& tower = run.tower;
     constexpr Int neverUsable[] = {BlockStatus::Diverged, BlockStatus::EquationModelFailed,
                                    BlockStatus::NegativeNetFlow};
