@@ -78,7 +78,8 @@ extern "C" {
  * The list of the stages of each section, whose position is in word 389 of `ints`, must be filled before this
  * call: the checks read it. Word 49 of HDB_ERRTWO selects the pass: with 1, the input is checked and errors are
  * reported. With any other value, or if word 27 of `ints` is 0, it is only completed. Dirty water is refused in
- * every pass. */
+ * every pass. Without a reboiler the check writes 0 into word 64 of `reals`, the reboiler duty: the host must
+ * enter that word again before the next check. */
 TOWERMOD_API void TOWR_ZUDL14(int64_t* block, int64_t* block_word, int64_t* status, int64_t* block_count,
                               int64_t* block_id, int64_t* report_word6, int64_t* property_options,
                               int64_t* report_word8, int64_t* locations, int64_t* int_length, int64_t* ints,
@@ -88,7 +89,8 @@ TOWERMOD_API void TOWR_ZUDL14(int64_t* block, int64_t* block_word, int64_t* stat
 /* Runs a block that has passed the input check. The result is in word 5 of `status`: 0 converged, negative an
  * error or a warning (see above; TOWR_EUDL14 reports it to the host). The products are in the outlet streams. The
  * call is
- *   - a report pass if word 1 of HDB_RPTGLB is 1: it writes the report and the summary records;
+ *   - a report pass if word 1 of HDB_RPTGLB is 1: it writes the report and the summary records. It copies no
+ *     solution of the model back: request 1538 first;
  *   - an equation-oriented request if word 1530 of `ints` isn't 0. The words after it, if not 0, request
  *       1531 the configuration, which stores the numbers of variables, equations and nonzeros in 1520 to 1522
  *       1532 the build: names, fixed variables, pattern; 1539 does the same, and 1535 also resets the
@@ -98,8 +100,9 @@ TOWERMOD_API void TOWR_ZUDL14(int64_t* block, int64_t* block_word, int64_t* stat
  *       1534 start values from the stored solution, with configuration and build
  *       1536 the residuals, or else 1537 the Jacobian
  *       1538 the copy-back of the variables as the block's solution; a request for residuals overrides it
- *     The model is in the work arrays. If there is no model for a request, word 26 of `status` becomes true; the
- *     host clears it;
+ *     The model is in the work arrays. A host that alternates between towers must restore the work arrays for
+ * 1537, because the build stores the column numbers there, or request 1539 with it. If there is no model for a
+ *     request, word 26 of `status` becomes true; the host clears it;
  *   - otherwise a calculation. If word 33 of HDB_GLOBAL is 2, it only calculates the results of the stored
  *     solution. If the word is 0, nothing is calculated, and requests are ignored.
  * If KU_GETEOO returns the equation-oriented option 1, the next calculation after a converged one is passed to the
@@ -146,8 +149,9 @@ TOWERMOD_API void TOWRUTL_CHK_INP(int64_t* block, int64_t* result);
 /* Returns the name of the equation-oriented variable for a result, or blanks if there is none. The result is given
  * by two keywords of three words ("PROFILE", "TEMP") and by ids of two words (stage, component, stripper and so
  * on). `name_form`: 0 no name, 1 "B1.BLK.TR_5_V_TEMP" with the ids of streams, 2 and 3 "B1.TR_5_V_TEMP". `sign`
- * becomes -1 if the variable is removed heat. `of_utility` becomes -1 for the results of utilities, which the host
- * names itself. `name` and `block_id` are characters; their lengths come last, by value. */
+ * becomes -1 if the variable is removed heat, except for a stripper's "LR-DUTY", where it is 1. `of_utility`
+ * becomes -1 for the results of utilities, which the host names itself. `name` and `block_id` are characters;
+ * their lengths come last, by value. The model may lack a variable of this name: search its names. */
 TOWERMOD_API void TOWR_TOWERMOD_SETEON(int64_t* name_form, int64_t* block, int64_t* form, int64_t* variable,
                                        int64_t* unused5, int64_t* id1, int64_t* id2, int64_t* id3,
                                        int64_t* unused9, int64_t* unused10, char* name, char* block_id,
@@ -181,7 +185,8 @@ TOWERMOD_API void TOWRUTL_UTL_OFFSETS(int64_t* kind, int64_t* stage, int64_t* id
                                       int64_t* second, int64_t* mode, int64_t* unused8, int64_t* ints);
 
 /* Returns a utility's duty (W), and the temperatures (K) of the stream before and after it, from the stored
- * results; but a stripper's duty is the one in the input. For an unknown utility the temperatures become
+ * results; but a stripper's duty is the one in the input, and a condenser's duty and outlet temperature don't
+ * include the subcooling. For an unknown utility the temperatures become
  * missing, and `duty` doesn't change. Every call ends by passing `status` (the word) and `out` (as `out2`) to
  * TOWR_EUDL14. */
 TOWERMOD_API void TOWRUTL_UTL_DUTITO(int64_t* unused1, int64_t* kind, int64_t* stage, int64_t* id,

@@ -84,7 +84,8 @@ void TOWR_UDL14I(Int* block, Int* blockWord, Int* status, Int* blockCount, Int* 
 
     if (equationOption == 1 && !equationMode()) {
         if (reporting()) {
-            // The report shows the equation-oriented solution.
+            // The report's routines read these requests. Nothing is copied back here: the host requests that
+            // before.
             KU_STEXTR[Request::EquationMode] = KU_STEXTR[Request::CopyBack] = True;
         } else if (tower.integer(HandOffMark) == HandOff::Due) {
             tower.integer(HandOffMark) = HandOff::Done;

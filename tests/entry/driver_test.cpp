@@ -453,7 +453,7 @@ TEST_F(Driver, WritesMoreHistoryWithEveryLevel) {
     EXPECT_EQ(calls::count("CU_IPRINT"), 4);
 }
 
-TEST_F(Driver, ReportShowsTheEquationOrientedSolution) {
+TEST_F(Driver, ReportSetsTheEquationModeWithoutACopyBack) {
     calculate();
     devhost::answers().equationOption = 1;
     const Int components = column.integer(ColumnComponents);

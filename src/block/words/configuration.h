@@ -61,6 +61,7 @@ struct WordTable {
 };
 constexpr WordTable ComponentListTable{IntWord{1637}, IntList{1639}};  // space for all components of the host
 constexpr WordTable HeaterTable{IntWord{1671}, IntList{1673}};
+/// Assumed: the host has space for one more cooler for each inner stage with a heat stream and a duty.
 constexpr WordTable CoolerTable{IntWord{1675}, IntList{1677}};
 constexpr WordTable StageEfficiencyTable{IntWord{1679}, IntList{1681}};
 constexpr WordTable ThermalEfficiencyTable{IntWord{1683}, IntList{1685}};

@@ -32,6 +32,7 @@ void setRunbacks(const SetupA& setup) {
 }
 
 /// If the product flow of a stripper is given, its draw is varied to meet it.
+/// Assumed: the column solver needs the draw in the list of varied connections only then.
 void setStripperBottoms(const SetupA& setup) {
     const ColumnBlock& tower = setup.tower;
     for (Int s = 1; s <= tower.count(Strippers); ++s) {
