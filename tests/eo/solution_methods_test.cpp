@@ -365,9 +365,9 @@ void expectHeatInletsOnTheirPorts(Tower& tower, const EquationRun& model) {
     }
 }
 
-class ThreeRoads : public testing::TestWithParam<Case> {};
+class SolutionMethods : public testing::TestWithParam<Case> {};
 
-TEST_P(ThreeRoads, LeadToOneTower) {
+TEST_P(SolutionMethods, GiveTheSameTower) {
     T input = GetParam().input();
     Tower tower(input);
     GetParam().run(tower);
@@ -399,9 +399,9 @@ TEST_P(ThreeRoads, LeadToOneTower) {
 }
 
 const auto byName = [](const auto& tested) { return std::string(tested.param.name); };
-INSTANTIATE_TEST_SUITE_P(UnusualInput, ThreeRoads, testing::ValuesIn(unusualInput), byName);
-INSTANTIATE_TEST_SUITE_P(AskedOfTheSolver, ThreeRoads, testing::ValuesIn(askedOfTheSolver), byName);
-INSTANTIATE_TEST_SUITE_P(DataSheets, ThreeRoads,
+INSTANTIATE_TEST_SUITE_P(UnusualInput, SolutionMethods, testing::ValuesIn(unusualInput), byName);
+INSTANTIATE_TEST_SUITE_P(AskedOfTheSolver, SolutionMethods, testing::ValuesIn(askedOfTheSolver), byName);
+INSTANTIATE_TEST_SUITE_P(DataSheets, SolutionMethods,
                          testing::ValuesIn(std::vector<Case>(whole_tower::dataSheets().begin(),
                                                              whole_tower::dataSheets().end())),
                          byName);

@@ -1,4 +1,4 @@
-// The column solver and the equation-oriented model are two roads to one tower.
+// The equation-oriented model and the column solver give the same tower.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -31,7 +31,7 @@ void solveAndCopyBack(ModelledTower& t) {
     ASSERT_EQ(t.tower.status(), 0);
 }
 
-TEST(TwoRoads, MeetAfterAFixedVariableHasChanged) {
+TEST(ModelAndColumnSolver, MeetAfterAFixedVariableHasChanged) {
     const struct {
         const char* tower;
         const char* variable;
@@ -77,7 +77,7 @@ TEST(TwoRoads, MeetAfterAFixedVariableHasChanged) {
 }
 
 /// The host asks for the sequential solve within its equation-oriented run.
-TEST(TwoRoads, MeetAtTheFurnaceOfTheColumnSolversLastRun) {
+TEST(ModelAndColumnSolver, MeetAtTheFurnaceOfTheColumnSolversLastRun) {
     const struct {
         const char* name;
         decltype(T::furnace) furnace;
@@ -107,7 +107,7 @@ TEST(TwoRoads, MeetAtTheFurnaceOfTheColumnSolversLastRun) {
     }
 }
 
-TEST(TwoRoads, MeetFromADisturbedStart) {
+TEST(ModelAndColumnSolver, MeetFromADisturbedStart) {
     for (const ModelCase& c : modelCases()) {
         if (differenceOf(c) || c.name.starts_with("example")) continue;
         SCOPED_TRACE(c.name);
@@ -121,7 +121,7 @@ TEST(TwoRoads, MeetFromADisturbedStart) {
 }
 
 /// The model has free water only where it is drawn, so the wet tower draws it from every stage that has some.
-TEST(TwoRoads, MeetWithWaterDrawnBelowTheTop) {
+TEST(ModelAndColumnSolver, MeetWithWaterDrawnBelowTheTop) {
     T wet = std::ranges::find(transferCases(), "WaterDrawnFromAStage", &ModelCase::name)->input();
     wet.products.back().stage = 3;
     wet.products.push_back({.id = "UPPER", .stage = 2, .phase = StreamPhase::FreeWater});
@@ -150,7 +150,7 @@ TEST(TwoRoads, MeetWithWaterDrawnBelowTheTop) {
 }
 
 /// The decant of an earlier run is no draw of the model.
-TEST(TwoRoads, HaveNoDecantWithoutFreeWater) {
+TEST(ModelAndColumnSolver, HaveNoDecantWithoutFreeWater) {
     for (const bool thermal : {false, true}) {
         SCOPED_TRACE(thermal);
         T input = steamColumn();
@@ -172,7 +172,7 @@ TEST(TwoRoads, HaveNoDecantWithoutFreeWater) {
 }
 
 /// The stream into the stripper shows the reboiler's duty as well, and goes on showing that of the first solve.
-TEST(TwoRoads, CountTheReboilerOfAOneStageStripperOnce) {
+TEST(ModelAndColumnSolver, CountTheReboilerOfAOneStageStripperOnce) {
     TowerInput input = modelCase("stripper of one stage").input();
     input.thermalEfficiencies = {{4, 5, 0.7}};
     input.heatProducts = {{.id = "QREB"}};
@@ -190,7 +190,7 @@ TEST(TwoRoads, CountTheReboilerOfAOneStageStripperOnce) {
 
 /// A component that the host keeps out of the liquid must all leave as gas: there is a solution only with more gas
 /// than that. One end at a time, since the small host's flash starts the feed without regard to the ranges.
-TEST(TwoRoads, NarrowedComponentsLeaveAtTheirOwnEnds) {
+TEST(ModelAndColumnSolver, NarrowedComponentsLeaveAtTheirOwnEnds) {
     for (const char* name : {"both ends narrowed", "thermal vapour, narrowed", "thermal liquid, narrowed"})
         for (const bool light : {true, false}) {
             SCOPED_TRACE(name + std::string(light ? ": light" : ": heavy"));
@@ -209,7 +209,7 @@ TEST(TwoRoads, NarrowedComponentsLeaveAtTheirOwnEnds) {
 }
 
 /// The model knows an overflash only at a furnace. It holds the varied quantity where the column solver left it.
-TEST(TwoRoads, MeetBesideASpecificationThatTheModelDoesNotCarry) {
+TEST(ModelAndColumnSolver, MeetBesideASpecificationThatTheModelDoesNotCarry) {
     TowerInput input = plainColumn();
     input.specifications = {{.type = "MOLE-OVFL", .value = 0.6, .stage = 4, .vary = {.type = "MOLE-RR"}}};
     ModelledTower t(input);
