@@ -12,6 +12,7 @@
 #include "entry/host_blocks.h"
 #include "entry/kept_model.h"
 #include "entry/steps.h"
+#include "eo/build/scales.h"
 #include "host/cu.h"
 #include "host/guard.h"
 #include "host/hydraulics/szr.h"
@@ -77,7 +78,11 @@ void introduce(ColumnBlock& tower) {
 
     tower.inputChanged = tower.integer(InputChanged) == 1;
     tower.integer(InputChanged) = 0;
-    if (tower.inputChanged) dropKeptModel(tower);  // the new input may fix other quantities
+    if (tower.inputChanged) {
+        dropKeptModel(tower);  // the new input may fix other quantities
+        // Even if this call solves nothing, the next Newton solve starts from the column solver's solution.
+        newtonScale(tower, Scale::Enthalpy) = missingReal();
+    }
     tower.totalStages = tower.integer(Stages) + (tower.furnaceHasStage() ? 1 : 0);
     // A stripper without a number of stages counts as empty here; chooseStart then reports that the sum is wrong.
     for (Int s = 1; s <= tower.count(Strippers); ++s)

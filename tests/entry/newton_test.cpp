@@ -231,6 +231,14 @@ TEST_F(NewtonSolve, LeadsTheColumnSolversTowerToItsEfficiencies) {
     expectSolved(tower);
     EXPECT_EQ(linesWith("Homotopy step"), 4);
 
+    // A call that solves nothing doesn't use up the new input.
+    tower.check(library);
+    devhost::EquationRun(tower, library).configure();
+    devhost::clearUnits();
+    tower.calculate(library);
+    expectSolved(tower);
+    EXPECT_EQ(linesWith("Homotopy step"), 4);
+
     TowerInput input = thermalTower(0.7, 4);
     input.strippers[0].steamRatio = 8;  // only the column solver can hold it
     Tower withRatio(input);
