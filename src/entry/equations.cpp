@@ -141,8 +141,9 @@ bool allFinite(List<Real> values, Int count) {
     return std::all_of(values.data(), values.data() + count, [](Real value) { return std::isfinite(value); });
 }
 
-/// The stored results may come from a run that diverged, or from a copy-back outside all limits.
-bool hasSoundStart(BlockRun& run, const Model& model) {
+/// Fails the run if the start can't be used, and returns whether it can: the stored results may come from a run
+/// that diverged, or from a copy-back outside all limits.
+bool checkStart(BlockRun& run, const Model& model) {
     const Real* const x = model.x().data();
     if (!requested(Request::Initialise) ||
         std::all_of(x, x + model.total().variables, [](Real value) { return std::abs(value) < missingReal(); }))
@@ -199,7 +200,7 @@ Next copyBack(BlockRun& run, const Model& model) {
 
 Next answerEquationRequest(BlockRun& run) {
     EquationFrame frame(run.tower);
-    run.modelPrepared = prepareModel(frame) && hasSoundStart(run, frame.model);
+    run.modelPrepared = prepareModel(frame) && checkStart(run, frame.model);
     if (!run.modelPrepared || !evaluate(frame.model)) {
         if (requested(Request::Residuals) || requested(Request::Jacobian) || requested(Request::CopyBack)) {
             run.fail(BlockStatus::EquationModelFailed);

@@ -55,12 +55,13 @@ Solution fail(BlockRun& run, const NewtonFailure& failure, Int code) {
     return failure.solution;
 }
 
-/// Ends the solve if the user has stopped the run, or while there is still time to store the results so far.
+/// Ends the solve if the user has stopped the run, or while there is still time to store the results so far. Both
+/// checks return whether the solve continues.
 class Watch {
   public:
     explicit Watch(BlockRun& run) : run_(run) {}
 
-    bool allowsStep() {
+    bool checkBeforeStep() {
         constexpr Real leastSeconds = 5;
         constexpr Int noTimeToBegin = -98;
         look();
@@ -68,7 +69,7 @@ class Watch {
         return !run_.failed;
     }
 
-    bool allowsPass() {
+    bool checkBeforePass() {
         if (HDB_IAPCBR(HDB_INITV[InitialInt::Integer]) == 1) {
             HDB_MAXWRK[StoppedBlock::Id1] = run_.tower.host.id[0];
             HDB_MAXWRK[StoppedBlock::Id2] = run_.tower.host.id[1];
@@ -111,11 +112,11 @@ Solution solve(BlockRun& run, EquationFrame& frame) {
     const Int steps = homotopySteps(run, frame);
     for (Int step = 1; step <= steps; ++step) {
         if (steps > 1) holdEfficiencies(frame, step, steps);
-        if (!watch.allowsStep()) return Solution::CopiedBack;
+        if (!watch.checkBeforeStep()) return Solution::CopiedBack;
         NewtonProgress progress(step, steps);
         Int request = SolverRequest::Begin;
         do {
-            if (!watch.allowsPass()) return Solution::CopiedBack;
+            if (!watch.checkBeforePass()) return Solution::CopiedBack;
             system.answer(request);
             listAsAsked(system, request);
             system.advance(request);

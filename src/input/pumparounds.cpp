@@ -37,7 +37,7 @@ constexpr Message texts[] = {
 constinit const Messages messages("ZUDL14", Messages::Level::Input, texts);
 
 /// Checks one pumparound. Returns whether it needs a runback that determines its flow.
-bool leavesFlowOpen(InputCheck& check, Int pumparound) {
+bool checkPumparound(InputCheck& check, Int pumparound) {
     const BlockInput& tower = check.tower;
     const auto report = [&](Int number) {
         const Owner owner = check.pumparound(pumparound);
@@ -75,7 +75,7 @@ void checkPumparounds(InputCheck& check) {
     if (tower.integer(Pumparounds) == 0) return;
     if (tower.integer(Pumparounds) != tower.integer(PumparoundEntries)) check.report(messages, 86);
     for (Int pumparound = 1; pumparound <= tower.count(Pumparounds); ++pumparound)
-        if (leavesFlowOpen(check, pumparound)) check.openPumparounds.push_back(pumparound);
+        if (checkPumparound(check, pumparound)) check.openPumparounds.push_back(pumparound);
 }
 
 }  // namespace tower

@@ -64,8 +64,8 @@ class Pairing {
         blocks[block].targetSection = stream.target.section;
         if (listed) list(stream);
         if (pairs + variables > table.length())
-            return tooMany("  Too many internal connections ", pairs + variables,
-                           "  The maximum number of connections is ", table.length());
+            return reportFullTable("  Too many internal connections ", pairs + variables,
+                                   "  The maximum number of connections is ", table.length());
 
         if (listed) writeLine(unit, "     #      Source Target");
         for (Int i = 1; i <= variables; ++i) {
@@ -75,8 +75,8 @@ class Pairing {
             if (listed) write(unit, "5X,3(I4,3X)", {i, pair.source, pair.target});
         }
         if (block >= blocks.length())
-            return tooMany("  Too many internal connection blocks ", block + 1,
-                           "  The maximum number of connection blocks is ", blocks.length());
+            return reportFullTable("  Too many internal connection blocks ", block + 1,
+                                   "  The maximum number of connection blocks is ", blocks.length());
         blocks[++block].firstPair = pairs + 1;
         return true;
     }
@@ -96,7 +96,8 @@ class Pairing {
               {to.heading, to.number, to.stage, to.start});
     }
 
-    bool tooMany(std::string_view what, Int needed, std::string_view limitText, Int limit) const {
+    /// Returns false.
+    bool reportFullTable(std::string_view what, Int needed, std::string_view limitText, Int limit) const {
         write(unit,
               "/,T6,'+---------------------- ERROR ---------------------+'//,T6,'  Setup for model \"',A,'\".'//,"
               "T6,A,I4/T6,A,I4,'.'//,T6,'+--------------------------------------------------+'",

@@ -58,8 +58,8 @@ void joinFreeWater(const Model& model) {
     }
 }
 
-/// An amount must be at least 0, and a share at most 1.
-Real withinRange(const ModelSpec& spec, Real value) {
+/// Raises a negative amount to 0 and lowers a share above 1 to 1, with a message.
+Real limitToRange(const ModelSpec& spec, Real value) {
     const DesignSpecType type = spec.type();
     if (type.basis == Basis::None) return value;
     const bool share =
@@ -78,7 +78,7 @@ void EQX2SQ(const Model& model, const std::vector<Int>& heatRemoved) {
     for (Int n = 1; n <= model.specifications(); ++n) {
         const ModelSpec spec = model.specification(n);
         if (!spec.active()) continue;
-        tower.reals(SpecResult)[n] = withinRange(spec, x[spec.variable()]);
+        tower.reals(SpecResult)[n] = limitToRange(spec, x[spec.variable()]);
         // The Newton solve is part of a sequential run: the engineer's targets remain, even if it has missed them.
         if (!model.newtonSolve()) tower.reals(SpecValue)[n] = tower.reals(SpecResult)[n];
         const Int vary = spec.vary();

@@ -93,8 +93,8 @@ class Return {
   private:
     Real& result(RealList list) const { return tower_.reals(list)[p_]; }
     void setRows(const Fractions& liquid, const Fractions& vapour) const;
-    bool temperatureKnown() const;
-    Real stageHeater(std::vector<bool>& taken) const;
+    bool setGivenTemperature() const;
+    Real takeStageHeater(std::vector<bool>& taken) const;
     Real heat(Real duty) const;
 
     const SolvedColumn& column_;
@@ -128,7 +128,7 @@ void Return::storeDraw(bool standardVolume) const {
 
 /// Sets the return temperature if it or a temperature change is given, and returns whether it is known. A varied
 /// temperature keeps the column solver's value; after a copy-back, every temperature keeps the model's value.
-bool Return::temperatureKnown() const {
+bool Return::setGivenTemperature() const {
     const Int varied = tower_.iworkAt(CU_NTCM27[Ntcm27::DutyVaryKind])[p_];
     Real& temperature = result(ConnectionReturnTemperature);
     if (!wantsEquations() && varied != static_cast<Int>(VariedHeater::Temperature))
@@ -139,8 +139,9 @@ bool Return::temperatureKnown() const {
     return given(change);
 }
 
-/// Returns the duty of the stage where the connection returns. Only the first connection to a stage gets it.
-Real Return::stageHeater(std::vector<bool>& taken) const {
+/// Returns the duty of the stage where the connection returns, and marks it as taken: only the first connection to
+/// a stage gets it.
+Real Return::takeStageHeater(std::vector<bool>& taken) const {
     const Int section = tower_.ints(ToSection)[p_],
               stage = column_.sections.global(section, tower_.ints(ToStage)[p_]);
     if (taken[stage]) return 0;
@@ -177,14 +178,14 @@ Real Return::heat(Real duty) const {
 void Return::findTemperature(std::vector<bool>& heaterTaken) const {
     Real& temperature = result(ConnectionReturnTemperature);
     Real& duty = result(ConnectionDutyResult);
-    if (temperatureKnown()) {
+    if (setGivenTemperature()) {
         // The temperature is known, but the phases must still be found.
         if (given(duty) && (vapour_ ? -duty : duty) > zeroTolerance()) heat(duty);
     } else {
         const bool onlyFlowKnown = tower_.ints(ConnectionSpec)[p_] == ConnectionGiven::Flow &&
                                    !given(result(ConnectionDuty)) &&
                                    tower_.iworkAt(CU_NTCM27[Ntcm27::DutyVaryKind])[p_] == 0;
-        if (onlyFlowKnown) duty = stageHeater(heaterTaken);
+        if (onlyFlowKnown) duty = takeStageHeater(heaterTaken);
         if (std::abs(duty) > zeroTolerance()) {
             temperature = heat(duty);
             if (!given(temperature)) reportFailure(column_, p_, false);

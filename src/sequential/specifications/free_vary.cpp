@@ -84,8 +84,8 @@ class Vary {
     }
 
   private:
-    Int missing(MissingKeyword keyword) const { return bypass(setupDMessages, 3, {id}, keyword); }
-    Int notSpecified() const {
+    Int reportMissing(MissingKeyword keyword) const { return bypass(setupDMessages, 3, {id}, keyword); }
+    Int reportUnspecified() const {
         const auto name = columnSpecNames[static_cast<std::size_t>(type.columnSpec)];
         return bypass(setupDMessages, 7, {Field::packed(name, 1), id});
     }
@@ -97,7 +97,7 @@ class Vary {
     void freeDutyOfItem() const { tower.iwork(DutyFlag)[item] = VariedDuty::OfStage; }
 
     Int freeAtStage() const {
-        if (stage < 1 || stage > tower.totalStages) return missing(MissingStage);
+        if (stage < 1 || stage > tower.totalStages) return reportMissing(MissingStage);
         item = stage;
         if (type.kind == VaryKind::LiquidProduct) freeFlow(SpecifiedFlows::liquidProduct, stage);
         if (type.kind == VaryKind::VapourProduct) freeFlow(SpecifiedFlows::vapourProduct, stage);
@@ -107,7 +107,7 @@ class Vary {
     }
 
     Int freeAtTop() const {
-        if (!isSpecifiedOf(1)) return notSpecified();
+        if (!isSpecifiedOf(1)) return reportUnspecified();
         if (type.kind == VaryKind::Distillate) freeFlow(SpecifiedFlows::distillate, 1);
         if (type.kind == VaryKind::Reflux) freeFlow(SpecifiedFlows::reflux, 1);
         if (type.kind == VaryKind::RefluxRatio) freeBasis(CU_NTCM17[Ntcm17::RefluxRatioBasis]);
@@ -120,10 +120,10 @@ class Vary {
 
     Int freeAtBottom() const {
         const Int ofStripper = tower.sections().ofStripper(stripper);
-        if (ofStripper == 0) return missing(MissingStream);
+        if (ofStripper == 0) return reportMissing(MissingStream);
         // A stripper's bottoms are the liquid flow of its last stage, not a column specification.
         const bool asStageFlow = type.kind == VaryKind::Bottoms && ofStripper > 1;
-        if (!asStageFlow && !isSpecifiedOf(ofStripper)) return notSpecified();
+        if (!asStageFlow && !isSpecifiedOf(ofStripper)) return reportUnspecified();
         section = ofStripper;
         item = tower.sections().last(section);
         if (type.kind == VaryKind::ReboilerDuty)
@@ -136,7 +136,7 @@ class Vary {
     }
 
     Int freePumparound() const {
-        if (pumparound < 1 || pumparound > connectionCount()) return missing(MissingPumparound);
+        if (pumparound < 1 || pumparound > connectionCount()) return reportMissing(MissingPumparound);
         if (type.kind == VaryKind::PumparoundFlow) freeFlow(SpecifiedFlows::connection, pumparound);
         if (type.kind == VaryKind::PumparoundDuty) freeHeater(VariedHeater::Duty);
         if (type.kind == VaryKind::PumparoundTemperature) freeHeater(VariedHeater::Temperature);
@@ -158,14 +158,14 @@ class Vary {
 
     Int freeFurnace() const {
         item = furnaceStage(tower);
-        if (item < 1) return missing(MissingStage);
+        if (item < 1) return reportMissing(MissingStage);
         freeDutyOfItem();
         if (type.kind == VaryKind::FurnaceTemperature) CU_NTCM22[Ntcm22::TemperatureGiven] = 0;
         return 0;
     }
 
     Int freeFeed() const {
-        if (!entersColumn(tower, feed)) return missing(MissingStream);
+        if (!entersColumn(tower, feed)) return reportMissing(MissingStream);
         item = feed;
         ++CU_NCFMNV[Ncfmnv::ChangedFeeds];
         tower.iworkAt(CU_NCFMNV[Ncfmnv::FeedMark])[feed] = 1;

@@ -15,7 +15,7 @@ Int materialFeeds() {
     return materialFeedCount();
 }
 
-Int atStage(const DesignSpec& spec) {
+Int encodeStage(const DesignSpec& spec) {
     const auto stage = spec.globalStage(SpecStage, SpecStripper);
     if (!stage) return spec.fault(14);
     spec.stage() = *stage;
@@ -23,13 +23,13 @@ Int atStage(const DesignSpec& spec) {
 }
 
 /// A heat stream is stored instead of a stage, as a negative number.
-Int atHeatStream(const DesignSpec& spec) {
+Int encodeHeatStream(const DesignSpec& spec) {
     if (!given(spec.input(SpecHeatStream))) return spec.fault(14);
     spec.stage() = -spec.input(SpecHeatStream);
     return 0;
 }
 
-Int ofComponents(const DesignSpec& spec, NoneListed noneListed, Int warning) {
+Int encodeComponents(const DesignSpec& spec, NoneListed noneListed, Int warning) {
     if (spec.numbers(SpecComponents).count == 0) {
         if (noneListed == NoneListed::Fault) return spec.fault(15);
         spec.componentCount() = missingInt();
@@ -43,7 +43,7 @@ Int ofComponents(const DesignSpec& spec, NoneListed noneListed, Int warning) {
 }
 
 /// Each listed stream must be a product.
-Int ofProducts(const DesignSpec& spec) {
+Int encodeProducts(const DesignSpec& spec) {
     const auto listed = spec.numbers(SpecStreams);
     if (listed.count == 0) return spec.fault(16);
     spec.streamCount() = listed.count;
@@ -55,7 +55,7 @@ Int ofProducts(const DesignSpec& spec) {
 }
 
 /// The base is the listed feeds, or all feeds if none is listed.
-Int againstFeeds(const DesignSpec& spec) {
+Int encodeBaseFeeds(const DesignSpec& spec) {
     const auto listed = spec.numbers(SpecBaseStreams);
     spec.base() = listed.count == 0 ? materialFeeds() : listed.count;
     for (Int k = 1; k <= spec.base(); ++k) {
@@ -66,7 +66,7 @@ Int againstFeeds(const DesignSpec& spec) {
     return 0;
 }
 
-Int againstProducts(const DesignSpec& spec) {
+Int encodeBaseProducts(const DesignSpec& spec) {
     const auto listed = spec.numbers(SpecBaseStreams);
     spec.base() = listed.count;
     for (Int k = 1; k <= listed.count; ++k) {
@@ -81,10 +81,10 @@ Int encodeFraction(const DesignSpec& spec) {
     if (const auto streams = spec.numbers(SpecStreams); streams.count > 0) {
         Int& phase = spec.tower.ints(SpecPhase)[spec.number];
         if (const Int error = spec.referTo(streams[1], spec.stage(), phase, SpecPhase)) return error;
-    } else if (const Int error = atStage(spec)) {
+    } else if (const Int error = encodeStage(spec)) {
         return error;
     }
-    if (const Int error = ofComponents(spec, NoneListed::Fault, 11)) return error;
+    if (const Int error = encodeComponents(spec, NoneListed::Fault, 11)) return error;
 
     if (spec.numbers(SpecBaseComponents).count == 0) {
         spec.base() = spec.tower.columnComponents;
@@ -101,20 +101,21 @@ Int encodeFraction(const DesignSpec& spec) {
 Int encodeDutyOrFlow(const DesignSpec& spec) {
     const bool duty = spec.type.basis == Basis::None;
     if (given(spec.input(SpecStage))) {
-        if (const Int error = atStage(spec)) return error;
+        if (const Int error = encodeStage(spec)) return error;
         spec.streamCount() = 0;
     } else if (duty) {
-        return atHeatStream(spec);
+        return encodeHeatStream(spec);
     } else {
         spec.stage() = 0;
-        if (const Int error = ofProducts(spec)) return error;
+        if (const Int error = encodeProducts(spec)) return error;
     }
-    return ofComponents(spec, NoneListed::Everything, 25);
+    return encodeComponents(spec, NoneListed::Everything, 25);
 }
 
 Int encodeRatio(const DesignSpec& spec) {
     const bool duty = spec.type.basis == Basis::None;
-    if (const Int error = duty && !given(spec.input(SpecStage)) ? atHeatStream(spec) : atStage(spec)) return error;
+    if (const Int error = duty && !given(spec.input(SpecStage)) ? encodeHeatStream(spec) : encodeStage(spec))
+        return error;
 
     if (given(spec.input(SpecBaseStage))) {
         const auto stage = spec.globalStage(SpecBaseStage, SpecBaseStripper);
@@ -127,12 +128,12 @@ Int encodeRatio(const DesignSpec& spec) {
     } else {
         const auto streams = spec.numbers(SpecBaseStreams);
         const bool products = streams.count > 0 && streams[1] > materialFeeds();
-        if (const Int error = products ? againstProducts(spec) : againstFeeds(spec)) return error;
+        if (const Int error = products ? encodeBaseProducts(spec) : encodeBaseFeeds(spec)) return error;
         spec.setBaseKind(products ? BaseKind::Products : BaseKind::Feeds);
     }
     if (duty) return 0;
 
-    if (const Int error = ofComponents(spec, NoneListed::Everything, 25)) return error;
+    if (const Int error = encodeComponents(spec, NoneListed::Everything, 25)) return error;
     if (spec.numbers(SpecBaseComponents).count == 0) {
         spec.baseComponentCount() = missingInt();
         return 0;
@@ -146,9 +147,9 @@ Int encodeRatio(const DesignSpec& spec) {
 
 /// The fraction of the feeds' components that products recover.
 Int encodeRecovery(const DesignSpec& spec) {
-    if (const Int error = ofComponents(spec, NoneListed::Fault, 13)) return error;
-    if (const Int error = ofProducts(spec)) return error;
-    return againstFeeds(spec);
+    if (const Int error = encodeComponents(spec, NoneListed::Fault, 13)) return error;
+    if (const Int error = encodeProducts(spec)) return error;
+    return encodeBaseFeeds(spec);
 }
 
 /// The liquid flow from the stage above the flash zone, relative to the feeds of the flash zone.
@@ -206,7 +207,7 @@ Int encodeGroup(const DesignSpec& spec) {
         case SpecKind::Recovery:
             return encodeRecovery(spec);
         case SpecKind::Temperature:
-            return atStage(spec);
+            return encodeStage(spec);
         case SpecKind::Overflash:
             return encodeOverflash(spec);
         case SpecKind::CurvePoint:
