@@ -75,11 +75,10 @@ extern "C" {
  * run may still end as converged. Unless an error of severity 1 has stopped the check, it also completes the input
  * with the defaults and lists that the runs need.
  *
- * The list of the stages of each section, whose position is in word 389 of `ints`, must be filled before this
- * call: the checks read it. Word 49 of HDB_ERRTWO selects the pass: with 1, the input is checked and errors are
- * reported. With any other value, or if word 27 of `ints` is 0, it is only completed. Dirty water is refused in
- * every pass. Without a reboiler the check writes 0 into word 64 of `reals`, the reboiler duty: the host must
- * enter that word again before the next check. */
+ * Word 49 of HDB_ERRTWO selects the pass: with 1, the input is checked and errors are reported. With any other
+ * value, or if word 27 of `ints` is 0, it is only completed. Dirty water is refused in every pass. Without a
+ * reboiler the check writes 0 into word 64 of `reals`, the reboiler duty: the host must enter that word again
+ * before the next check. */
 TOWERMOD_API void TOWR_ZUDL14(int64_t* block, int64_t* block_word, int64_t* status, int64_t* block_count,
                               int64_t* block_id, int64_t* report_word6, int64_t* property_options,
                               int64_t* report_word8, int64_t* locations, int64_t* int_length, int64_t* ints,
