@@ -284,7 +284,8 @@ Expression ColumnEquations::enteringVapour(int i, int c) {
     return entering;
 }
 
-/// Component balances: feeds, liquid from above, vapour from below and entering streams equal the leaving flows.
+/// Writes the component balances: feeds, liquid from above, vapour from below and entering streams equal the
+/// leaving flows.
 void ColumnEquations::componentRows() {
     for (int i = 0; i < stages(); ++i)
         for (int c = 0; c < components(); ++c) {
@@ -317,15 +318,16 @@ void ColumnEquations::componentRows() {
     }
 }
 
-/// A heated liquid is flashed at the pressure of the stage that it enters; other liquids don't boil. The flash
-/// returns no slopes, so these are differences.
+/// Writes the share of each component that has boiled in a heated liquid, which is flashed at the pressure of the
+/// stage that it enters. Other liquids don't boil. The flash returns no slopes, so they are calculated from
+/// differences.
 void ColumnEquations::boilingRows(int j) {
     for (int c = 0; c < components(); ++c) rows_[index(boiled(j, c))] = variable(boiled(j, c));
     const std::vector<Expression>& liquid = leaving(streamAt(j).from).liquid;
     const Expression total = sum(liquid), flow = shareOf(j) * total;
     if (!(dutyOf(j).value > 0) || !(flow.value > 0)) return;
 
-    // The mole fractions, then the molar enthalpy.
+    // The variables of the flash: mole fractions, then molar enthalpy.
     std::vector<Expression> state;
     for (const Expression& one : liquid) state.push_back(one / total);
     state.push_back((heatOf(j) + dutyOf(j)) / flow);

@@ -16,7 +16,7 @@ class ColumnEquations {
   public:
     explicit ColumnEquations(const ColumnProblem& problem);
 
-    /// Returns what is wrong with the description, or an empty text.
+    /// Returns a contradiction in the description, or an empty text.
     static std::string contradiction(const ColumnProblem& problem);
 
     int size() const { return size_; }
@@ -44,10 +44,10 @@ class ColumnEquations {
 
     std::vector<double> unknowns;
 
-    /// Which stages have free water at present.
+    /// Which stages currently have free water.
     std::vector<bool> wet;
 
-    /// The present conditions: those of the problem, partly replaced by design specifications.
+    /// The current conditions: the problem's conditions, partly replaced by design specifications.
     std::vector<Condition> conditions;
 
     /// Solves the component balances for the liquid flows, with the other unknowns unchanged. Returns false if
@@ -70,11 +70,12 @@ class ColumnEquations {
     };
     Balance balanceOf(int c) const;
 
-    /// Call this again when the pressures have changed.
+    /// Finds the vapour in feeds to stages with Murphree efficiencies. Call this function again when the pressures
+    /// have changed.
     void flashFeedsOfMurphreeStages();
 
     /// Gives each stage a liquid holdup, `share` times its leaving liquid. The equations then describe a time step
-    /// from the present state, which is longer for a smaller share. With 0 they describe the steady state.
+    /// from the current state, which is longer for a smaller share. With 0 they describe the steady state.
     void holdLiquid(double share);
 
     double value(const Measure& measure);
@@ -134,7 +135,7 @@ class ColumnEquations {
         return phase == Phase::Liquid ? leaving(stage).liquidRest : leaving(stage).vapourRest;
     }
     Expression enteringVapour(int stage, int c);
-    /// Returns the present flow of a source divided by its given flow: 1 unless the flow is free.
+    /// Returns the current flow of a source divided by its given flow: 1 unless the flow is free.
     Expression factorOf(int source) const;
     Expression shareOf(int stream);
     Expression dutyOf(int stream) const;

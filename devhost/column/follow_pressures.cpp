@@ -41,7 +41,8 @@ ColumnOutcome Solver::followPressures() {
     return outcome;
 }
 
-/// Each change has the full iteration limit, and the design specifications remain met.
+/// Changes the pressures and solves the column, with the full iteration limit. The design specifications remain
+/// met.
 ColumnOutcome Solver::movePressures(const Eigen::VectorXd& change) {
     const std::vector<ColumnStage> before = problem_.stages;
     const auto lead = [&](double t) {

@@ -23,8 +23,8 @@ using namespace tower;
 
 namespace {
 
-/// The block counts and limits outside loops, each of which solves the whole column roughly. Newton's method has
-/// no such loops, so this number of its steps counts as one.
+/// The block counts and limits outer loops, each of which solves the whole column roughly. Newton's method has no
+/// such loops, so this number of Newton steps counts as one loop.
 constexpr int stepsPerLoop = 4;
 
 constexpr Int pressuresNotSettled = -3;  // an error code of sizing and rating

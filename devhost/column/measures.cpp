@@ -18,7 +18,7 @@ double ColumnEquations::weight(int c, Basis basis) const {
     return 1;
 }
 
-/// Returns NaN if no oil flows, which ends the solve as diverging.
+/// Returns NaN if the stream contains no oil. The solve then ends as diverging.
 Expression ColumnEquations::propertyOf(const Measure& m, int stage, Phase phase, const Expression& share,
                                        const std::vector<Expression>& flows) const {
     const Expression T = phase == Phase::Liquid ? leavingTemperature(stage) : variable(temperature(stage));
@@ -129,8 +129,8 @@ Expression ColumnEquations::residual(const Condition& condition) {
         const double scale = isDuty(first) ? dutyScale_ : flowScale_;
         return (of - condition.value / scale).chain((of.value - condition.value / scale) / weightOf, 1 / weightOf);
     }
-    // Compare the ratio itself: the two sides would also be equal if both had vanished. The logarithm makes small
-    // ratios as accurate as large ones.
+    // Compare the ratio with its value. The equation of = value * per would also hold if both flows had vanished.
+    // The logarithm makes small ratios as accurate as large ones.
     if (condition.value > 0 && of.value > 0 && per.value > 0)
         return log(of) - log(per) - std::log(condition.value);
     const double size = std::clamp(std::abs(condition.value), 1e-6, 1e6) * std::max(std::abs(per.value), 1e-9);

@@ -94,7 +94,7 @@ bool Solver::outOfReach(const std::vector<double>& present) {
     return false;
 }
 
-/// Finds the bound towards which each manipulated variable moves, from the slopes at the present state. Returns
+/// Finds the bound towards which each manipulated variable moves, from the slopes at the current state. Returns
 /// whether one of them comes near its bound.
 bool Solver::boundsAreNear() {
     Eigen::VectorXd step;
@@ -110,7 +110,8 @@ bool Solver::boundsAreNear() {
     return near;
 }
 
-/// Holds every manipulated variable that has passed a bound at the bound. Returns whether there is a new one.
+/// Holds every manipulated variable that has passed a bound at the bound. Returns whether any variable has newly
+/// reached a bound.
 bool Solver::holdVariesAtBounds() {
     bool newlyHeld = false;
     equations_.evaluate();

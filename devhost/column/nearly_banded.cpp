@@ -10,7 +10,7 @@ namespace devhost {
 NearlyBanded::NearlyBanded(int size, std::vector<MatrixEntry> entries) {
     if (!std::ranges::is_sorted(entries, {}, &MatrixEntry::row))
         std::ranges::stable_sort(entries, {}, &MatrixEntry::row);
-    std::vector<double> row(index(size), 0.0);  // the present one
+    std::vector<double> row(index(size), 0.0);  // the current row
     std::vector<std::size_t> pivots;            // where each finished row starts in upper_
     auto entry = entries.begin();
     for (int r = 0; r < size; ++r) {

@@ -9,7 +9,7 @@ namespace devhost {
 ColumnOutcome Newton::run(double tolerance) {
     if (!e_.balanceComponents()) return ColumnOutcome::Singular;
     double error = largestError();
-    // On the way to a distant solution the errors may grow at first. Later, every step must reduce them.
+    // Far from the solution the errors may grow at first. Later, every step must reduce them.
     int stuck = 0, detours = 6;
     constexpr double worstOnDetour = 4;
     constexpr double empty = 1e-7;  // of the feed: a stage with less doesn't recover
@@ -61,8 +61,8 @@ class Follower {
 
     const std::vector<int>& flows() const { return balance_.flows; }
 
-    /// The row of a flow has its slopes with respect to the other unknowns, and last its change if these stay
-    /// constant.
+    /// Fills a row for each flow: the flow's slopes with respect to the other unknowns and, in the last column,
+    /// its change if they stay constant.
     void slopes(Rows& follow, Eigen::Index others) const {
         follow.setZero(balance_.size(), others + 1);
         follow.col(others) = balance_.missing;

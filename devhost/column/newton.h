@@ -1,4 +1,4 @@
-// Newton's method for the equations of a column, with damped steps from the present state.
+// Newton's method for the equations of a column, with damped steps from the current state.
 #pragma once
 
 #include <Eigen/Core>
@@ -16,10 +16,10 @@ class Newton {
     /// the time of all runs together.
     ColumnOutcome run(double tolerance);
 
-    /// Calculates Newton's step from the present state. Returns false if the equations don't determine one.
+    /// Calculates Newton's step from the current state. Returns false if the Jacobian is singular.
     bool direction(Eigen::VectorXd& step);
 
-    /// Resets the count, so that another start has the full iteration limit.
+    /// Resets the iteration count, so that another start has the full iteration limit.
     void countAnew(int from = 0) { iterations_ = from; }
     int iterations() const { return iterations_; }
 

@@ -60,9 +60,9 @@ struct ColumnFeed {
 struct ColumnStream {
     int from = 0;
     Phase phase = Phase::Liquid;
-    int to = -1;        // -1: leaves the column
-    bool rest = false;  // takes what other streams leave: liquid of a bottom stage or vapour of a top stage
-    std::optional<double> duty = 0.0;  // heats the stream on its way; empty: free
+    int to = -1;                       // -1: leaves the column
+    bool rest = false;                 // takes the rest of a bottom stage's liquid or of a top stage's vapour
+    std::optional<double> duty = 0.0;  // of the stream's heater; empty if it is free
 };
 
 /// A quantity that is measured in the column.
@@ -121,8 +121,8 @@ struct ColumnProblem {
     std::vector<int> freeFeeds;  // sources whose flow may change
     std::vector<Condition> conditions;
     std::vector<DesignSpecification> specifications;
-    /// If the pressures depend on the flows, returns those of all stages from the trays and packings of a solved
-    /// column, or an empty list if they can't be rated.
+    /// Returns the pressures of all stages from the trays and packings of a solved column, or an empty list if
+    /// they can't be rated. Only set if the pressures depend on the flows.
     std::function<std::vector<double>(const ColumnSolution&)> pressuresOf;
     ColumnProfile start;
     int iterationLimit = 100;

@@ -107,8 +107,8 @@ void Reader::readStages() {
     }
 }
 
-/// Reads the feeds. Each feed is separate as far as it enters a stage, so that its flow can be varied or compared.
-/// Other flows that the set-up steps have added to a stage are one feed of that stage.
+/// Reads the feeds. The part of a feed that enters a stage remains a separate feed, so that its flow can be varied
+/// or compared. Other flows that the set-up steps have added to a stage are one feed of that stage.
 void Reader::readFeeds() {
     const std::size_t n = a_.components;
     struct Arriving {
@@ -280,7 +280,7 @@ void Reader::readEndsOfMainColumn() {
         ask({{Measure::RunningOn, bottom, basis(SpecifiedFlows::bottoms, 1)}}, flow(SpecifiedFlows::bottoms, 1));
 }
 
-/// Finds out which stage duties are given, and which are free.
+/// Determines which stage duties are given, and which are free.
 void Reader::readHeat() {
     const bool topReturn = a_.iwork(CU_NTCM22[Ntcm22::TopReturn])[1] != 0;
     for (Int i = 1; i <= a_.stages; ++i) {

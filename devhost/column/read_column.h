@@ -1,16 +1,16 @@
 // Turns the block's arrays into a column problem (problem.h).
 //
-// The set-up steps leave the meaning of some values to the host. For devhost it is:
+// The set-up steps leave the meaning of some values to the host. In devhost, these values mean:
 //   RDV            vapour share of the distillate; with a given top temperature only an estimate
 //   R, L1          liquid from the top stage to the next, as a ratio to the distillate or as a flow
 //   D              the top stage's products and its draws for strippers, without the overflash
 //   B              the product of the bottom stage
-//   Q1             the top stage's duty with the subcooling; the result is without it
+//   Q1             the top stage's duty with the subcooling; the result excludes the subcooling
 //   stage flows    liquid to the stage below, or the product of a bottom stage, without draws
 //   feed ratio     kg of the feed per standard m3 of the bottoms product of the section that it enters
 //   water option   free water that returns with the reflux, per unit of decanted water
 //   a side product without a flow, or of the whole phase, takes the whole flow to the next stage
-// Basis codes are those of Basis. A negative code has the same meaning, and marks a varied flow.
+// The basis codes are the values of Basis. A negative code has the same meaning, and marks a varied flow.
 #pragma once
 
 #include <map>
@@ -22,7 +22,7 @@
 
 namespace devhost {
 
-/// The stages of the arrays count from 1, those of the problem from 0.
+/// Stages count from 1 in the arrays and from 0 in the problem.
 inline int fromZero(Int i) {
     return static_cast<int>(i) - 1;
 }
@@ -32,7 +32,7 @@ struct ColumnReading {
 
     // Numbers of streams in the problem. Connection i is stream i - 1; the products follow.
     int distillate = -1;                                // the liquid distillate; -1 for a column of one stage
-    int overflash = -1;                                 // if it runs to the furnace
+    int overflash = -1;                                 // the overflash, if it runs to the furnace
     std::map<Int, int> liquidProducts, vapourProducts;  // side products by stage
 
     bool beyondUs = false;  // a design specification needs a property that this solver can't calculate

@@ -203,7 +203,7 @@ class Specification {
                            orZero(a_.block.reals(SpecFactor)[i_]))};
     }
 
-    /// The 5 % point of a product minus the 95 % point of the lighter one.
+    /// Sets a gap: the 5 % point of a product minus the 95 % point of the lighter product.
     void gap(Condition& c) const {
         c.of = {propertyOf(Ntcm11::SpecStreams, type_.model.hostProperty, 5),
                 propertyOf(Ntcm11::SpecBase, type_.model.hostProperty, 95)};

@@ -91,8 +91,8 @@ class Solver {
     ColumnEquations equations_;
     Newton newton_;
     bool pressuresSettled_ = true;
-    // By design specification.
-    std::vector<bool> atBound_;    // its variable is held at a bound, so it isn't met
+    // For each design specification:
+    std::vector<bool> atBound_;    // its variable is held at a bound, so the specification isn't met
     std::vector<double> bound_;    // the value of this bound
     std::vector<double> towards_;  // the bound towards which the variable moves
 };

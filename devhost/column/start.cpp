@@ -122,12 +122,12 @@ class Start {
     ColumnEquations& e_;
     const int last_;                 // bottom stage of the main column
     std::vector<double> T_, L_, V_;  // by stage
-    std::vector<double> z_;          // all feeds together
+    std::vector<double> z_;          // flows of all feeds together, by component
     double flow_ = 0, enthalpy_ = 0;
-    double gas_ = 0;  // steam, and other components that need a condenser
+    double gas_ = 0;  // steam, and other components that remain vapour at 330 K
     Typical product_{150, 0.18};
     double vapour_ = 0;  // vapour from the feeds, after a furnace if there is one
-    double hot_ = 0;     // their temperature then
+    double hot_ = 0;     // temperature of the feeds, after a furnace if there is one
     double distillate_ = 0, side_ = 0, reflux_ = 0;
 };
 
@@ -286,7 +286,7 @@ void Start::setVapour() {
         V_[index(p_.firstStage(k))] = vapour_;
         L_[index(p_.firstStage(k))] = std::max(flow_ - vapour_, 0.05 * flow_);
     }
-    // If a condition excludes vapour from the top stage, it starts without any.
+    // If a condition excludes vapour from the top stage, the vapour flow starts at 0.
     for (const Condition& c : p_.conditions)
         if (c.value == 0 && c.of.size() == 1 && c.of[0].what == Measure::RisingOn && c.of[0].which == 0) V_[0] = 0;
 }

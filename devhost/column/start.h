@@ -10,8 +10,8 @@ namespace devhost {
 /// any. Estimates in the problem's start profile have priority.
 void startProfile(const ColumnProblem&, ColumnEquations&);
 
-/// The same for a start-up: each stage holds only the estimated liquid, at its boiling point, and the balances
-/// aren't met yet. Returns false if the balances give no compositions.
+/// Sets the unknowns for a start-up: each stage holds only the estimated liquid, at its boiling point, and the
+/// balances aren't met yet. Returns false if the balances give no compositions.
 bool startFilled(const ColumnProblem&, ColumnEquations&);
 
 }  // namespace devhost

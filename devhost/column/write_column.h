@@ -7,7 +7,8 @@ namespace devhost {
 
 void writeColumn(const SolverArrays&, const ColumnReading&, const ColumnSolution&);
 
-/// Call this only once, since it multiplies the flows of the varied feeds.
+/// Writes the manipulated variables and the results of the design specifications. Call this function only once,
+/// since it multiplies the flows of the varied feeds.
 void writeVaries(const SolverArrays&, const ColumnReading&, const ColumnSolution&);
 
 }  // namespace devhost

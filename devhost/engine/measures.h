@@ -16,7 +16,7 @@ struct Measure {
 /// Returns nullptr for an unknown index.
 const Measure* measure(Int index);
 
-/// Degrees API are the only unit that isn't proportional to the others of its kind.
+/// Converts a value between two units of one kind. All units are proportional to the SI unit, except degrees API.
 template <class S>
 S converted(const S& value, const Measure& from, const Measure& to) {
     const S si = from.name == "API" ? 141.5 / (value + 131.5) : value * from.size;

@@ -23,7 +23,8 @@ class Mixture {
         narrow(thermo[tower::Thermo::FirstInLiquid - 1], thermo[tower::Thermo::LastInVapour - 1]);
     }
 
-    /// The positions refer to the whole list, so they don't apply to a call for one component.
+    /// Sets the components that each phase can contain. The positions refer to the whole list, so they don't apply
+    /// to a call for one component.
     void narrow(Int firstInLiquid, Int lastInVapour) {
         if (count == 1) return;
         liquid.begin = std::clamp<Int>(firstInLiquid - 1, 0, count);
@@ -35,17 +36,17 @@ class Mixture {
     Range all() const { return {0, count}; }
     Range inBoth() const { return {liquid.begin, vapour.end}; }
 
-    /// The component's number in the property model.
+    /// Returns the component's number in the property model.
     int operator[](Int k) const { return static_cast<int>(list_[k] - 1); }
 
-    /// Amounts in the order of the property model's components.
+    /// Returns the fractions of a range of components, in the order of the property model.
     std::vector<double> spread(const Real* fractions, Range range) const {
         std::vector<double> amounts(model().size(), 0.0);
         for (Int k = range.begin; k < range.end; ++k) amounts[(*this)[k]] = fractions[k];
         return amounts;
     }
 
-    /// Whether there is only water, as a separate liquid or steam. Otherwise water is dissolved.
+    /// Whether the range contains only water, as a separate liquid or steam. Otherwise water is dissolved.
     bool onlyWater(const Real* fractions, Range range) const {
         double water = 0, others = 0;
         for (Int k = range.begin; k < range.end; ++k)

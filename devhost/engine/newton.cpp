@@ -16,7 +16,7 @@ using namespace tower::SolverRequest;
 
 namespace {
 
-/// Returns a length that isn't finite if an entry isn't.
+/// Returns the Euclidean norm, which isn't finite if an entry isn't.
 Real length(const std::vector<Real>& vector) {
     return std::sqrt(std::inner_product(vector.begin(), vector.end(), vector.begin(), 0.0));
 }

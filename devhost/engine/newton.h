@@ -32,7 +32,7 @@ class NewtonSolver {
     Int advance(const SparseSystem&);
 
     Int iteration() const { return iteration_; }
-    /// The largest scaled residual at the last accepted point.
+    /// Returns the largest scaled residual at the last accepted point.
     Real error() const { return error_; }
 
   private:

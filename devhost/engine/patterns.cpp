@@ -11,7 +11,7 @@
 namespace devhost {
 namespace {
 
-/// Takes the place of a number: the variables on which it depends.
+/// The variables on which a number depends. The formulas use this type instead of a number.
 struct Columns {
     std::set<Int> numbers;
 
@@ -93,7 +93,7 @@ using namespace devhost;
 void OPX_FLASHNMZ(const Int&, const Int* thermo, const Int&, const Int&, const Int&, const Int&,
                   const Int& components, const Int* list, const Int&, const Int&, Int& variables, Int& equations,
                   Int& nonzeros) {
-    Int next = 0;  // any numbers do, as long as they differ
+    Int next = 0;  // any numbers will do if they differ
     const auto run = [&] { return Numbered{next += components}; };
     const auto stream = [&] { return FlashStream<Numbered>{run(), run(), run(), run(), run(), run()}; };
     variables += flashBlockWords(components);
@@ -138,7 +138,8 @@ void OPX_FUGAS(const Int&, const Int& components, const Int* list, const Int* th
     pattern.declare(nonzeros, rows, columns);
 }
 
-// A property of the oil depends on the composition alone; the others may depend on temperature, pressure and flow.
+// A property of the oil depends on the composition alone. Other properties may depend on temperature, pressure and
+// flow.
 
 void OPX_PROPSETNMZ(const Int&, const Int*, const Int*, const Int* name, const Real&, const Real&,
                     const Int& components, const Int*, Int& variables, Int& equations, Int& nonzeros) {

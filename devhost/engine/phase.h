@@ -44,7 +44,7 @@ class PhaseOf {
             result.set(word, sum);
         }
     }
-    /// The same for a constant of the components.
+    /// Stores the mean of a constant of the components as element `word` of `result`.
     template <class Constant>
     void mean(Constant constant, Active<S> result, Int word) const {
         mean([&](int c, auto) { return constant(c); }, 0.0, result, word);

@@ -112,8 +112,8 @@ struct Active<Sloped> {
         number.addSlopes(slopes + k * stride, directions);
     }
 
-    // The next three are for the properties of a phase, which every stage needs. They write known slopes directly,
-    // without a Sloped number.
+    // The next three functions are for the properties of a phase, which every stage needs. They write known slopes
+    // directly, without a Sloped number.
     /// Sets element k to a function of two arguments.
     void set(Int k, double value, double toA, const Sloped& a, double toB, const Sloped& b) const {
         values[k] = value;

@@ -15,10 +15,10 @@ class SparseLU {
     SparseLU();
     ~SparseLU();
 
-    /// Rows and columns count from 1. If an entry is given twice, one of them counts. Returns false for a singular
-    /// matrix.
+    /// Factorises the matrix. Rows and columns count from 1. If an entry is given twice, only one of the values
+    /// counts. Returns false for a singular matrix.
     bool factor(Int size, std::span<const Int> rows, std::span<const Int> columns, std::span<const Real> values);
-    /// The number of nonzeros in both factors.
+    /// Returns the number of nonzeros in both factors.
     Int nonzeros() const;
     std::vector<Real> solve(std::span<const Real> rightSide) const;
 

@@ -88,7 +88,8 @@ std::vector<Int> groupsOf(const Lists& rowsOfColumn, const Lists& columnsOfRow) 
     return group;
 }
 
-/// Returns the largest number of variables in a row. They all need different groups, so no grouping has fewer.
+/// Returns the largest number of variables in a row. All these variables need different groups, so this is the
+/// minimum number of groups.
 Int widestRow(const Lists& columnsOfRow) {
     Int widest = 0;
     for (Int row = 0; row < columnsOfRow.size(); ++row) {
@@ -100,7 +101,7 @@ Int widestRow(const Lists& columnsOfRow) {
 }
 
 /// Matches each row with a different solved variable, and changes earlier matches where necessary (augmenting
-/// paths). Returns the rows that remain without one.
+/// paths). Returns the rows that remain without a variable.
 std::vector<Int> unmatchedRows(const Lists& columnsOfRow, std::string_view flags) {
     constexpr Int none = -1;
     std::vector<Int> rowOf(flags.size(), none), columnOf(columnsOfRow.size(), none);
@@ -165,8 +166,9 @@ void OPX_NEXT_NZ(const Int& code1, const Int& code2, const Int& code3, const Int
                  Int& count, Int* rows, Int* columns, const Int& column) {
     if (code1 != -1 || (code2 != -1 && code2 != 0) || (code3 != 1 && code3 != 3) || code4 != 0)
         complain("a nonzero of row " + std::to_string(row) + " comes with unknown codes");
-    if (code2 != -1 || code3 != 1) calls::record("OPX_NEXT_NZ", code2, code3);  // the usual codes are too many
-    // A section's numbers are shifted later. Then an absent variable would look like one of the previous section.
+    if (code2 != -1 || code3 != 1) calls::record("OPX_NEXT_NZ", code2, code3);  // usual codes are too frequent
+    // A section's numbers are shifted later. An absent variable would then look like a variable of the previous
+    // section.
     if (row < 1 || column < 1)
         complain("nonzero in row " + std::to_string(row) + ", column " + std::to_string(column));
     rows[count] = row;

@@ -24,7 +24,7 @@ const SolutionLimits& limitsOf(Int block) {
 
 }  // namespace
 
-/// A stream without flow has no state.
+/// Writes the state of an inlet. A stream without flow has no state.
 void KNFBLK_GET_NTCOLSTRM(const Int& stream, const Int& mode, const Int& zero3, const Int& zero4,
                           const Int& components, Int* list, const Int& hostComponents, const Int& zero8,
                           const Int& zero9, Real* state, Int& status) {

@@ -43,7 +43,7 @@ struct Answers {
     bool ownMainMethod = false;      // the block selects its own main method
     bool equationRun = false;        // the input check belongs to an equation-oriented run
     bool namesAfterStreams = false;  // the model names its variables after streams, pumparounds and strippers
-    Int iteration = 1;               // the equation-oriented solver's present iteration
+    Int iteration = 1;               // the equation-oriented solver's current iteration
     Int groupsInOnePass = 100;       // limit for one pass of derivatives
     bool groupingFails = false;      // the engine can't group a model's variables
     bool checksStructure = true;     // false: it accepts every model

@@ -1,4 +1,4 @@
-// The host decides whether a message is printed. devhost prints all of them, unless a test closes this gate.
+// The host decides whether a message is printed. devhost prints all messages, unless a test suppresses them.
 #pragma once
 
 #include "host/types.h"

@@ -17,7 +17,7 @@ HOST_SYMBOL void resetHost();
 /// Sets the flowsheet's components, numbered from 1 for the library, and fills the host's component tables. Call
 /// it once, after resetHost() and before the first stream is created.
 HOST_SYMBOL void useComponents(std::vector<Component> components);
-/// The property model of these components.
+/// Returns the property model of these components.
 HOST_SYMBOL const PropertyModel& model();
 /// Throws std::invalid_argument for an unknown id.
 Int componentNumber(const std::string& id);

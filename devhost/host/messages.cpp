@@ -108,7 +108,7 @@ Int HDB_IRRCHK(const char* routine, const Int& severity, const Int& number, cons
     if (state().gateClosed) return 0;
     state().messages.push_back({trimmed({routine, routineLength}), severity, number, {}});
     echoHeading(state().messages.back());
-    return 1;  // print it
+    return 1;  // the library is to print the message
 }
 
 void HDB_ERRPRT(const Int& lines) {
@@ -125,7 +125,7 @@ void HDB_ERRPRT(const Int& lines) {
 void VLQ_FLSMSG(const Int& kind, const Int* item, Int&) {
     if (kind == 0) {
         std::string text = unpackTrimmed(item + 1, (*item + 3) / 4);
-        text.resize(*item, ' ');  // the next item may follow after a blank
+        text.resize(*item, ' ');  // keep the blanks at the end, which separate the next item
         state().assembled += text;
     } else {
         state().assembled += std::to_string(*item);

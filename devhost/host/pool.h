@@ -27,7 +27,7 @@ void placeReals(Int handle, Int offset);
 
 HOST_SYMBOL Int heldBlocks();
 HOST_SYMBOL Int heldWords();
-/// The errors so far: unknown handles, blocks freed twice, blocks without words.
+/// Returns the errors so far: unknown handles, blocks freed twice, blocks without words.
 HOST_SYMBOL const std::vector<std::string>& errors();
 /// Frees all blocks, and sets their words to 0.
 HOST_SYMBOL void clear();

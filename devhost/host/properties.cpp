@@ -99,7 +99,7 @@ void checkOptions(Int components, const Int* list, const Int* options) {
     strict::require(options[0] == options[4] && options[5] == 3, "the option set isn't the one for free water");
 }
 
-/// Writes only the requested properties: the arguments for the others may have no storage.
+/// Writes only the requested properties. The arguments for other properties may have no storage.
 void answerAll(const Phase& phase, Int wantFugacity, Int wantEnthalpy, Int wantEntropy, Int wantFreeEnergy,
                Int wantVolume, Real* fugacity, Real& enthalpy, Real& entropy, Real& freeEnergy, Real& volume,
                Real* dFugacity, Real& dEnthalpy, Real& dEntropy, Real& dFreeEnergy, Real& dVolume) {

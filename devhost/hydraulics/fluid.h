@@ -20,10 +20,10 @@ class Fluid {
 
     Real moles() const { return moles_; }
     Real temperature() const { return temperature_; }
-    /// The fraction of the i-th listed component, from 0.
+    /// Returns the fraction of the i-th listed component, from 0.
     Real fraction(Int i) const { return amounts_[i] / weight_; }
 
-    // In SI units, per kmol; missing if nothing was added.
+    // Properties in SI units, per kmol. They are missing if nothing was added.
     Real molarMass() const;
     Real standardVolume() const;
     Real density(Real P) const;

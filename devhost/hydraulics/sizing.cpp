@@ -55,7 +55,7 @@ class Loaded {
     }
     Real liquidVolume(Int k) const { return peak_ * at(all_.liquidVolume, k); }
     Real reducedVapour(Int k) const { return peak_ * at(all_.reduced, k); }
-    /// The open area at which the stage just floods.
+    /// Returns the open area at which the stage just floods.
     Real floodingArea(Int k, Real spacing) const {
         return reducedVapour(k) /
                (foaming_ * floodingCapacity(at(all_.parameter, k), at(all_.tension, k), spacing));

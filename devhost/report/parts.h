@@ -9,7 +9,7 @@ void clearSummary();
 void clearCurves();
 /// Places the units record in the pool and starts the counters.
 void resetSummary();
-/// Fills the units record for the present unit set.
+/// Fills the units record for the current unit set.
 void writeUnitsRecord();
 
 }  // namespace devhost::report

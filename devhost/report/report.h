@@ -26,7 +26,7 @@ struct Unit {
     const char* label = "";
     Real factor = 1, offset = 0;
 };
-/// Returns the unit of a physical type in the present set.
+/// Returns the unit of a physical type in the current set.
 HOST_SYMBOL Unit unit(Int type);
 /// Convert a physical type to its index in the units record, and an index to its unit.
 HOST_SYMBOL Int unitsIndex(Int type);
@@ -50,15 +50,15 @@ HOST_SYMBOL const std::vector<Item>& summaryItems();
 /// texts with blanks are quoted, and a header is a line "= NAME".
 HOST_SYMBOL std::vector<std::string> summaryLines();
 
-// For the host's own report and summary.
+// These functions are for the host's own report and summary.
 void reset();
 /// Create records in the pool, and return their ids.
 HOST_SYMBOL Int numbersRecord(const std::vector<Int>& words);
 HOST_SYMBOL Int textRecord(const std::string& text, Int words);
 void printLine(const std::string& line);
-/// Prints the lines together, on a new page if they don't fit on the present one.
+/// Prints the lines together, on a new page if they don't fit on the current page.
 void printGroup(const std::vector<std::string>& group);
-/// Up to 9 characters with five digits, or MISSING.
+/// Returns up to 9 characters with five digits, or MISSING.
 std::string shortText(Real value);
 /// Formats like printf.
 [[gnu::format(printf, 1, 2)]] std::string formatted(const char* format, ...);

@@ -10,7 +10,7 @@ struct Dual {
     double value, slope;
 
     constexpr Dual(double v, double s = 0) : value(v), slope(s) {}  // NOLINT: constants mix freely with duals
-    /// The variable itself, with slope 1.
+    /// Returns the variable itself, with slope 1.
     static constexpr Dual variable(double value) { return {value, 1}; }
 
     friend Dual operator+(Dual a, Dual b) { return {a.value + b.value, a.slope + b.slope}; }

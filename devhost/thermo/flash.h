@@ -48,7 +48,7 @@ inline FlashResult dewPoint(const PropertyModel& m, const std::vector<double>& z
     return flashPV(m, z, P, 1, w);
 }
 
-/// Molar enthalpy of one phase of this composition (mole fractions).
+/// Return the molar enthalpy of one phase with this composition (mole fractions).
 HOST_SYMBOL double liquidEnthalpy(const PropertyModel&, const std::vector<double>& x, double T);
 HOST_SYMBOL double vapourEnthalpy(const PropertyModel&, const std::vector<double>& y, double T);
 

@@ -54,7 +54,7 @@ class HOST_SYMBOL PropertyModel {
 
     int size() const { return static_cast<int>(components_.size()); }
     const Component& operator[](int c) const { return components_[c]; }
-    /// The number of water, -1 without water.
+    /// Returns the number of the component water, or -1 without water.
     int water() const { return water_; }
 
     template <class S>
@@ -62,14 +62,15 @@ class HOST_SYMBOL PropertyModel {
         return fading(c) * (noLatentHeat - T);
     }
 
-    /// The vapour pressure of the pure component.
+    /// Returns the vapour pressure of the pure component.
     template <class S>
     S vapourPressure(int c, S T) const {
         using std::exp;
         return atmosphere * exp(logReducedPressure(c, T));
     }
 
-    /// The mole fraction in the vapour divided by the one in the liquid. Water counts as dissolved in hydrocarbon.
+    /// Returns the mole fraction in the vapour divided by the mole fraction in the liquid. Water counts as
+    /// dissolved in hydrocarbon.
     template <class S>
     S kValue(int c, S T, double P) const {
         return vapourPressure(c, T) * ((c == water_ ? waterActivity : 1.0) / P);
@@ -95,7 +96,7 @@ class HOST_SYMBOL PropertyModel {
         return liquidEnthalpy(c, T) + latentHeat(c, T);
     }
 
-    /// The entropy of the pure component. flash.h adds the entropy of mixing, -R ln x.
+    /// Return the entropy of the pure component. flash.h adds the entropy of mixing, -R ln x.
     template <class S>
     S liquidEntropy(int c, S T) const {
         using std::log;
@@ -115,8 +116,8 @@ class HOST_SYMBOL PropertyModel {
     }
 
   private:
-    /// The decrease of latent heat per K, which is also the difference between the heat capacities of liquid and
-    /// vapour.
+    /// Returns the decrease of latent heat per K, which is also the difference between the heat capacities of
+    /// liquid and vapour.
     double fading(int c) const { return (*this)[c].latentHeat / (noLatentHeat - (*this)[c].boilingPoint); }
 
     /// ln(vapour pressure in atm): the integral of latent heat / (R T2) from the boiling point

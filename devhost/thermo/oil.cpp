@@ -29,7 +29,7 @@ Dual d86(Dual point, Dual, double percent) {
 Dual d1160(Dual point, Dual, double percent) {
     return point + 0.1 * (50 - percent);
 }
-/// The boiling point at a pressure of 10 mm of mercury.
+/// Returns the boiling point at a pressure of 10 mm of mercury.
 Dual vacuum(Dual point, Dual, double) {
     return 0.75 * point;
 }

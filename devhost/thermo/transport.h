@@ -8,20 +8,21 @@
 
 namespace devhost {
 
-/// In N s/m2. Most liquids have about 0.25 mN s/m2 at their boiling point, and more at lower temperatures.
+/// Returns the viscosity in N s/m2. Most liquids have about 0.25 mN s/m2 at their boiling point, and more at lower
+/// temperatures.
 template <class S>
 S liquidViscosity(const Component& c, S T) {
     using std::exp;
     return 2.5e-4 * exp(3.0 * (c.boilingPoint / T - 1.0));
 }
 
-/// In N s/m2. It rises with temperature, and is higher for small molecules.
+/// Returns the viscosity in N s/m2. It rises with temperature, and is higher for small molecules.
 template <class S>
 S vapourViscosity(const Component& c, S T) {
     return T * (3.2e-8 * std::pow(18 / c.molarMass, 0.25));
 }
 
-/// In N/m: about 0.014 for a boiling hydrocarbon, 0.059 for boiling water.
+/// Returns the surface tension in N/m: about 0.014 for a boiling hydrocarbon, 0.059 for boiling water.
 template <class S>
 S surfaceTension(const Component& c, S T) {
     using std::exp;

@@ -20,7 +20,7 @@ struct TowerVariant {
     std::string name, description;
     void (*change)(TowerInput&);
 };
-/// The first one is the unchanged tower.
+/// Returns all variants. The first variant is the unchanged tower.
 HOST_SYMBOL const std::vector<TowerVariant>& crudeTowerVariants();
 /// Throws std::invalid_argument for an unknown name.
 HOST_SYMBOL TowerInput crudeTower(const std::string& variant);

@@ -225,7 +225,7 @@ struct TraySection {
         {};  // 1 carbon steel, 2 stainless steel; Ballast trays need it, and the thickness
     std::optional<double> valveThickness = {}, valveLift = {};  // FloatValve trays need the lift
 };
-/// The same for packing; the type is a code of the host's packing library.
+/// A range of stages with packing. The type is a code of the host's packing library.
 struct PackedSection {
     int stripper = 0;
     int from = 0, to = 0;

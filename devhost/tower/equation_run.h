@@ -36,7 +36,7 @@ class HOST_SYMBOL EquationRun {
     /// Calls the library's check outside a run. Returns 0 if the model can represent the tower.
     Int checkInput();
 
-    /// The block status after the last request.
+    /// Returns the block status after the last request.
     Int status() const { return tower_.status(); }
 
     Int variables() const;
@@ -44,7 +44,7 @@ class HOST_SYMBOL EquationRun {
     Int nonzeros() const;
     /// Valid after a build.
     Int groups() const;
-    /// "model: 2 variables, 1 equations, 2 nonzeros, 2 groups"
+    /// Returns a text like "model: 2 variables, 1 equations, 2 nonzeros, 2 groups".
     std::string sizeLine() const;
 
     /// The residual of an equation, divided by the equation's largest term, |derivative| x max(|variable|, 1). NaN
@@ -69,7 +69,7 @@ class HOST_SYMBOL EquationRun {
 
     std::string variableName(Int variable) const { return name(tower::work::VariableNames, variable); }
     std::string equationName(Int equation) const { return name(tower::work::EquationNames, equation); }
-    /// Return the number of the first one with this name, or 0.
+    /// Return the number of the first variable or equation with this name, or 0.
     Int variable(std::string_view name) const;
     Int equation(std::string_view name) const;
 

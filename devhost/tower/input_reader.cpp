@@ -118,7 +118,8 @@ class InputReader {
             check("heat product", heat, &Stripper::heatProduct, &Pumparound::heatProduct);
     }
 
-    /// The same quantity on another basis, such as mass instead of moles, also counts as the same.
+    /// Refuses two specifications that vary the same quantity, even if their bases differ (mass and moles, for
+    /// example).
     void manipulatedVariables() {
         std::map<std::tuple<tower::VaryKind, int, int, int, std::string>, int> variedBy;
         int number = 0;

@@ -5,7 +5,7 @@
 
 namespace devhost {
 
-/// Returns whether the block has a model whose solution agrees with the tower's present one.
+/// Returns whether the block has a model whose solution agrees with the tower's current solution.
 bool printEquations(Tower&, const Library&);
 
 }  // namespace devhost

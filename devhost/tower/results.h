@@ -12,11 +12,11 @@ struct TowerDuty {
     std::string name;
     double watts = 0;  // positive when it heats
 };
-/// Condenser, reboilers, furnace, heaters and pumparounds, as far as they have a duty.
+/// Returns the duties of condenser, reboilers, furnace, heaters and pumparounds, where there are any.
 HOST_SYMBOL std::vector<TowerDuty> duties(const Tower&);
 
-/// The largest errors in the balances of all streams and duties of the block, relative to the feed; 1 without
-/// products. Duties in the data sheet have priority over those that the library reports.
+/// The largest errors in the balances of all streams and duties of the block, relative to the feed. Both are 1 if
+/// the block has no products. Duties in the data sheet have priority over duties that the library reports.
 struct BlockBalance {
     double components = 0;
     double enthalpy = 0;

@@ -39,7 +39,7 @@ constexpr Int RealsOffset = 14, RecordWords = 64;
 
 constexpr Int workArrays = 250, statusWords = 40;
 
-/// Data that the towers of the present flowsheet share.
+/// Data that the towers of the current flowsheet share.
 struct {
     int towers = 0;
     Int workWords = 0;  // of each of the two work areas
@@ -191,7 +191,7 @@ void Tower::fillOtherArguments(const Sizes& sizes) {
     call.results.assign(call.resultsLength, missingReal());
 }
 
-/// Makes this the host's present block, for messages, reports and the routines about ports.
+/// Makes this the host's current block, for messages, reports and the routines about ports.
 void Tower::nameBlock() const {
     ports::connect(call.block, call.inletList, call.outletList);
     HDB_GLOBAL[Global::BlockId1] = call.id[0];

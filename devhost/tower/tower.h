@@ -43,12 +43,12 @@ struct BlockCall {
     std::vector<Real> results;
 };
 
-/// The vectors of a block, by the handle of its record.
+/// Returns the vectors of a block, by the handle of its record.
 HOST_SYMBOL tower::BlockInput vectorsOf(Int block);
 
 enum class Flowsheet {
     New,      // restarts the host, which deletes all earlier towers and streams
-    Running,  // adds the tower to the present ones; it must have the same components
+    Running,  // adds the tower to the existing towers; it must have the same components
 };
 
 class HOST_SYMBOL Tower {
@@ -83,7 +83,7 @@ class HOST_SYMBOL Tower {
     /// Writes only the heating curves of a calculated tower. A report also includes them.
     void heatingCurves(const Library&);
 
-    /// The outcome of the last call: 0 converged, negative otherwise.
+    /// Returns the outcome of the last call: 0 converged, negative otherwise.
     Int status() const { return call.status[static_cast<std::size_t>(tower::StatusWord::Status) - 1]; }
 
     /// Returns a stream's reference. Throws std::out_of_range for an unknown id.

@@ -13,7 +13,7 @@ namespace {
 
 enum Of { AllComponents, OneComponent, Heat };
 
-// For single stages, and for ranges.
+// For each kind of efficiency: the sentences for single stages and for ranges.
 constexpr EfficiencySentences sentences[][2] = {{stageEfficiencies, rangeEfficiencies},
                                                 {componentStageEfficiencies, componentRangeEfficiencies},
                                                 {thermalStageEfficiencies, thermalRangeEfficiencies}};

@@ -16,7 +16,8 @@ using namespace tower::configuration;
 
 namespace {
 
-/// As in the whole layout, a tower without strippers has space for one.
+/// Adds lists to the block's vectors. A tower without strippers has space for one stripper, as in the whole
+/// layout.
 class Layout {
   public:
     Layout(const Sizes& sizes, BlockVectors& vectors) : sections(sizes.strippers + 1), block(vectors) {}

@@ -26,7 +26,7 @@ class BlockInput {
     Int& integer(IntWord word) const { return ints_[word]; }
     Real& real(RealWord word) const { return reals_[word]; }
 
-    /// A count; 0 if the word is missing or negative.
+    /// A count, or 0 if the word is missing or negative.
     Int count(IntWord word) const { return count(integer(word)); }
     static Int count(Int value) { return tower::given(value) ? std::max<Int>(value, 0) : 0; }
 
@@ -37,7 +37,7 @@ class BlockInput {
     bool anyGiven(Words... words) const {
         return (given(words) || ...);
     }
-    /// The same for one entry of the lists.
+    /// Whether an entry of a list, or of any of several lists, is given.
     bool given(IntList list, Int entry) const { return tower::given(ints(list)[entry]); }
     bool given(RealList list, Int entry) const { return tower::given(reals(list)[entry]); }
     bool anyGiven(std::initializer_list<RealList> lists, Int entry) const {

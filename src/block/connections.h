@@ -96,7 +96,8 @@ Connections connectionsOf(const ColumnBlock& tower, std::initializer_list<Int> k
 Connections connectionsOfStripper(const ColumnBlock& tower, Int stripper);
 Connections connectionsOfFurnace(const ColumnBlock& tower);
 
-/// The connection of this kind between the main column and a stripper, in either direction; 0 if there is none.
+/// Returns the connection of this kind between the main column and a stripper, in either direction; 0 if there is
+/// none.
 Int stripperConnection(const ColumnBlock& tower, Int kind, Int stripper);
 
 }  // namespace tower

@@ -65,17 +65,17 @@ enum class SpecGroup {
 struct SpecInModel {
     std::string_view keyword;  // in the names of its variables
     SpecGroup group;
-    Int physicalType;  // property sets have their own
+    Int physicalType;  // property sets have a separate type
     std::string_view hostProperty = "";
 
-    /// The number of its variables and equations: a comparison has an additional one for each side.
+    /// The number of variables, and of equations: a comparison has an additional one for each side.
     constexpr Int slots() const { return group == SpecGroup::PropertyPair || group == SpecGroup::Gap ? 3 : 1; }
 };
 
 struct DesignSpecType {
     std::string_view keyword;
     SpecKind kind;
-    Int reportType;  // the physical type in the report; property sets have their own
+    Int reportType;  // the physical type in the report; property sets have a separate type
     SpecInModel model;
     Basis basis = Basis::None;
     SpecComparison comparison = SpecComparison::None;

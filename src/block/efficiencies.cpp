@@ -88,7 +88,7 @@ void applyTo(const BlockInput& tower, const EfficiencySentence& input, Int secti
     singles.fill(offset + 1, offset + stages, [&](Int stage, Real value) { set(stage, value, 0); });
 }
 
-/// The same for all sections of this kind: the main column, or the strippers.
+/// Applies one kind of input to all its sections: the main column, or the strippers.
 template <class Set>
 void apply(const BlockInput& tower, const EfficiencySentence& input, Int component, Set set) {
     if (tower.count(input.entries) == 0) return;

@@ -18,7 +18,7 @@ struct ComponentEfficiencies {
     Int& murphree;
 };
 
-/// The places where the column solver reads the efficiencies.
+/// Returns the places where the column solver reads the efficiencies.
 ComponentEfficiencies solverEfficiencies(const ColumnBlock& tower);
 
 /// Combines all given vaporization or Murphree efficiencies in one table.

@@ -10,7 +10,7 @@
 
 namespace tower {
 
-/// The stripper that receives steam from this inlet; 0 if there is none.
+/// Returns the stripper that receives steam from this inlet; 0 if there is none.
 inline Int steamedStripper(const BlockInput& tower, Int inlet) {
     return positionIn(tower.ints(StripperSteamInlet), tower.count(Strippers), inlet);
 }

@@ -25,7 +25,7 @@ inline GivenFlow firstGiven(Real mole, Real mass, Real volume) {
     return {missingReal(), Basis::Mole};
 }
 
-/// The same for three single words, and for entry i of three lists.
+/// Returns the first given value of three words, or of entry i in three lists.
 inline GivenFlow firstGiven(const BlockInput& tower, RealWord mole, RealWord mass, RealWord volume) {
     return firstGiven(tower.real(mole), tower.real(mass), tower.real(volume));
 }

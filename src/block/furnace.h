@@ -14,8 +14,8 @@ enum : std::size_t { FurnaceGiven, EquationOption };
 /// Whether the furnace has any specification except its pressure.
 bool furnaceGiven(const BlockInput& tower);
 
-/// The global stage that the furnace heats: the furnace stage, or the stage of its feed. Less than 1 without a
-/// furnace feed.
+/// Returns the global stage that the furnace heats: the furnace stage, or the stage of its feed. Less than 1
+/// without a furnace feed.
 Int furnaceStage(const ColumnBlock& tower);
 
 /// Stores the furnace's duty, and the temperature of a separate furnace stage, from the column solver's arrays.

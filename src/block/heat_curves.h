@@ -36,7 +36,7 @@ struct HeatCurve {
     Int& number() const { return integer(0); }
     Int& owner() const { return tower.ints(sentence.owner)[entry]; }
     Int& integer(Int item) const { return tower.ints(list(item))[entry]; }
-    /// Only for items 3 and 8.
+    /// Call this function only for items 3 and 8, which are reals.
     Real& real(Int item) const { return tower.reals(static_cast<RealList>(list(item)))[entry]; }
 
     /// Two items are lists. An empty list has no start, and the host accepts any.

@@ -9,20 +9,20 @@
 
 namespace tower {
 
-/// The 12 characters of the label with this pool id; nothing if there is no label.
+/// Returns the 12 characters of the label with this pool id; nothing if there is no label.
 std::optional<std::string> label(Int id);
 
-/// The 8 characters of a stream's id.
+/// Returns the 8 characters of a stream's id.
 std::string streamName(Int stream);
 
-/// The same id from the stream's record, for report and summary.
+/// Returns the 8 characters of a stream's id, from the stream's record, for report and summary.
 std::string portName(Int stream);
-/// The same by the stream's position among the ports: first all inlets, then all outlets. Blank if there is no
-/// such port.
+/// Returns the id of the stream at a position among the ports: first all inlets, then all outlets. The text is
+/// blank if there is no such port.
 std::string portName(const ColumnBlock& tower, Int position);
-/// The 8 characters of a component's id, by its number in the flowsheet.
+/// Returns the 8 characters of a component's id, by its number in the flowsheet.
 std::string componentName(Int component);
-/// The 8 characters of a stripper's or pumparound's id; nothing if it has no id or doesn't exist.
+/// Return the 8 characters of a stripper's or pumparound's id; nothing if it has no id or doesn't exist.
 std::optional<std::string> stripperId(const BlockInput& tower, Int number);
 std::optional<std::string> pumparoundId(const BlockInput& tower, Int number);
 

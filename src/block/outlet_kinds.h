@@ -22,7 +22,7 @@ struct Outlet {
 
 /// Stores the kind of every outlet, at every call of the block.
 void findOutletKinds(const ColumnBlock& tower);
-/// The kind that findOutletKinds stored in this call.
+/// Returns the kind that findOutletKinds stored in this call.
 Outlet outletKind(const ColumnBlock& tower, Int outlet);
 
 }  // namespace tower

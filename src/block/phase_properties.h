@@ -26,13 +26,14 @@ class PropertyCalls {
 /// Mole fractions in the order of a component list.
 using Fractions = std::vector<Real>;
 
-/// The composition of a stage, from one of the block's stage-by-component profiles.
+/// Returns the composition of a stage, from one of the block's stage-by-component profiles.
 Fractions fractionsOn(const ColumnBlock& tower, RealList profile, Int stage);
 
-/// The property option set for free water, derived from a stage's. Results and report use the top stage.
+/// Returns the property option set for free water, derived from the option set of a stage. Results and report use
+/// the top stage.
 std::array<Int, 6> freeWaterOptions(const BlockInput& tower, Int stage = 1);
 
-/// The amount of a mole of free water on a basis. The column must have water.
+/// Returns the amount of a mole of free water on a basis. The column must have water.
 Real waterPerMole(Basis basis);
 
 /// Missing if the host has found no volume.
@@ -60,7 +61,7 @@ class Phases {
         : components_(components), list_(list), options_{options[0], options[1], options[2],
                                                          options[3], options[4], options[5]} {}
 
-    /// The column's components on a stage.
+    /// Returns the column's components on a stage.
     static Phases ofStage(const ColumnBlock& tower, Int stage);
     /// Free water, whose only fraction is 1.
     static Phases ofWater(const ColumnBlock& tower, Int stage = 1);
@@ -78,7 +79,7 @@ class Phases {
     Real liquidVolume(Real temperature, Real pressure, std::span<const Real>) const;
     Real vapourVolume(Real temperature, Real pressure, const Fractions&) const;
     Real molarMass(const Fractions&) const;
-    /// Standard liquid volume of a mole.
+    /// Returns the standard liquid volume of a mole.
     Real standardVolume(const Fractions&) const;
 
   private:

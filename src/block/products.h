@@ -41,8 +41,8 @@ constexpr bool EQXINTFD(Int phase) {
     return !takesWholePhase(phase);
 }
 
-/// The phase code of an outlet. For a side product or a distillate, hydrocarbon liquid counts as liquid, because
-/// free water leaves the stage by a separate draw.
+/// Returns the phase code of an outlet. For a side product or a distillate, hydrocarbon liquid counts as liquid,
+/// because free water leaves the stage by a separate draw.
 inline Int plainPhase(const BlockInput& tower, Int outlet) {
     const Int stage = tower.ints(ProductStage)[outlet], phase = tower.ints(ProductPhase)[outlet];
     if (!given(stage) || stage >= tower.integer(Stages)) return phase;

@@ -21,7 +21,7 @@ inline bool wantsCopyBack() {
     return requested(Request::CopyBack) && !requested(Request::Residuals);
 }
 
-/// The kind of calculation in this pass, see Calculation.
+/// Returns the kind of calculation in this pass, see Calculation.
 inline Int calculationMode() {
     return HDB_GLOBAL[Global::CalculationMode];
 }

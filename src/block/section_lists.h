@@ -97,7 +97,7 @@ inline constexpr WordRun sectionWordRuns[] = {
     {TraySizingSideWidth, TrayRatingSystemLimitStage, 21},
 };
 
-/// The strippers' word for a pointer word of the main column's sections.
+/// Returns the strippers' word for a pointer word of the main column's sections.
 constexpr Int strippersWord(Int word) {
     for (const WordRun& run : sectionWordRuns)
         if (word >= run.first && word <= run.last) return word + run.shift;

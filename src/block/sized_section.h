@@ -35,17 +35,17 @@ class SizedSection {
     Int id() const { return integer(list.id); }
     Int start() const { return integer(list.start); }
     Int end() const { return integer(list.end); }
-    /// The number of stages of its column section.
+    /// The number of stages in the column section to which this section belongs.
     Int stages() const { return enteredStages(tower_, stripper + 1); }
-    /// The number of stages before its column section.
+    /// The number of stages in the column sections above.
     Int offset() const { return stagesOfFirst(stripper); }
-    /// The number of its stages.
+    /// The number of stages in this section.
     Int length() const { return end() - start() + 1; }
     bool withinColumn() const { return start() >= 1 && start() <= stages() && end() <= stages(); }
 
     Int& integer(IntList attribute) const { return tower_.ints(shifted(attribute))[entry]; }
     Real& real(RealList attribute) const { return tower_.reals(shifted(attribute))[entry]; }
-    /// An attribute whose word is this far behind the word of `first`.
+    /// An attribute whose word is `behind` words after the word of `first`.
     Real& real(RealList first, Int behind) const { return real(static_cast<RealList>(first + behind)); }
     /// A result by stage, numbered like start() and end(). Each entry has space for all stages of the tower.
     List<Real> profile(RealList result) const {

@@ -12,18 +12,18 @@ namespace tower {
 template <class Value>
 using ByPanel = std::array<Value, trayPanels>;
 
-/// The weir heights in the input. Without a value, panel D follows C.
+/// Returns the weir heights in the input. Without a value, panel D follows C.
 ByPanel<Real> weirsOfPanels(const SizedSection& trays);
 
-// These return an attribute of the side, the centre and the off-centre downcomer, from three lists that start with
-// `side`. A tray with three passes has no centre downcomer: an off-centre value, if given, takes the second
-// position.
+// These functions return an attribute of the side, the centre and the off-centre downcomer, from three lists that
+// start with `side`. A tray with three passes has no centre downcomer: an off-centre value, if given, takes the
+// second position.
 /// For clearances and heights above the slope. The fourth value equals the third.
 ByPanel<Real> heightsOfDowncomers(const SizedSection& trays, RealList side);
 /// For widths. The fourth value is missing.
 ByPanel<Real> widthsOfDowncomers(const SizedSection& trays, RealList side);
 
-/// The values of a pair list, followed by `absent`.
+/// Returns the values of a pair list, followed by `absent`.
 ByPanel<Int> byPanel(const SizedSection& trays, IntList pairs, Int absent);
 
 struct TrayPlace {

@@ -25,7 +25,7 @@ enum class Vanished : Int {
     Connection,
     Pumparound,
     Furnace,
-    // In the main column. Each value is followed by the same for a stripper (see vanishedFlow).
+    // In the main column. Each value is followed by the corresponding value for a stripper (see vanishedFlow).
     LiquidByProduct,
     LiquidByProductOfStripper,
     LiquidProduct,

@@ -13,7 +13,8 @@ namespace tower {
 
 class EquationFrame {
   public:
-    /// Also sets the components' constants, the form of the names and the engine's output units for the model.
+    /// Prepares the engine for the model. Also sets the components' constants, the form of the names and the
+    /// engine's output units.
     explicit EquationFrame(const ColumnBlock& tower);
     EquationFrame(const EquationFrame&) = delete;
     EquationFrame& operator=(const EquationFrame&) = delete;

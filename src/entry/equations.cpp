@@ -85,7 +85,7 @@ bool usable(const Model& model) {
            needed.nonzeros <= room.nonzeros;
 }
 
-/// Whether the model has the tower's present stages and components. An outdated model could exceed the tower's
+/// Whether the model has the tower's current stages and components. An outdated model could exceed the tower's
 /// lists.
 bool upToDate(const Model& model) {
     const ColumnBlock& tower = model.tower;

@@ -35,9 +35,9 @@ struct Addresses {
     bool laidOut(std::initializer_list<RealList> pointers) const {
         return std::ranges::all_of(pointers, [&](RealList pointer) { return list(pointer) != nullptr; });
     }
-    /// The results list whose position is in word k of CU_NCSZR.
+    /// Returns the results list whose position is in word k of CU_NCSZR.
     Real* result(Int k) const { return real(CU_NCSZR[Ncszr(k)]); }
-    /// The results of the feed flashes.
+    /// Return the results of the feed flashes.
     Real* feeds(Ntcm28 word) const { return tower.rworkAt(CU_NTCM28[word]).data(); }
     Int* feedStages(Ntcm28 word) const { return tower.iworkAt(CU_NTCM28[word]).data(); }
     Int* iwork(Int start) const { return tower.iworkAt(start).data(); }

@@ -14,10 +14,10 @@ namespace tower {
 /// Locates the pool blocks of the groups and the row starts, and replaces blocks that are too small for the model.
 /// Returns false if the pool is full.
 bool provideGroupBlocks(const Model& model);
-/// Only locates them. Returns false if no build has created them for this model.
+/// Locates existing blocks without creating any. Returns false if no build has created them for this model.
 bool locateGroupBlocks(const Model& model);
 
-/// Stores nothing if the pool is full.
+/// Stores the model, unless the pool is full.
 void keepModel(const Model& model);
 /// Returns false if there is no stored model, or one of another size, which is then deleted.
 bool restoreKeptModel(const Model& model);
@@ -25,8 +25,8 @@ void dropKeptModel(const BlockInput& tower);
 
 /// Hash values of the block's integers: comparing these takes far less time than copying all integers.
 using Shape = std::vector<std::size_t>;
-/// The shape is equal before and after a configuration if the tower hasn't changed. An equal size isn't enough:
-/// after a feed moves to another stage, the model needs just as many variables.
+/// Returns the shape, which a configuration leaves unchanged if the tower hasn't changed. An equal size isn't
+/// enough: after a feed moves to another stage, the model needs just as many variables.
 Shape shapeOf(const Model& model);
 /// Deletes a build that belongs to another shape, so that neither the next build nor a Jacobian uses it.
 void forgetBuild(const Model& model);

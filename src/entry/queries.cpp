@@ -30,7 +30,7 @@ const Int* idOf(const BlockInput& tower, IntList ids, Int number) {
     return &tower.ints(ids)[2 * number - 1];
 }
 
-/// The id in a stream's record.
+/// Returns the id in a stream's record.
 const Int* streamId(Int record) {
     return &poolInt(record + StreamRecord::Id);
 }

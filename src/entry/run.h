@@ -39,7 +39,8 @@ struct BlockRun {
     bool newtonStartsFromSolver = false;
     /// Whether the solution is from the equation-oriented model, and whether that has rated trays.
     bool copiedBack = false, modelRatesTrays = false;
-    /// Only in a request for the model. The request restores these lists unless it copies a solution back.
+    /// The stored lists, only in a request for the model. The request restores them unless it copies a solution
+    /// back.
     std::optional<StoredLists> stored = {};
     /// Whether the status word has the result. From then on the word applies, because the host's balance or the
     /// report may change it.

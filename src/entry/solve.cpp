@@ -200,7 +200,8 @@ Next solveColumn(BlockRun& run) {
     return outcome->next;
 }
 
-/// Handles what the column solver can't: requests for the equation-oriented model, and thermal efficiencies.
+/// Handles cases that the column solver can't solve: requests for the equation-oriented model, and thermal
+/// efficiencies.
 Next solveEquations(BlockRun& run) {
     if (wantsEquations()) {
         const Next next = answerEquationRequest(run);

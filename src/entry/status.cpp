@@ -54,8 +54,8 @@ constexpr StatusText statusTexts[] = {
 constexpr Int rows = 30;  // the last three are free
 constexpr Int textWords = 16;
 
-/// The same table in the host's format: for each row, the length of the text in words and the text, with four
-/// characters per word.
+/// The table of status texts in the host's format: for each row, the length of the text in words and the text,
+/// with four characters per word.
 struct HostTable {
     std::array<Int, rows*(1 + textWords)> texts{};
     std::array<Int, rows> codes{};

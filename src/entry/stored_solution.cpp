@@ -23,7 +23,7 @@ class Reorder {
         CU_NCPACK(stages, tower.columnComponents, hostComponents, list, scratch, array(LiquidFraction),
                   array(VapourFraction), direction);
     }
-    /// The same, with separate lists for the host's order, stage by stage.
+    /// Reorders the compositions like profiles(), with separate lists for the host's order, stage by stage.
     void profilesByStage(Int stages) const {
         CU_NCRPAC(stages, tower.columnComponents, hostComponents, list, array(LiquidByHostComponent),
                   array(VapourByHostComponent), array(LiquidFraction), array(VapourFraction), direction);

@@ -39,7 +39,8 @@ class ModelSpec {
     Int& stream(Int j = 1) const { return entry(configuration::SpecStreamVariables, j); }
     Int& baseStream(Int j = 1) const { return entry(configuration::SpecBaseVariables, j); }
 
-    /// Whether it specifies the duty of a cooler. The cooler's variable is heat removed, the target is heat added.
+    /// Whether the specification is for the duty of a cooler. The cooler's variable is heat removed, the target is
+    /// heat added.
     bool onCooler() const;
 
     /// The stage, counted through the whole tower.

@@ -157,7 +157,7 @@ struct EfficiencyRecord {
     Int givenHere;  // the entry that the input gives for this stage; 0: none
 
     bool interpolated() const { return span != 0; }
-    /// The weight of variable `entry + 1` on a stage.
+    /// Returns the weight of variable `entry + 1` on a stage.
     Real share(Int stage) const {
         return span == 0 ? 0.0 : static_cast<Real>(stage - from) / static_cast<Real>(span);
     }
@@ -299,7 +299,7 @@ class Items {
     Int slots() const { return slots_.length(); }
     Int stored() const { return *count_ < slots() ? *count_ : slots(); }
     bool overflows() const { return *count_ > slots(); }
-    /// The number of the new item.
+    /// Returns the number of the new item.
     Int append(const Item& item) const {
         if (++*count_ <= slots()) slots_[*count_] = item;
         return *count_;

@@ -169,7 +169,7 @@ inline bool given(Real value) {
 inline Real orZero(Real value) {
     return given(value) ? value : 0;
 }
-/// All components of the simulation; a column has a list of its own, see ColumnBlock::componentList.
+/// All components of the simulation. A column has a separate list, see ColumnBlock::componentList.
 inline Int hostComponentCount() {
     return HDB_NCOMP[ComponentCount::Components];
 }

@@ -81,7 +81,7 @@ namespace tower {
 inline Int& simulationLevel() {
     return KU_NTCOL6[Ntcol6::SimulationLevel];
 }
-/// 0, or the negative code of what went wrong in this calculation.
+/// 0, or the negative error code of this calculation.
 inline Int& calculationError() {
     return KU_NTCOL6[Ntcol6::Error];
 }

@@ -26,7 +26,7 @@ class List {
         return first_[index - 1];
     }
 
-    /// The part of the vector from word `index` on.
+    /// Returns the part of the vector from word `index` on.
     List from(Int index) const {
 #if defined(TOWERMOD_CHECK_BOUNDS)
         // An empty list may start after the last word.
@@ -57,7 +57,7 @@ void copy(List<T> from, List<T> to, Int count) {
     for (Int i = 1; i <= count; ++i) to[i] = from[i];
 }
 
-/// The number of the first of `count` entries that has this value; 0 if none has it.
+/// Returns the number of the first of `count` entries that has this value; 0 if none has it.
 template <class T>
 Int positionIn(List<T> list, Int count, const T& value) {
     for (Int i = 1; i <= count; ++i)

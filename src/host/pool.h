@@ -24,7 +24,7 @@ inline List<Real> poolReals(Int word, Int length = List<Real>::unknownLength) {
     return {&poolReal(word), length};
 }
 
-/// The location of a block's or a stream's record (host/pool_records.h).
+/// Returns the location of a block's or a stream's record (host/pool_records.h).
 inline Int recordOf(Int handle) {
     Int location = 0, unused1 = 0, unused2 = 0;
     HDB_LOCATM(handle, location, unused1, unused2);

@@ -47,7 +47,7 @@ constexpr bool isTrue(Int word) {
     std::abort();
 }
 
-/// The index of a word in a data block; the words count from 1.
+/// Returns the index of a word in a data block; the words count from 1.
 template <std::size_t length, class Word>
 constexpr std::size_t placeInBlock(Word word) {
     const auto place = static_cast<std::size_t>(word) - 1;

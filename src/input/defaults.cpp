@@ -7,7 +7,8 @@
 namespace tower {
 namespace {
 
-/// The phase that the equation-oriented model assumes for a feed: 1 vapour, -1 liquid, 0 the phases of its flash.
+/// Returns the phase that the equation-oriented model assumes for a feed: 1 vapour, -1 liquid, 0 the phases of its
+/// flash.
 Int feedPhaseMark(Int convention) {
     return convention == FeedEntry::VapourOnStage ? 1 : convention == FeedEntry::LiquidOnStage ? -1 : 0;
 }

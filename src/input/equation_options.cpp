@@ -1,5 +1,5 @@
 // Copies options of the equation-oriented run from the obsolete sentences "OPEN-OPTIONS" and "THERM-OPTION" to the
-// record that this run reads.
+// record that the run reads.
 #include <algorithm>
 
 #include "block/words/model.h"

@@ -65,8 +65,8 @@ class StageOptionTable {
             for (Int word = 1; word <= optionWords; ++word) table_(word, stage) = blockOption(word);
     }
 
-    /// Starting stages are stored by row, ends and options by entry. For the strippers, a row has an entry per
-    /// stripper.
+    /// Applies one entry of a sentence to its stages. Starting stages are stored by row, ends and options by
+    /// entry. For the strippers, a row has an entry per stripper.
     void apply(const Sentence& sentence, Int row, Int entry, Int section) const {
         const Int start = tower_.ints(sentence.start)[row];
         const auto option = [&](std::size_t k) -> Int& {

@@ -35,7 +35,7 @@ inline constexpr NamedLine mainColumnBanner = {
     "(/,3X,29('*'),/,3X,'******* ',3A4,': *******',/,3X,29('*'),/)"};
 inline constexpr Layout stripperIdBanner = "(/,3X,25('*'),/,3X,'******* ',2A4,': *******',/,3X,25('*'),/)";
 
-/// The keyword of a code, counted from 0; blank for a code outside the table.
+/// Returns the keyword of a code, counted from 0; blank for a code outside the table.
 inline std::string_view keywordOf(std::span<const std::string_view> keywords, Int code) {
     return code >= 0 && code < std::ssize(keywords) ? keywords[code] : "";
 }

@@ -14,7 +14,7 @@ struct ReportedStages {
     std::vector<Int> list = {};  // global numbers, ascending
 
     Int rows() const { return static_cast<Int>(list.size()); }
-    /// The global number of the stage in a row; rows count from 1.
+    /// Returns the global number of the stage in a row; rows count from 1.
     Int global(Int row) const { return list[row - 1]; }
     Int fromTop(Int row) const { return global(row) - first + 1; }
     Int number(Int row) const { return direction < 0 ? inSection + 1 - fromTop(row) : fromTop(row); }

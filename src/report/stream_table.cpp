@@ -114,7 +114,7 @@ struct Side {
     std::string_view set, table;
 };
 
-/// In the summary, each stream has a table of one row.
+/// Prints the inlets or the outlets. In the summary, each stream has a table of one row.
 void printSide(const ColumnBlock& tower, const Side& side, std::optional<Int> properties) {
     using namespace summary;
     for (Int i = 1; i <= side.ports; ++i) {

@@ -28,7 +28,7 @@ inline void print(const ValueLine& line) {
         printValue(line.layout, line.type, value);
 }
 
-/// The lines whose values are given.
+/// Returns the lines whose values are given.
 inline std::vector<ValueLine> givenLines(std::vector<ValueLine> lines) {
     std::erase_if(lines, [](const ValueLine& line) { return !given(line.value); });
     return lines;

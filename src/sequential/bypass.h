@@ -6,7 +6,7 @@
 
 namespace tower {
 
-/// The error code for every fault in the input.
+/// The error code for all faults in the input.
 constexpr Int blockBypassed = -1;
 
 /// Issues a message, stores the error code for the column solver and the driver, and returns it.

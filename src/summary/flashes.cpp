@@ -39,7 +39,7 @@ Int setOf(std::span<const Result> results, ListEnd listEnd) {
     return propertySet(properties, Qualifier::Whole, listEnd);
 }
 
-/// The material feeds without the strippers' steam, which may be anywhere among them.
+/// Returns the material feeds without the strippers' steam, which may be anywhere among them.
 std::vector<Int> mainColumnFeeds(const ColumnBlock& tower) {
     std::vector<Int> feeds;
     for (Int feed = 1; feed <= tower.materialFeeds(); ++feed)
@@ -91,8 +91,8 @@ void writeFlashes(const ColumnBlock& tower) {
 
 constexpr Int topValues = 7;
 
-/// The temperature of the top liquid, then density and enthalpy: of the only liquid, or of hydrocarbon liquid and
-/// free water.
+/// Returns the temperature of the top liquid, then density and enthalpy: of the only liquid, or of hydrocarbon
+/// liquid and free water.
 std::array<Real, topValues> topLiquid(const ColumnBlock& tower) {
     const Real T = tower.reals(StageLiquidTemperature)[1], P = tower.reals(StagePressure)[1], none = missingReal();
     const Fractions x = fractionsOn(tower, LiquidFraction, 1), pure = {1.0};

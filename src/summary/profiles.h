@@ -28,7 +28,7 @@ class Profile {
     Real& operator()(Int stage, Int component) { return values_.at(place(stage, component)); }
     Real operator()(Int stage, Int component) const { return values_.at(place(stage, component)); }
 
-    /// The values from this stage on. All components of a stage are consecutive.
+    /// Return the values from this stage on. All components of a stage are consecutive.
     Real* from(Int stage) { return values_.data() + place(stage, 1); }
     const Real* from(Int stage) const { return values_.data() + place(stage, 1); }
     std::vector<Real> of(Int stage) const { return {from(stage), from(stage + 1)}; }

@@ -35,7 +35,7 @@ class ResultObject {
 struct SectionRecords {
     bool isMain() const { return profiles.section == 1; }
     Int stripper() const { return profiles.section - 1; }
-    /// The name of a table; `numbered` adds the stripper's number.
+    /// Return the name of a table; `numbered` adds the stripper's number.
     std::string_view named(std::string_view ofMain, std::string_view ofStripper) const {
         return isMain() ? ofMain : ofStripper;
     }

@@ -113,7 +113,7 @@ bool hasStage(const SectionRecords& section, Int stage) {
     return stage >= 1 && stage <= section.stages.stages;
 }
 
-/// A value of a list by global stage; missing if the section doesn't have the stage.
+/// Returns a value of a list by global stage; missing if the section doesn't have the stage.
 Real onStage(const SectionRecords& section, RealList list, Int stage) {
     return hasStage(section, stage) ? section.tower.reals(list)[section.profiles.first + stage - 1]
                                     : missingReal();

@@ -1,4 +1,4 @@
-// The results of a section by stage: temperatures, duties and flows on three bases, the details of its phases,
+// The results of a section by stage: temperatures, duties and flows on three bases, details of the phases,
 // compositions and K-values.
 #include "block/words/results.h"
 #include "block/words/strippers.h"
@@ -26,7 +26,7 @@ bool towerHasTwoLiquids(const SectionRecords& section) {
     return section.tower.integer(StageWaterReported) == 1;
 }
 
-/// For a stripper: whether any stripper has such ranges.
+/// Whether the main column has ranges with a second liquid. For a stripper, whether any stripper has such ranges.
 bool hasSecondLiquidRanges(const SectionRecords& section) {
     return section.tower.count(section.isMain() ? SecondLiquidRanges : StripperSecondLiquidRanges) > 0;
 }

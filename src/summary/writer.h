@@ -22,23 +22,23 @@
 
 namespace tower::summary {
 
-// Items. A text is written with all its characters, including blanks at its end.
+// Items. Each function writes one. A text is written with all its characters, including blanks at its end.
 void integer(Int value, Code code = Plain);
 void real(Real value, Code code = Plain);
 void text(std::string_view characters, Code code = Plain);
-/// The text is cut or filled with blanks to this length.
+/// Writes the text, cut or filled with blanks to this length.
 void text(std::string_view characters, std::size_t length, Code code);
 /// Open or close a list with a blank item.
 void open();
 void close();
 void end();
 
-/// The code of member i of n in a list that its first member opens and its last member closes.
+/// Returns the code of member i of n in a list that the first member opens and the last member closes.
 constexpr Code counted(Int i, Int n) {
     return Code{(i == 1 ? Opens : Plain) + (i == n ? Closes : Plain)};
 }
 
-/// The index of the host's units for a physical type; 0 for none.
+/// Returns the index of the host's units for a physical type, or 0 for PhysicalType::None.
 Int unitsIndex(Int type);
 /// Writes a value in report units, and the index of these units unless `type` is None.
 void value(Int type, Real converted, Code code = Plain);
@@ -48,12 +48,12 @@ void convertedValue(Int type, Real internal, Code code = Plain, NumberForm form 
 
 /// Starts the record of an index set and returns its number. The caller writes kind, members and end().
 Int beginSet();
-/// The same with the kind: the caller only writes members and end().
+/// Starts the record of an index set of this kind. The caller writes members and end().
 Int beginSet(std::string_view kind);
 
-// These write whole sets.
+// Each of these functions writes a whole set and returns its number.
 Int setOfOne(std::string_view kind, Int member);
-/// The members are the numbers 1 to n.
+/// The members are the numbers from 1 to n.
 Int numberedSet(std::string_view kind, Int n);
 /// "N_STRIP": the stripper by its id, or by its number if it has no id.
 Int stripperSet(const BlockInput& tower, Int stripper);
@@ -76,7 +76,7 @@ enum class Qualifier { Whole, Joined };
 /// How a list ends: by a blank item, or with its last member. A member with units can't close a list.
 enum class ListEnd { Blank, LastMember };
 
-/// One member, for sets that propertySet() can't write.
+/// Writes one member of a set that propertySet() can't write.
 void member(const Property& property, Code code = Plain, Qualifier qualifier = Qualifier::Whole,
             Code last = Plain);
 Int propertySet(std::span<const Property> properties, Qualifier qualifier = Qualifier::Whole,

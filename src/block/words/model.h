@@ -48,7 +48,7 @@ constexpr IntList StripperUtilityNumber{2155};
 // Single reals.
 constexpr RealWord NewtonScales{174};  // 174 to 181: NWTSCL, see eo/build/scales.h
 
-/// HandOffMark: what the next call of the block entry is to do.
+/// HandOffMark: the task of the next call of the block entry.
 namespace HandOff {
 enum : Int { Done = 1, Due = 1001 };
 }

@@ -67,7 +67,8 @@ Int bottomsAdjustment(const Model& model, Int section) {
     return adjustment;
 }
 
-/// A stripper has at most one given duty, on its bottom stage. Its value follows those of the earlier sections.
+/// Returns the given duties of a section. A stripper has at most one given duty, on its bottom stage. Its value
+/// follows the values of the earlier sections.
 GivenDuties givenDuties(const Model& model, const ColumnSection& section) {
     if (!section.isStripper()) return {model.dutyStages(), model.duties(), model.dutyCount()};
     const Real duty = model.tower.reals(StripperDuty)[section.number()];

@@ -66,7 +66,7 @@ struct SpecVariable {
 
 constexpr Int propertyCode = 6;
 
-/// The specification type for a point on a gap's distillation curve.
+/// Returns the specification type for a point on a gap's distillation curve.
 Int curveOf(const DesignSpecType& gap) {
     const auto curve = std::ranges::find(designSpecTypes, gap.model.hostProperty,
                                          [](const DesignSpecType& type) { return type.model.hostProperty; });
@@ -91,7 +91,7 @@ SpecVariable EQXDSNM(Int number, Int code, const Int* propertySet, Real percent,
     return variable;
 }
 
-/// The specified quantity, followed by the two quantities that it compares, if any.
+/// Returns the specified quantity, followed by the two quantities that it compares, if any.
 std::vector<SpecVariable> variablesOf(const Model& model, const ModelSpec& spec) {
     const Int n = spec.number();
     const DesignSpecType type = spec.type();

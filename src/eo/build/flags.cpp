@@ -56,7 +56,7 @@ class GivenPressures {
     }
 
     bool any() const { return !entries_.empty(); }
-    /// The pressure on a stage, or missing. Of several entries for a stage, the last applies.
+    /// Returns the pressure on a stage, or missing. Of several entries for a stage, the last applies.
     Real on(Int stage) const {
         Real pressure = missingReal();
         for (const Entry& entry : entries_)
@@ -118,7 +118,7 @@ void mainPressures(const SectionFlags& f) {
         if (!GivenPressures(f.tower, k).any()) f.fix(f.ix(IXFD_DP, f.section.strippers()[k].returnFeed), 0);
 }
 
-/// The given drop over all stages of a stripper, in total or per stage; missing if neither is given.
+/// Returns the given drop over all stages of a stripper, in total or per stage; missing if neither is given.
 Real givenDrop(const SectionFlags& f) {
     const Int k = f.section.number();
     if (f.tower.given(StripperPressureDrop, k)) return f.tower.reals(StripperPressureDrop)[k];

@@ -17,7 +17,7 @@ struct ModelTexts {
     static constexpr Int nameLength = 65;
     List<char> variableNames, equationNames, flags;
 
-    /// The names with their trailing blanks.
+    /// Return the names with their trailing blanks.
     std::string_view variableName(Int variable) const { return slot(variableNames, variable); }
     std::string_view equationName(Int equation) const { return slot(equationNames, equation); }
 
@@ -37,7 +37,7 @@ struct ModelTexts {
     }
 };
 
-/// The start of every name in the model: "B1." or "B1.BLK.".
+/// Returns the start of every name in the model: "B1." or "B1.BLK.".
 std::string blockPrefix(const Model& model);
 
 /// Gives a variable very wide bounds, a very large step limit and the scale 1.

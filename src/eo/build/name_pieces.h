@@ -39,12 +39,12 @@ inline const std::string Efficiency = "EFF", Vaporization = "VAPOR", Murphree = 
 inline const std::string Equation = "_EQN";
 }  // namespace Piece
 
-/// The start of all names of a block.
+/// Returns the start of all names of a block.
 inline std::string prefixOf(std::string_view blockId, bool marked) {
     return std::string(blockId) + (marked ? ".BLK." : ".");
 }
 
-/// A stage's number in a name: "_5".
+/// Returns a stage's number for use in names: "_5".
 inline std::string EQXNMSTG(Int stage, Int stages, bool fromBottom) {
     return '_' + std::to_string(fromBottom ? stages - stage + 1 : stage);
 }

@@ -64,7 +64,7 @@ class Operation {
     const SectionIndex& ix = f.ix;
     Int open = 0;
 
-    /// The degrees of freedom, without the two flows at the section's ends, which are fixed at 0.
+    /// Returns the degrees of freedom, without the two flows at the section's ends, which are fixed at 0.
     Int degreesOfFreedom() const {
         Int degrees =
             section.heaters().count() + section.coolers().count() + 2 * section.pumparounds().count() - 2;
@@ -218,7 +218,7 @@ void releaseForRunback(const SectionFlags& f, Int variable, Int runbackStage) {
     f.release(variable);
 }
 
-/// The variable of a pumparound's flow, on the basis of the input; 0 if the flow isn't given.
+/// Returns the variable of a pumparound's flow, on the basis of the input; 0 if the flow isn't given.
 Int pumparoundFlowVariable(const SectionFlags& f, Int n) {
     if (n < 1 || n > f.section.pumparounds().count()) return 0;
     const StreamNumbers draw = f.ix.variables(Streams::LiquidDraw, f.section.pumparounds()[n].draw);

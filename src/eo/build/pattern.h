@@ -83,7 +83,7 @@ class SectionPattern : public Pattern {
         for (Int item : items) list.push_back(ix.variables(kind, item));
         return list;
     }
-    /// One stream, or none for item 0.
+    /// Return one stream, or none for item 0.
     StreamList stream(const StreamKind& kind, Int item) const;
     StreamList stream(LiquidSource source) const;
 

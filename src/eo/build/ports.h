@@ -33,10 +33,11 @@ class SectionPorts {
     Ports ofHeater(Int stage) const;
     Ports ofCooler(Int stage) const;
 
-    /// The port at a place among all inlets or outlets, as in the input; none if the block has no such port.
+    /// Returns the port at a place among all inlets or outlets, as in the input; none if the block has no such
+    /// port.
     Ports at(Port::Side side, Port::Kind kind, Int place) const;
 
-    /// The id of the stream on a port, as the host writes it into `length` characters.
+    /// Returns the id of the stream on a port, as the host writes it into `length` characters.
     std::string streamOn(const Port& port, std::size_t length) const;
 
   private:

@@ -1,12 +1,12 @@
-// The pattern of a whole section, in the order of its rows, and the rows that it has only once: pressure points,
-// distillate, furnace and overflash.
+// The pattern of a whole section, in the order of its rows. Also the rows that exist only once in a section:
+// pressure points, distillate, furnace and overflash.
 #include "eo/build/pattern.h"
 #include "eo/build/structure.h"
 
 namespace tower {
 namespace {
 
-/// The bases on which the section counts flows, in the order of their rows.
+/// Returns the bases on which the section counts flows, in the order of their rows.
 std::vector<Quantity> flowBases(const ColumnSection& section, bool withVolume) {
     std::vector<Quantity> bases{&StreamNumbers::W};
     if (withVolume) bases.push_back(&StreamNumbers::V);
@@ -39,7 +39,7 @@ void distillate(SectionPattern& p) {
     }
 }
 
-/// A furnace that only heats a stage has no outlet, so its feeds are summed here.
+/// Declares the sum of the furnace's feeds, for a furnace that only heats a stage and therefore has no outlet.
 void summedFurnaceFeed(SectionPattern& p) {
     const StreamNumbers rows = p.ix.rows(Streams::FurnaceFeed), sum = p.ix.variables(Streams::FurnaceFeed);
     const StreamList all = StreamList{sum} + p.streams(Streams::Feed, p.section.feedsEnteredForFurnace());

@@ -5,7 +5,7 @@
 
 namespace tower {
 
-/// For a specification in the model. Uses the numbers of the whole model.
+/// Declares the nonzeros of a specification in the model, with the numbers of the whole model.
 void specPattern(const Model& model, const ModelSpec& spec, Pattern& pattern);
 
 }  // namespace tower

@@ -19,7 +19,7 @@ class StagePattern {
     // The entering streams, with the enthalpies that the stage's balance needs, and the draws.
     const StreamList below, above, feedVapours, feedLiquids, vapourDraws, liquidDraws;
 
-    /// The vapour or liquid part of a feed, as it enters.
+    /// Returns the vapour or liquid part of a feed, as it enters.
     StreamNumbers feedPart(const StreamKind& part, Int feed) const;
 
     // Columns of the current row.

@@ -77,7 +77,8 @@ class TrayPattern : StagePattern {
         if (liquidApart) mixedComposition(liquidRows, liquid, balancedLiquid, above + feedLiquids, p.liquid);
     }
 
-    /// A condenser's duty includes the subcooling, so the balance uses the reflux enthalpy for the liquid.
+    /// Declares the heat balance around the equilibrium. A condenser's duty includes the subcooling, so the
+    /// balance uses the reflux enthalpy for the liquid.
     void equilibriumHeat() {
         const bool condenser = s == 1 && section.hasCondenser();
         const Int liquidEnthalpy = condenser ? normalised(ix.variables(Streams::Reflux)).H : balancedLiquid.H;
@@ -86,7 +87,8 @@ class TrayPattern : StagePattern {
         duties();
     }
 
-    /// The vapour's temperature. With a thermal efficiency, the heat balance of the whole stage determines it.
+    /// Declares the row of the liquid's temperature. With a thermal efficiency, this row is the heat balance of
+    /// the whole stage.
     void liquidTemperature() {
         p.row(liquidRows.T);
         if (thermal.kind == ThermalCode::None) {

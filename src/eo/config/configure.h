@@ -43,7 +43,7 @@ void DSPCCFG(const Configuring& run);
 /// Writes the duty list, the only part of the configuration in the work arrays. All blocks share these, so a build
 /// in a later call needs the list again.
 void listDuties(const Model& model);
-/// The sum of the heater entries that the input lists for a stage of the main column.
+/// Returns the sum of the heater entries that the input lists for a stage of the main column.
 Real listedDuty(const BlockInput& tower, Int stage);
 
 }  // namespace tower

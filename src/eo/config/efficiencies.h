@@ -32,7 +32,7 @@ constexpr Int thermalCodeOf(Int type) {
     return type == 1 ? ThermalCode::Vapour : ThermalCode::Liquid;
 }
 
-/// The section's stages and components must be set before.
+/// Reads the entries of one kind. The section's stages and components must be set before.
 EfficiencyEntries efficiencyEntries(const ColumnSection& section, EfficiencyOf kind);
 
 }  // namespace tower

@@ -97,7 +97,8 @@ void settleFreeWater(const Configuring& run, const ColumnSection& column) {
     for (DrawRecord& draw : column.liquidDraws()) draw.mixCode = 0;
 }
 
-/// Returns the first unit divided by the product of the others. A name means the engine's unit for its quantity.
+/// Returns the first unit divided by the product of the other units. A name means the engine's unit for its
+/// quantity.
 Real unitFactor(const Model& model, std::initializer_list<std::string_view> names) {
     Int units[3] = {}, flags[3] = {0, 1, 1}, count = 0, status = 0;
     char held[16];

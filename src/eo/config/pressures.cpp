@@ -33,7 +33,7 @@ std::vector<StageRange> pressureDropRanges(const ColumnSection& section) {
     return ranges;
 }
 
-/// The stages after which the range of pressure drops changes.
+/// Returns the stages after which the range of pressure drops changes.
 std::set<Int> endsOf(const std::vector<StageRange>& ranges, Int stages) {
     const auto rangeOf = [&](Int stage) {
         const StageRange* found = nullptr;

@@ -6,7 +6,7 @@
 namespace tower {
 namespace {
 
-/// 1 if the condition holds, else 0.
+/// Returns 1 if the condition holds, else 0.
 constexpr Int is(bool holds) {
     return holds ? 1 : 0;
 }
@@ -150,7 +150,7 @@ class Counter {
         return total;
     }
 
-    /// The columns that an efficiency adds to a component's equilibrium row.
+    /// Returns the number of columns that an efficiency adds to a component's equilibrium row.
     Int efficiencyColumns(Int j, Int component) const {
         const EfficiencyRecord& efficiency = section.efficiency(j, component);
         if (efficiency.kind == EfficiencyCode::None) return 0;

@@ -17,11 +17,11 @@ void setThermoOption(const Model& model, const ColumnSection& section, std::stri
 constexpr IntList waterMethodWords[] = {configuration::DryStageMethods, configuration::StripperMethods,
                                         configuration::WetStageMethods};
 constexpr Int methodNotSet = -999;
-/// An empty record of the feed table.
+/// Returns an empty record of the feed table.
 FeedRecord blankFeed();
 DrawRecord drawFrom(Int stage, DrawRecord::Type type = DrawRecord::Product, Int target = 0);
 
-/// The input may fill all slots of a table except one.
+/// Returns the number of usable slots in a table: all except one.
 template <class Item>
 Int limitOf(const Items<Item>& table) {
     return table.slots() - 1;
@@ -36,9 +36,9 @@ void configurePressures(const ColumnSection& section);
 /// Fills the three tables. The feeds, draws and pumparounds from the section's input must be set before.
 void configureEfficiencies(const Configuring& run, const ColumnSection& section);
 
-/// The flash code of the bottoms that a stripper returns: two phases if the last solution heated them.
+/// Returns the flash code of the bottoms that a stripper returns: two phases if the last solution heated them.
 Int bottomsReturnPhase(const ColumnBlock& tower, Int stripper);
-/// The stages of the main column that feed a stripper in addition to its draw stage.
+/// Returns the stages of the main column that feed a stripper in addition to its draw stage.
 std::vector<Int> furtherFeedStages(const BlockInput& tower, Int stripper);
 /// Appends the streams that run inside the tower, and gives each stream its first variable.
 void EQXCFGEX(const Model& model, const ColumnSection& section);

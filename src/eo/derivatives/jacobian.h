@@ -6,14 +6,14 @@
 
 namespace tower {
 
-/// The workspace that lets one pass handle all groups.
+/// Returns the size of the workspace with which one pass handles all groups.
 Int jacobianWorkspace(const Model& model);
 
 /// Calculates the values for sections, connections and design specifications. Ends after a section that sets the
 /// error word; the other values remain unchanged.
 void EQXJAC(const Model& model, List<Real> workspace);
 
-/// The same with a workspace from the host for the time of the call.
+/// Calculates the same values with a workspace that the host provides for this call.
 void EQXJAC(const Model& model);
 
 }  // namespace tower

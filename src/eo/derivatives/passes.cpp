@@ -11,7 +11,7 @@
 namespace tower {
 namespace {
 
-/// The nearest integer, in single precision.
+/// Returns groups / passes, rounded to the nearest integer in single precision.
 Int share(Int groups, Int passes) {
     return std::lround(static_cast<float>(groups) / static_cast<float>(passes));
 }

@@ -42,15 +42,15 @@ class SectionIndex {
 
     StreamNumbers variables(const StreamKind& kind, Int item = 1) const { return numbers(kind.variables, item); }
     StreamNumbers rows(const StreamKind& kind, Int item = 1) const { return numbers(kind.rows, item); }
-    /// The variables of the liquid that runs down from a stage. There must be such a liquid.
+    /// Returns the variables of the liquid that runs down from a stage. There must be such a liquid.
     StreamNumbers variables(const LiquidSource& liquid) const;
 
-    /// The number of items in an array, to check item numbers from the input.
+    /// Return the number of items in an array, to check item numbers from the input.
     Int items(VariableArray array) const { return variables_[array].length(); }
     Int items(RowArray array) const { return rows_[array].length(); }
     const ItemCounts& counts() const { return counts_; }
 
-    /// The last assigned numbers.
+    /// Return the last assigned numbers.
     Int variableCount() const { return variableCount_; }
     Int rowCount() const { return rowCount_; }
 

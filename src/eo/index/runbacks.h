@@ -14,8 +14,8 @@ struct RunbackFlow {
     Real value;
 };
 
-/// The flow of a stage's first runback, on the basis of the input. The liquid from the last stage is the bottom
-/// product.
+/// Returns the flow of a stage's first runback, on the basis of the input. The liquid from the last stage is the
+/// bottom product.
 inline RunbackFlow EQXDRWVAR(const ColumnSection& section, const SectionIndex& index, Int stage) {
     const BlockInput& tower = section.input();
     const bool bottom = stage == section.stages();
@@ -30,8 +30,8 @@ inline RunbackFlow EQXDRWVAR(const ColumnSection& section, const SectionIndex& i
     return {0, missingReal()};
 }
 
-/// The duty of a stage that a runback or a design specification may change; 0 if it has none. If a stage has a
-/// cooler and a heater, the heater is a heat stream and keeps the stream's duty.
+/// Returns the duty of a stage that a runback or a design specification may change; 0 if it has none. If a stage
+/// has a cooler and a heater, the heater is a heat stream and keeps the stream's duty.
 inline Int ownDutyOf(const ColumnSection& section, const SectionIndex& index, Int stage) {
     if (const Int cooler = section.coolerOn(stage)) return index(IXCOOL, cooler);
     const Int heater = section.heaterOn(stage);

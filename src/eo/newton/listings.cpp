@@ -71,7 +71,7 @@ class Lister {
             if (s.row(k) == i) line(k);
     }
 
-    /// A residual that isn't a number counts as the largest.
+    /// Returns the rows with the largest scaled residuals. A residual that isn't a number counts as the largest.
     std::vector<Int> largestRows(Int count) const {
         std::vector<Real> sizes;
         std::vector<Int> rows;

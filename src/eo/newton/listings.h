@@ -29,7 +29,7 @@ struct NewtonListing {
     Int detail = 0;
     Int largest = 10;
 };
-/// Writes the selected listings of the system in its present state.
+/// Writes the selected listings of the system in its current state.
 void NWTDIAG(const NewtonSystem& system, Int request, const NewtonListing& wanted);
 
 /// Writes the listings that the block's input requests, after the solver's request has been handled.

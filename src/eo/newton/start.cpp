@@ -21,7 +21,7 @@ Real average(const ColumnBlock& tower, RealList profile) {
            static_cast<Real>(std::max<Int>(tower.totalStages, 1));
 }
 
-/// The average over all phases on all stages, with equal weights.
+/// Returns the average molar mass over all phases on all stages, with equal weights.
 Real averageMolarMass(const ColumnBlock& tower) {
     std::vector<Real> fractions;
     for (Int c = 1; c <= tower.columnComponents; ++c) {

@@ -11,7 +11,7 @@
 namespace tower {
 namespace {
 
-/// The words for the LU factors. The engineer can increase them with the storage factor.
+/// Returns the number of words for the LU factors. The engineer can increase it with the storage factor.
 std::size_t factorWords(const BlockInput& tower, Int n, Int nonzeros) {
     const Int perInteger = std::max<Int>(HDB_HDB[MachineWord::WordsPerInteger], 1);
     const Int usual = 4 * (9 * (nonzeros / 4 + n + (n + 5 * n / 8 + nonzeros / 2) / perInteger) + 90);

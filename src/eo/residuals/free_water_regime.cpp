@@ -14,7 +14,7 @@ constexpr Real trace = 1e-10;
 struct WaterBalance {
     Real overall, inVapour, inOil;
 
-    /// The vapour fraction at which the last hydrocarbon liquid has boiled off.
+    /// Returns the vapour fraction at which the last hydrocarbon liquid has boiled off.
     Real mostVapour() const { return overall < inVapour || inVapour == 1 ? 1 : (1 - overall) / (1 - inVapour); }
 
     Real freeWater(Real vapour) const {

@@ -1,7 +1,7 @@
 // Determines the phases on a stage with a water draw: vapour, hydrocarbon liquid, free water.
 //
 // The decision uses plain values and only selects the variables for the stage's rows, so its estimates need no
-// derivatives. It takes one Newton step on the Rachford-Rice function from the present vapour fraction; a phase is
+// derivatives. It takes one Newton step on the Rachford-Rice function from the current vapour fraction; a phase is
 // absent if the values before and after the step both show it.
 #pragma once
 

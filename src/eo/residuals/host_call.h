@@ -24,7 +24,7 @@ struct Active {
     Word* derivatives = nullptr;
     Int leading = 0;
 
-    /// The same array from word `k` on.
+    /// Returns the part of the array from word `k` on.
     Active from(Int k) const { return {values + (k - 1), derivatives + (k - 1) * leading, leading}; }
     Word& operator[](Int k) const { return values[k - 1]; }
     operator Active<const Word>() const requires(!std::is_const_v<Word>) { return {values, derivatives, leading}; }

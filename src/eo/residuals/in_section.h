@@ -10,7 +10,7 @@
 
 namespace tower {
 
-/// The molar mass or the standard volume of a mixture; 1 on the mole basis.
+/// Returns the molar mass or the standard volume of a mixture; 1 on the mole basis.
 template <class Eval>
 auto perMole(const Eval& e, Basis basis, Int components, const Int* list, Active<const Real> fractions) {
     auto result = e.number(1.0);
@@ -19,7 +19,7 @@ auto perMole(const Eval& e, Basis basis, Int components, const Int* list, Active
     return result;
 }
 
-/// The words per direction that a section's property calls need in the scratch area of a pass.
+/// Returns the number of words per direction that a section's property calls need in the scratch area of a pass.
 inline Int propertyWords(Int components) {
     return 2 * ThermoResult::Length + 3 * components;
 }
@@ -73,7 +73,7 @@ class InSection : public Eval {
                    this->active(temperature), this->active(pressure), liquidResults, vapourResults, liquidFugacity,
                    vapourFugacity, propertyWork, secondWork_, model.error);
     }
-    /// The same for a single stream, without phase equilibrium.
+    /// Calculates the properties of a single stream, without phase equilibrium.
     void streamProperties(Int phase, const StreamNumbers& stream) const {
         inMode(ThermoMode::OnePhase, [&] { properties(phase, stream.Z, stream.Z, stream.T, stream.P); });
     }

@@ -16,13 +16,13 @@ struct TrayRating {
     Number pressureDrop, dryPressureDrop, liquidHead;
 };
 
-/// The host's rating of a tray with the loads in `x`, the section's variables. Trays are numbered through all
-/// rated sections of the column section.
+/// Returns the host's rating of a tray with the loads in `x`, the section's variables. Trays are numbered through
+/// all rated sections of the column section.
 TrayRating<Real> EQXTRT(const ColumnSection& section, const SectionIndex& index, Int tray, Int ratedSection,
                         List<Real> x);
 
-/// For a specification that compares two properties: the variable of one side minus that property at the model's
-/// variables. Side 1 is the specification's stream, side 2 its base stream.
+/// Returns the residual for one side of a specification that compares two properties: the variable of that side
+/// minus the property at the model's variables. Side 1 is the specification's stream, side 2 its base stream.
 Real propertyResidual(const Model& model, const ModelSpec& spec, Int side);
 
 }  // namespace tower

@@ -17,7 +17,7 @@ namespace {
 /// The lists of components in a specification.
 enum class Components { Specified, OfFractionBase, OfRatioBase };
 
-/// A word from the descriptor of the block's first product, which the host's property routine needs.
+/// Returns a word from the descriptor of the block's first product, which the host's property routine needs.
 Int outletDescriptorWord(const ColumnBlock& tower) {
     constexpr Int word = 19;
     return std::abs(poolInt(StreamPlace(tower.host.outletList[0]).descriptor + word));
@@ -91,7 +91,7 @@ class SpecificationRows {
                                              : spec.baseList(list == Components::OfFractionBase ? 1 : 3, j);
     }
 
-    /// The amount of the listed components in a mole of the stream, on the specification's basis.
+    /// Returns the amount of the listed components in a mole of the stream, on the specification's basis.
     Number perMoleOf(const StreamNumbers& stream, Components list) const {
         if (listed(list, 0) > components)
             return perMole(e, type.basis, components, componentList.data(), e.active(stream.Z));
@@ -129,7 +129,7 @@ class SpecificationRows {
             streams, [&](Int j) { return spec.baseStream(j); }, list);
     }
 
-    /// The gravity of the stream without its water; 1 if there is only water.
+    /// Returns the gravity of the stream without its water; 1 if there is only water.
     Number specificGravity() const {
         const List<Real> molarMass = model.tower.rwork(work::MolarMasses);
         const List<Real> gravity = model.tower.rwork(work::SpecificGravities);

@@ -69,7 +69,7 @@ void propertyRows(const InSection<Eval>& e, Int enthalpyRow, Int volumeRow, cons
     e.row(volumeRow, e.x(stream.MV) - e.computed(phase, ThermoResult::MolarVolume));
 }
 
-/// The same for its normalised enthalpy.
+/// Determines the stream's normalised enthalpy from the results of the last property call.
 template <class Eval>
 void normalisedRow(const InSection<Eval>& e, const StreamNumbers& rows, const StreamNumbers& stream, Int phase) {
     e.row(rows.HN, e.computed(phase, ThermoResult::EnthalpyOffset) + e.x(stream.HN) - e.x(stream.H));

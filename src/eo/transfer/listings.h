@@ -9,14 +9,14 @@ inline bool listsTransfer(const ColumnSection& section) {
     return section.diagnosticLevel() >= 5;
 }
 
-// For the start values.
+// Listings of the start values.
 void listSequentialData(const Model& model, const ColumnSection& section, const SequentialData& data);
 void listFeedFlash(const Model& model, const FeedRecord& feed);
 void listFlashGuess(const Model& model, Real temperature);
 void listFlashResult(const Model& model, Real temperature);
 void listEndOfStart(const Model& model);
 
-// For the copy-back.
+// Listings of the copy-back.
 struct SectionSolution;
 void listBeginOfCopyBack(const Model& model);
 void listBeginOfSection(const Model& model, const ColumnSection& section);

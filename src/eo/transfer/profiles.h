@@ -35,10 +35,10 @@ enum class CompositionsOf { ThisCall, LastRun };
 void loadCompositions(const ColumnBlock& tower, CompositionsOf source);
 void storeCompositions(const ColumnBlock& tower);
 
-/// The connection for the n-th liquid stream from the main column to a stripper; 0 if there is none.
+/// Returns the connection for the n-th liquid stream from the main column to a stripper; 0 if there is none.
 Int stripperDrawConnection(const ColumnBlock& tower, Int stripper, Int n);
 
-/// The aeration of a rated section in the input; null if the input has none.
+/// Returns the aeration of a rated section in the input; null if the input has none.
 Real* aerationOf(const ColumnSection& section, const RatedSectionRecord& rated);
 
 /// A section's slice of the variable vector, by number or by the names of its index.
@@ -56,7 +56,7 @@ class Variables {
 
     Real& operator[](Int number) const { return all[number]; }
     Real& operator()(VariableArray array, Int item = 1) const { return all[index(array, item)]; }
-    /// A value for each component, from this number on.
+    /// Return the values of all components, from this number on.
     List<Real> run(Int first) const { return {&all[first], components_}; }
     List<Real> run(VariableArray array, Int item = 1) const { return run(index(array, item)); }
 

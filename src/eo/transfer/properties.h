@@ -19,11 +19,11 @@ class Properties {
     /// Water's position among the components; 0 without water.
     Int water() const { return water_; }
 
-    /// The state of the liquid or of the vapour (PhaseCode).
+    /// Returns the state of the liquid or of the vapour (PhaseCode).
     State state(Int phase, Real T, Real P, List<Real> z) const;
-    /// The same, but the host calculates only one phase.
+    /// Returns the state of one phase, without calculating the other.
     State onePhase(Int phase, Real T, Real P, List<Real> z) const;
-    /// The state of pure water, without fractions.
+    /// Returns the state of pure water, without fractions.
     State pureWater(Real T, Real P) const;
 
     /// Two phases in equilibrium. The fugacity coefficients are valid until the next call.
@@ -44,7 +44,8 @@ class Properties {
     struct PerMole {
         Real mass = 0, standardVolume = 0;
     };
-    /// For a mixture of the first `components` components.
+    /// Return the factors of a mixture. With `components`, the mixture contains only that many of the first
+    /// components.
     PerMole perMole(List<Real> z, Int components) const { return perMole(components, list_.data(), z.data()); }
     PerMole perMole(List<Real> z) const { return perMole(z, section_.components()); }
     PerMole perMoleOfWater() const;

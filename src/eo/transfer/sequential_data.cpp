@@ -31,7 +31,7 @@ FeedState inletState(const Model& model, Int inlet, Int stage, Int mode) {
             {words.end() - components, words.end()}};
 }
 
-/// The n-th stream from the main column to a stripper.
+/// Returns the n-th stream from the main column to a stripper.
 FeedState drawnState(const Model& model, const ColumnSection& stripper, Int n, Int drawStage) {
     const Profiles column(model, 0);
     const Int connection = stripperDrawConnection(model.tower, stripper.number(), n);
@@ -62,7 +62,7 @@ std::vector<FeedState> feedStates(const Model& model, const ColumnSection& secti
     return states;
 }
 
-/// The duty of the first heat stream into a stage of the main column; missing if there is none.
+/// Returns the duty of the first heat stream into a stage of the main column; missing if there is none.
 Real streamDuty(const ColumnBlock& tower, Int stage) {
     for (Int i = tower.materialFeeds() + 1; i <= tower.host.inlets; ++i)
         if (tower.ints(FeedStage)[i] == stage)
@@ -70,7 +70,7 @@ Real streamDuty(const ColumnBlock& tower, Int stage) {
     return missingReal();
 }
 
-/// The furnace's duty without that of a heater or cooler on its stage, which the results include.
+/// Returns the furnace's duty without the duty of a heater or cooler on its stage, which the results include.
 Real ownFurnaceDuty(const ColumnBlock& tower, const ColumnSection& column) {
     const Int stage = column.furnace().stage;
     const Real whole = tower.real(FurnaceStageDuty);
@@ -136,7 +136,7 @@ void restorePressures(const ColumnBlock& tower) {
             pressure[sections.global(s + 1, stage)] = tower.stripperGrid(StripperPressure)(s, stage);
 }
 
-/// The reflux temperature before there are results; missing without subcooling.
+/// Returns the reflux temperature before there are results; missing without subcooling.
 Real specifiedSubcooling(const ColumnBlock& tower, const Profiles& column) {
     if (tower.integer(CondenserType) != Condenser::Subcooled) return missingReal();
     const Real temperature = tower.rworkAt(CU_NTCM19[Ntcm19::SubcooledTemperature])[1];

@@ -27,7 +27,8 @@ struct SequentialData {
     List<Real> vapourDrawn, liquidDrawn;  // by products and connections, without the flows at the section's ends
     /// In the order of the section's feed records, which start with these feeds.
     std::vector<FeedState> feeds;
-    /// Heat added, by heater and by cooler. It may be missing at the section's ends: the stage's balance gives it.
+    /// Heat added, by heater and by cooler. A duty may be missing at the section's ends; it then follows from the
+    /// stage's balance.
     std::vector<Real> heaterDuties, coolerDuties;
     Real furnaceDuty = 0;
     Real decantedWater = 0;     // on stage 1; the sequential solution has no other free water

@@ -36,9 +36,9 @@ class Start {
 
     StreamNumbers stream(const StreamKind& kind, Int item = 1) const { return x.index.variables(kind, item); }
 
-    /// The present values of a stream's variables. The stream must have all variables of a state.
+    /// Returns the current values of a stream's variables. The stream must have all variables of a state.
     Portion portion(const StreamKind& kind, Int item = 1) const;
-    /// The vapour from below, then the vapour of the stage's feeds.
+    /// Returns the vapour from below, then the vapour of the stage's feeds.
     std::vector<Portion> enteringVapours(Int stage) const;
     /// Sets flow, temperature, pressure, enthalpy, molar volume and fractions, if the stream has them.
     void set(const StreamNumbers& stream, Real flow, const State& state) const;
@@ -52,15 +52,17 @@ class Start {
 
     /// Finds the temperature and molar volume from a single phase's enthalpy.
     void findTemperature(const StreamNumbers& stream, Int phase) const;
-    /// The same for two phases, whose flash block starts with this vapour fraction.
+    /// Finds temperature and molar volume from the enthalpy of a stream with two phases. `vapourFraction` is the
+    /// first variable of its flash block.
     void flash(const StreamNumbers& stream, Int vapourFraction) const;
 
-    /// How much colder the reflux is than its stage.
+    /// Returns the temperature difference between a stage and its subcooled reflux.
     Real subcooling() const;
-    /// The liquid from a stage, to a draw or to the next stage; from a condenser it is subcooled.
+    /// Return the state of the liquid or vapour from a stage, to a draw or to the next stage. Liquid from a
+    /// condenser is subcooled.
     State liquidLeaving(Int stage) const;
     State vapourLeaving(Int stage) const;
-    /// The temperature after the exchanger of a connection.
+    /// Returns the temperature after the exchanger of a connection.
     Real returnTemperature(Int connection, Int drawStage) const;
 
     bool lists() const;

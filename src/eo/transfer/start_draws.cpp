@@ -8,7 +8,7 @@
 namespace tower::transfer {
 namespace {
 
-/// The liquid flow that connections take from a stage.
+/// Returns the liquid flow that connections take from a stage.
 Real takenByConnections(const Start& start, Int stage) {
     const ColumnBlock& tower = start.tower;
     Real sum = 0;

@@ -6,7 +6,7 @@
 namespace tower::transfer {
 namespace {
 
-/// The enthalpy flow out of a stage minus the enthalpy flow into it.
+/// Returns the enthalpy flow out of a stage minus the enthalpy flow into it.
 Real heatTakenUp(const Start& start, Int stage) {
     const ColumnSection& section = start.section;
     const auto heat = [&](const StreamKind& kind, Int item) {

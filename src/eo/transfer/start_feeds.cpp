@@ -25,8 +25,8 @@ Portion external(const Start& start, FeedState& feed) {
                                          profiles.pressure[stage], profiles.x[stage])};
 }
 
-/// The liquid of a stage after the exchanger of a connection. If it may boil, its enthalpy follows from the duty,
-/// not from the temperature.
+/// Returns the liquid of a stage after the exchanger of a connection. If it may boil, its enthalpy follows from
+/// the duty, not from the temperature.
 Portion returned(const Start& start, const FeedRecord& feed, Int connection, Int stage) {
     Portion back{start.tower.reals(ConnectionFlow)[connection],
                  start.properties.state(PhaseCode::Liquid, start.returnTemperature(connection, stage),
@@ -130,7 +130,8 @@ void flashFeeds(const Start& start) {
         }
         if (!feed.flashed()) continue;
         if (start.lists()) listFeedFlash(start.model, feed);
-        // These two arrive with two phases, and only a flash at their own pressure gives their molar volume.
+        // These two types of feeds arrive with two phases, and only a flash at their own pressure gives their
+        // molar volume.
         if (feed.type == FeedRecord::FurnaceOutlet || feed.type == FeedRecord::StripperLiquid)
             start.flash(start.stream(Streams::Feed, i), x.index(IXFDT_VF, i));
         if (feed.flashesOntoStage()) flashOnStage(start, i);

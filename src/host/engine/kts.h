@@ -5,7 +5,7 @@
 #include "host/types.h"
 
 extern "C" {
-/// The engine uses this property option set from the first call until the second.
+/// KTS_SET_VQMOD selects this property option set for the engine, until KTS_RESET_VQMOD.
 HOST_SYMBOL void KTS_SET_VQMOD(const Int& one, const Int* propertyOptions);
 HOST_SYMBOL void KTS_RESET_VQMOD();
 /// The property mode for SZR_HPTRAN, from the record's word Thermo::PropertyMethod.

@@ -27,7 +27,7 @@ HOST_SYMBOL void OPX_BLNK2BAR(char* text, std::size_t length);
 /// Converts a text to upper case; the result has 80 characters.
 /// Assumed: the result and its length are the first arguments.
 HOST_SYMBOL void OPX_UPPER(char* result, std::size_t resultLength, const char* text, std::size_t length);
-/// The length of a text without the blanks at its end.
+/// Returns the length of a text without the blanks at its end.
 HOST_SYMBOL Int OPX_STRLEN(const char* text, std::size_t length);
 
 /// Packs a name of the model into its entry of eight real words, which the caller has filled with blanks. A host

@@ -5,7 +5,7 @@
 
 namespace tower {
 
-/// Words of EQXOPT. The host uses the others itself.
+/// Words of EQXOPT that the library uses. The other words are for the host.
 namespace ModelOption {
 enum : Int {
     DiagnosticLevel = 3,

@@ -40,6 +40,6 @@ HOST_SYMBOL void OPX_SPSCHK(const Int& variables, const Int& equations, const In
                             const Int* columnWork, const char* flags, char* work, const char* equationNames,
                             Int& status, std::size_t flagLength, std::size_t workLength, std::size_t nameLength);
 
-/// The maximum number of groups in one pass of derivatives.
+/// Returns the maximum number of groups in one pass of derivatives.
 HOST_SYMBOL Int OPX_MAXGROUP();
 }

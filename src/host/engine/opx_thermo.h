@@ -6,7 +6,8 @@
 
 namespace tower {
 
-/// Words of EQXTHM. The host uses the others itself; for -1, it chooses the option.
+/// Words of EQXTHM that the library uses. The other words are for the host. If a word is -1, the host chooses the
+/// option.
 namespace Thermo {
 enum : Int {
     Form = 1,

@@ -22,7 +22,7 @@ HOST_SYMBOL void XST_SMISS(const Int& streamClass, const Int& vector);
 /// Mixes streams adiabatically into a vector. The three arguments before `status` are work space.
 HOST_SYMBOL void XST_SMIX(const Int& count, const Int* streams, const Int& streamClass, const Int& vector,
                           const Int& workStart, Int* workList, const Int& workLength, Int* work, Int* status);
-/// The molar mass of the stream.
+/// Returns the molar mass of the stream.
 HOST_SYMBOL Real XST_SAVEMW(const Int& vector);
 
 /// Calculates a curve and reports it. `stream` is in the inlet state of the exchanger. The items are the curve's

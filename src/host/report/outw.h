@@ -45,11 +45,11 @@ extern HOST_SYMBOL tower::DataBlock<tower::SubObjects, Int, 2> CU_SBOBJP;
 /// Reserves this number of lines on one page; `newPage` not 0 starts a new page.
 HOST_SYMBOL void OUTW_RPTHDR(const Int& lines, const Int& newPage, const Int& three, const Int& title);
 
-// These convert internal units to report units; the types are in host/physical_types.h. Width and precision
-// determine the text.
+// These routines convert internal units to report units; the types are in host/physical_types.h. Width and
+// precision determine the text.
 HOST_SYMBOL void OUTW_RCONV1(const Int& type, const Real& value, Real& converted, Int* label, const Int& width,
                              const Int& precision, Int* text);
-/// The same for a value of a property set, which may have separate units.
+/// Converts a value of a property set, which may have separate units.
 HOST_SYMBOL void KPK_UPPCON(const Int& type, const Int* unitsRecord, const Real& value, Real& converted,
                             Int* label, const Int& width, const Int& precision, Int* text);
 /// `values` and `converted` may be the same.

@@ -44,7 +44,7 @@ struct NumberForm {
 constexpr NumberForm lineForm{10, 0};      // 20 characters, on a separate line
 constexpr NumberForm columnForm{9, -5};    // up to 12, in a table
 constexpr NumberForm profileForm{11, -5};  // 10, in a stage profile
-/// The format of a line with the host's default precision.
+/// Returns the format of a line with the host's default precision.
 inline NumberForm hostsForm() {
     return {lineForm.width, HDB_INITV[InitialInt::Integer]};
 }
@@ -66,11 +66,11 @@ Converted inReportUnits(Int type, const Int* unitsRecord, Real value, NumberForm
 /// Converts `count` values; `from` and `to` may be the same.
 UnitsLabel toReportUnits(Int type, Int count, const Real* from, Real* to);
 
-/// The texts of values that are in report units already, for "2A4,A2".
+/// Returns the texts of values that are in report units already, for "2A4,A2".
 std::vector<ValueText> profileTexts(std::span<const Real> values);
 ValueText columnText(Real value);
 
-/// A name followed by a number in the host's format: ("HYDS_", 2, 3 characters) is "HYDS_2  ".
+/// Returns a name followed by a number in the host's format: ("HYDS_", 2, 3 characters) is "HYDS_2  ".
 std::string numberedName(std::string_view stem, Int number, Int characters);
 
 }  // namespace tower

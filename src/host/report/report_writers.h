@@ -38,7 +38,7 @@ HOST_SYMBOL void CU_NCPRT1(const Int& zero, const Int& columnComponents, const I
 HOST_SYMBOL void CU_VKPRNT(const Int& sectionStages, const Int& components, const Int& rows, const Real* values,
                            const Int* title, const Int* componentList, const Int& direction, const Int* stages,
                            const Int& first, const Int& componentBasis);
-/// The same for the K-values of two liquids, most of which are missing.
+/// Prints the K-values of two liquids like CU_VKPRNT. Most of these values are missing.
 HOST_SYMBOL decltype(CU_VKPRNT) CU_VKPRT3;
 
 // Property sets are given by their pool ids. Headings have 12 words; the first heading is for the stage number.

@@ -39,7 +39,7 @@ HOST_SYMBOL void CU_SUMGUID(const Int& block, const Int& intLength, Int* INT, co
 HOST_SYMBOL void HDB_INTCHR(const Int& value, const Int& mode, const Int& characters, const Int* blanks, Int* text,
                             Int& words);
 
-/// The handle of the block's result object, 0 if it has none.
+/// Returns the handle of the block's result object, 0 if it has none.
 HOST_SYMBOL Int SQHIER_GETACHANDLE(const Int& block);
 HOST_SYMBOL void HFSETVAL(const Int& handle, const char* key, const Real& value, const Int& zero,
                           std::size_t keyLength);

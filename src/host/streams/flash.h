@@ -19,8 +19,8 @@ inline List<Real> streamWorkReals(StreamWork place) {
     return poolReals(HDB_STWKWK[StreamWorkInt::Reals] + XST_STWORK[place]);
 }
 
-/// The block's error code for the status of a flash: 0 success, -1 failure, -2 a failure that ends the block. Call
-/// this function and the next inside the property bracket of the flash.
+/// Returns the block's error code for the status of a flash: 0 success, -1 failure, -2 a failure that ends the
+/// block. Call this function and the next inside the property bracket of the flash.
 inline Int flashError(Int status) {
     if (VLQ_FLSTAT(3, status) == 1) return -2;
     const Int answer = VLQ_FLSTAT(0, status);

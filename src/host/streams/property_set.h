@@ -24,7 +24,7 @@ enum : Int {
 };
 }
 
-/// One of these lists, for the property set whose record is at this location.
+/// Returns one of these lists, for the property set whose record is at this location.
 inline List<Int> propertySetInts(Int record, Int word) {
     return poolInts(HDB_LOCATI(poolInt(record + word)));
 }

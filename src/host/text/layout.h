@@ -192,7 +192,7 @@ class LayoutReader {
         d.digits = number();
     }
 
-    /// The position of the quote that ends the text; the size of the text if there is none.
+    /// Returns the position of the quote that ends the text; the size of the text if there is none.
     static constexpr std::size_t closingQuote(std::string_view text, char quote) {
         std::size_t at = 0;
         for (; at < text.size(); ++at) {

@@ -33,7 +33,7 @@ std::string integer(Int number, int width, int leastDigits) {
     return rightAligned(negative ? '-' + digits : digits, width);
 }
 
-/// The decimal digits of a magnitude, correctly rounded and the same in every locale.
+/// Returns the decimal digits of a magnitude, correctly rounded and the same in every locale.
 std::string decimals(Real magnitude, std::chars_format format, int digitsAfterPoint) {
     std::string text(320 + digitsAfterPoint, ' ');
     const auto end =
@@ -42,7 +42,8 @@ std::string decimals(Real magnitude, std::chars_format format, int digitsAfterPo
     return text;
 }
 
-/// Omits the zero before the point of a magnitude below one if the width is too small for it.
+/// Aligns a number to the right. Omits the zero before the point of a magnitude below one if the width is too
+/// small for it.
 std::string placed(bool negative, std::string magnitude, int width) {
     const std::size_t needed = magnitude.size() + (negative ? 1 : 0);
     const bool zeroIsOptional = magnitude.size() > 2 && magnitude.starts_with("0.");
@@ -63,7 +64,8 @@ std::string fixed(Real number, int width, int digits) {
     return placed(std::signbit(number), magnitude, width);
 }
 
-/// With a scale factor k above zero, k digits are before the point; below zero, -k zeros follow it.
+/// Formats a number with an exponent. With a scale factor k above zero, k digits are before the point; below zero,
+/// -k zeros follow it.
 std::string exponential(Real number, const Descriptor& d, int scale) {
     const int significant = scale > 0 ? d.digits + 1 : d.digits + scale;
     if (significant < 1 || scale > d.digits + 1) throw Misfit{"the scale factor leaves no digits"};
@@ -91,7 +93,8 @@ std::string exponential(Real number, const Descriptor& d, int scale) {
     return placed(negative, magnitude, d.width);
 }
 
-/// How many of the `digits` significant digits are before the point; nothing if the value needs an exponent.
+/// Returns how many of the `digits` significant digits are before the point; nothing if the value needs an
+/// exponent.
 std::optional<int> digitsBeforePoint(Real number, int digits) {
     if (number == 0) return 1;
     const std::string scientific = decimals(std::abs(number), std::chars_format::scientific, digits - 1);
@@ -100,7 +103,8 @@ std::optional<int> digitsBeforePoint(Real number, int digits) {
     return before;
 }
 
-/// Fixed notation leaves the columns of the exponent blank, so that the points are aligned.
+/// Formats a number in fixed notation, or with an exponent if the digits don't suffice. Fixed notation leaves the
+/// columns of the exponent blank, so that the points are aligned.
 std::string general(Real number, const Descriptor& d, int scale) {
     const std::optional<int> before = digitsBeforePoint(number, d.digits);
     if (!before) return exponential(number, d, scale);
@@ -259,7 +263,7 @@ std::vector<Descriptor> stepsOf(std::string_view layout) {
     return steps;
 }
 
-/// The step at which a layout starts again if fields are left: its last outermost group, or its beginning.
+/// Returns the step at which a layout starts again if fields are left: its last outermost group, or its beginning.
 std::size_t restartOf(const std::vector<Descriptor>& steps) {
     std::size_t restart = 0;
     int depth = 0;

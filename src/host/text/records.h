@@ -30,7 +30,7 @@ class Field {
     /// needs, and the next descriptor takes the words after them. (A single word may also be passed as an
     /// integer.)
     static Field packed(std::span<const Int> words);
-    /// The same for an ordinary text, cut or filled with blanks to this number of words.
+    /// Returns a field for an ordinary text, cut or filled with blanks to this number of words.
     static Field packed(std::string_view text, std::size_t words);
 
   private:
@@ -50,10 +50,11 @@ class Field {
 std::vector<std::string> records(Layout layout, std::span<const Field> fields);
 std::vector<std::string> records(Layout layout, std::initializer_list<Field> fields);
 
-/// The same for a layout that gives a single record.
+/// Formats the fields with a layout that gives a single record.
 std::string record(Layout layout, std::initializer_list<Field> fields);
 
-/// A list-directed record: one leading blank, texts side by side, numbers in wide columns with all their digits.
+/// Returns a list-directed record: one leading blank, texts side by side, numbers in wide columns with all their
+/// digits.
 std::string listRecord(std::initializer_list<Field> fields);
 
 /// Plain text with fields in braces, for message tables: "COLUMN  {I3} UNDERSPECIFIED; BLOCK BYPASSED." Each pair

@@ -128,7 +128,8 @@ class CurveMaker {
         return flashed ? std::optional(exchanger) : std::nullopt;
     }
 
-    /// False for a heated pumparound, which may boil.
+    /// Whether a pumparound is cooled to a given temperature or by a given difference. A heated pumparound may
+    /// boil.
     bool cooledToGivenTemperature(Int pumparound) const {
         if (orZero(tower.reals(ConnectionDutyResult)[pumparound]) > 0) return false;
         const Int known = tower.ints(ConnectionSpec)[pumparound];
@@ -149,8 +150,8 @@ class CurveMaker {
                      atInlet);
     }
 
-    /// For condensers and reboilers: the inlet state follows from reversing the duty, at the pressure of the stage
-    /// that feeds them.
+    /// Flashes the stream of a condenser or reboiler. The inlet state follows from reversing the duty, at the
+    /// pressure of the stage that feeds it.
     bool flashStage(Prepared& exchanger) const {
         const ExchangerPlace& place = exchanger.place;
         const bool condenser = place.kind == Exchanger::Condenser;

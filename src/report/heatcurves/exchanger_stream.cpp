@@ -10,8 +10,8 @@
 namespace tower {
 namespace {
 
-/// The phase of a product in the exchanger. A total draw counts as an ordinary one, and hydrocarbon liquid as
-/// liquid.
+/// Returns the phase of a product in the exchanger. A total draw counts as an ordinary draw, and hydrocarbon
+/// liquid as liquid.
 Int phaseInExchanger(Int productPhase) {
     const Int phase = drawnPhase(productPhase);
     return phase == Phase::FirstLiquid ? Phase::Liquid : phase;

@@ -14,7 +14,7 @@
 
 namespace tower::hydraulics {
 
-/// The name of a code, counted from 1; blank for a code outside the table.
+/// Returns the name of a code, counted from 1; blank for a code outside the table.
 std::string_view nameOf(std::span<const std::string_view> table, Int code);
 
 // All these functions print their values in the same column.
@@ -53,7 +53,7 @@ class ProfileColumns {
     const Real* add(Int type, std::size_t slot, const std::function<Real(Int stage)>& value);
     const Real* add(Int type, std::size_t slot, RealList result);
     const Int* labels() const { return labels_.data(); }
-    /// The number of stages in the tower.
+    /// Returns the number of stages in the tower.
     Int allStages() const { return section_.block().sections().total(); }
 
   private:
@@ -64,7 +64,7 @@ class ProfileColumns {
 
 /// A section above this fraction of its limit gets a warning.
 constexpr Real warningShare = 0.8;
-/// The 8 characters of the block's id, for the warnings.
+/// Returns the 8 characters of the block's id, for the warnings.
 std::string blockId(const ColumnBlock& tower);
 
 }  // namespace tower::hydraulics

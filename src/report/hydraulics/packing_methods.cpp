@@ -30,7 +30,7 @@ bool calculatedByVendor(const Packing& p) {
     return p.vendor == Vendor::Raschig || p.type == 802 || within(p.type, 903, 905);
 }
 
-/// The methods for a random packing, a grid, or a structured packing of a type up to 500.
+/// Returns the methods for a random packing, a grid, or a structured packing of a type up to 500.
 MethodNames generalMethods(const Packing& p) {
     constexpr Int imtp = 9, usersOwn = 99;
     const bool listed = p.type < usersOwn;

@@ -31,9 +31,9 @@ struct Packing {
     /// Whether the pressure drop is calculated from the shape of the packing's channels.
     bool describedByChannels() const;
     bool madeOfSheets() const { return type >= 501 && type <= 599; }
-    /// The default thickness of the sheets, m; missing if there is none.
+    /// Returns the default thickness of the sheets, m; missing if there is none.
     Real usualSheet() const;
-    /// The lines to reserve for its specifications, without the lines about channels.
+    /// Returns the number of lines to reserve for the specifications, without the lines about channels.
     Int specificationLines() const;
 };
 

@@ -25,7 +25,7 @@ class Material {
     Real total() const { return tail(StreamWord::TotalFlow); }
     Real vapourFraction() const { return tail(StreamWord::VapourFraction); }
     Real molarMass() const { return tail(StreamWord::MolarMass); }
-    /// The flows of the column's components.
+    /// Returns the flows of the column's components.
     Fractions flows(const ColumnBlock& tower, Real divisor = 1) const {
         Fractions result;
         for (Int c = 1; c <= tower.columnComponents; ++c)

@@ -33,7 +33,7 @@ StageProfiles scaledRows(const Results& results, const ReportedStages& stages);
 /// The texts for the flows of feeds and products on one basis, in the host's format; row 1 is element 0.
 struct FlowTexts {
     FlowTexts(const StageProfiles& rows, Basis basis);
-    /// The text as a field for "2A4,A2".
+    /// Returns the text as a field for "2A4,A2".
     Field operator()(FlowKind kind, Int row) const {
         return texts[static_cast<std::size_t>(kind)][row - 1].field(3);
     }

@@ -67,7 +67,7 @@ struct Evaluation {
     std::vector<Int> types, units;  // for each value; its units have four words
 };
 
-/// The components for which a set's properties have values: the qualifiers up to their first repetition.
+/// Returns the components for which a set's properties have values: the qualifiers up to their first repetition.
 std::vector<Int> qualifiersOf(Int record) {
     const auto entries = propertySetInts(record, PropertySetWord::Components);
     std::vector<Int> run;

@@ -11,7 +11,7 @@
 namespace tower {
 namespace {
 
-/// The division of a table with this many heading lines; a subcooled liquid takes one more line.
+/// Returns the division of a table with this many heading lines; a subcooled liquid takes one more line.
 PageCut cutFor(Int heading, bool subcooled = false) {
     const Int beside = heading + (subcooled ? 1 : 0);
     return {heading, heading, beside, beside};

@@ -118,7 +118,7 @@ class SectionTargeting {
     }
 
   private:
-    // The section's part of a list by stage, or by stage and component.
+    // Returns the section's part of a list by stage, or by stage and component.
     Real* part(RealList list) const { return tower.reals(list).from(first).data(); }
     Real* rows(RealList list) const { return tower.reals(list).from((first - 1) * components + 1).data(); }
     Int* rows(IntList list) const { return tower.ints(list).from((first - 1) * components + 1).data(); }

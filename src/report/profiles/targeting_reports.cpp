@@ -56,7 +56,7 @@ HydraulicAnalysis analysisOf(const Results& results, const ReportedSection& sect
             .liquidMaximumKnown = rated && part.complete(MaximumLiquid)};
 }
 
-/// The lists of a family, whose pointer words are consecutive.
+/// Returns the lists of a family, whose pointer words are consecutive.
 template <std::size_t count>
 std::array<const Real*, count> family(RealList first, const auto& place) {
     std::array<const Real*, count> lists;

@@ -73,7 +73,7 @@ struct ReportedSection {
 
 /// Whether the calculation has found hydraulic results for the stages.
 bool hasHydraulicResults(const BlockInput& tower);
-/// The composition of the top stage's liquid after subcooling.
+/// Returns the composition of the top stage's liquid after subcooling.
 Fractions subcooledLiquid(const ColumnBlock& tower);
 
 /// Work arrays of equal length for a routine of the host.

@@ -12,7 +12,7 @@ void printResults(const ColumnBlock& tower);
 
 /// Prints the connections between furnace, main column and strippers, and the pumparounds.
 void CNXWRP(const ColumnBlock& tower);
-/// The number of connections, without placeholders.
+/// Returns the number of connections, without placeholders.
 Int connectingStreams(const ColumnBlock& tower);
 /// Prints the manipulated variables and the design specifications.
 void DSPWRP(const ColumnBlock& tower);

@@ -39,7 +39,7 @@ class SectionLines {
         return isMain && section.thermalEfficiencies && tower.ints(StageThermalType)[stage] != 0;
     }
 
-    /// The lines to reserve, maybe more than are printed.
+    /// Returns the number of lines to reserve, which may be more than are printed.
     Int room() const {
         Int lines = single ? 9 : 11;
         for (const RealList list : {CondenserDuty, ReboilerDuty, RefluxRatioUsed, BoilupRatioUsed})

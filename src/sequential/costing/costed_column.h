@@ -31,23 +31,23 @@ class CostedColumn {
         return fractionsOn(tower, holdsFreeWater(stage) ? HydrocarbonFraction : LiquidFraction, stage);
     }
 
-    /// The measure for flooding: the vapour's volume flow times the square root of its density.
+    /// Returns the measure for flooding: the vapour's volume flow times the square root of its density.
     Real vapourLoad(Int stage) const;
 
     Bulk vapourOn(Int stage) const;
-    /// All liquid of a stage plus the given flow of decanted water.
+    /// Returns all liquid of a stage plus the given flow of decanted water.
     Bulk liquidOn(Int stage, Real water) const { return mixture(stage, liquid[stage], water); }
-    /// The liquid that a pump takes from a stage: all that isn't drawn.
+    /// Returns the liquid that a pump takes from a stage: all that isn't drawn.
     Bulk pumpedFrom(Int stage, Real water) const;
 
   private:
-    /// Of one mole.
+    /// The properties of one mole.
     struct Molar {
         Real volume;
         Real mass;
     };
 
-    /// False if the liquid is all hydrocarbon or all water.
+    /// Whether the stage has both hydrocarbon liquid and free water.
     bool holdsFreeWater(Int stage) const;
     Molar vapourPhase(Int stage) const;
     Molar liquidPhase(Int stage) const;

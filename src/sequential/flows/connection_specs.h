@@ -16,9 +16,9 @@ struct ConnectionInput {
     bool duty = false;
     bool temperature = false;
     bool change = false;
-    // Where it comes from:
+    // The source of the connection:
     bool vapour = false;
-    bool sectionEnd = false;  // vapour from a section's top or liquid from its bottom, which leaves in any case
+    bool sectionEnd = false;  // vapour from a section's top or liquid from its bottom, which always leaves
     bool varied = false;      // the solver varies the flow
 };
 

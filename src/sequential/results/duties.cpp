@@ -48,7 +48,7 @@ Real heatInlet(const ColumnBlock& tower, Int inlet) {
     return orZero(tower.rwork(HeatInletDuty)[inlet - tower.materialFeeds()]);
 }
 
-/// The duty of a section's last stage. For a section with one stage, it is in the condenser's list.
+/// Returns the duty of a section's last stage. For a section with one stage, it is in the condenser's list.
 Real bottomDuty(const BlockInput& tower, Int section) {
     return equipmentDuty(tower, section, tower.sections().last(section));
 }

@@ -122,7 +122,7 @@ ProductState waterProduct(const SolvedColumn& column, Int stage) {
                             column.liquidLeavingTemperature(stage), column.pressure[stage], 0);
 }
 
-/// The product from the vapour or hydrocarbon liquid of a stage.
+/// Returns the product from the vapour or hydrocarbon liquid of a stage.
 ProductState phaseProduct(const SolvedColumn& column, const Arrivals& arrivals, Int outlet,
                           const OutletPlace& place) {
     const Int j = place.stage;

@@ -167,7 +167,7 @@ Real Return::heat(Real duty) const {
     result(ConnectionReturnVapour) = found.vapourFraction;
     setRows(found.liquid, found.vapour);
     if (found.vapourFraction <= 0) return found.temperature;
-    Fractions whole = drawn();  // the bubble point is that of the whole stream, not of its remaining liquid
+    Fractions whole = drawn();  // use the whole stream's bubble point, not the remaining liquid's
     Int status = 0;
     VLQ_WFLASH(2, result(ConnectionBubbleTemperature), pressure, column_.components, tower_.componentList().data(),
                whole.data(), found.vapour.data(), CU_NTCM14[Ntcm14::WaterComponent],

@@ -49,7 +49,7 @@ class SolvedColumn {
     Real liquidLeavingTemperature(Int stage) const {
         return stage == 1 ? top_.temperature : liquidTemperature[stage];
     }
-    /// The liquid that isn't drawn. It flows to the stage below, or leaves the bottom of the section.
+    /// Returns the liquid that isn't drawn. It flows to the stage below, or leaves the bottom of the section.
     Real liquidRest(Int stage) const;
     Real vapourRest(Int stage) const { return vapour[stage] - vapourDraw[stage]; }
 

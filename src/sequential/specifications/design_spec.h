@@ -37,7 +37,7 @@ class DesignSpec {
     Int& baseComponentCount() const { return base_(number, 3); }
     Entry baseEntry(Int k) const { return entry(base_, k); }
 
-    // The input.
+    // The input for this specification.
     Int input(IntList list) const { return tower.ints(list)[number]; }
     BlockInput::Numbers numbers(IntList pairs) const { return tower.numbers(pairs, number); }
     /// Returns the global number of a stage that is given with its stripper, or nothing if the stage doesn't

@@ -26,7 +26,7 @@ bool entersColumn(const ColumnBlock& tower, Int feed) {
     return given(tower.ints(FeedStage)[feed]) || steamedStripper(tower, feed) != 0;
 }
 
-/// The mass or the standard volume of one mole of a feed.
+/// Returns the mass or the standard volume of one mole of a feed.
 Real perMole(const ColumnBlock& tower, Int feed, Basis basis) {
     const Int n = tower.columnComponents;
     const auto average = basis == Basis::Mass ? &XPU_AVEMW : &XPU_AVEVL;

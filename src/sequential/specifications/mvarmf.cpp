@@ -161,7 +161,7 @@ void restoreValues(const ColumnBlock& tower, const VaryList& varies, List<Real> 
 
 /// Sets a column quantity to the value of its manipulated variable.
 void apply(const ColumnBlock& tower, VaryKind kind, const VaryPlace& place, Real value) {
-    if (kind == VaryKind::Bottoms) return;  // the solver reads them from the variable
+    if (kind == VaryKind::Bottoms) return;  // the solver reads the bottoms flow from the variable
     const bool product = kind == VaryKind::LiquidProduct || kind == VaryKind::VapourProduct;
     quantityOf(tower, kind, place) = product && !(value >= zeroTolerance()) ? 0 : value;
     if (kind != VaryKind::Runback) return;
@@ -171,7 +171,7 @@ void apply(const ColumnBlock& tower, VaryKind kind, const VaryPlace& place, Real
         if (sections.last(k) == place.item) SpecifiedFlows(tower, SpecifiedFlows::bottoms).value[k] = value;
 }
 
-/// The host updates the arrays of the feed's stages for the new flow.
+/// Sets the flow of a feed. The host updates the arrays of the feed's stages.
 void applyFeed(const ColumnBlock& tower, Int feed, Real molarFlow) {
     const auto rworkAt = [&](Ntcm28 word) { return tower.rworkAt(CU_NTCM28[word]).data(); };
     const auto iworkAt = [&](Ntcm28 word) { return tower.iworkAt(CU_NTCM28[word]).data(); };

@@ -76,7 +76,8 @@ Int encodeBaseProducts(const DesignSpec& spec) {
     return 0;
 }
 
-/// The fraction of some components in a stage or product, relative to all of its components or to listed ones.
+/// Encodes the fraction of some components in a stage or product, relative to all of its components or to listed
+/// ones.
 Int encodeFraction(const DesignSpec& spec) {
     if (const auto streams = spec.numbers(SpecStreams); streams.count > 0) {
         Int& phase = spec.tower.ints(SpecPhase)[spec.number];
@@ -145,14 +146,15 @@ Int encodeRatio(const DesignSpec& spec) {
     return 0;
 }
 
-/// The fraction of the feeds' components that products recover.
+/// Encodes the fraction of the feeds' components that products recover.
 Int encodeRecovery(const DesignSpec& spec) {
     if (const Int error = encodeComponents(spec, NoneListed::Fault, 13)) return error;
     if (const Int error = encodeProducts(spec)) return error;
     return encodeBaseFeeds(spec);
 }
 
-/// The liquid flow from the stage above the flash zone, relative to the feeds of the flash zone.
+/// Encodes the overflash: the liquid flow from the stage above the flash zone, relative to the feeds of the flash
+/// zone.
 Int encodeOverflash(const DesignSpec& spec) {
     const auto& tower = spec.tower;
     const bool furnace = furnaceGiven(tower);

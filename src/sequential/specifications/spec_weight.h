@@ -7,7 +7,7 @@
 
 namespace tower {
 
-/// The scale of a specification's deviation, if the input has none.
+/// Returns the scale of a specification's deviation, if the input has none.
 Real defaultSpecScale(SpecKind kind, Basis basis, Real target);
 
 /// Returns the solver's weight of a specification. Returns nothing for a target that can't be met: a fraction

@@ -13,8 +13,8 @@ namespace {
 GivenFlow overflashFlow(const BlockInput& tower) {
     return firstGiven(tower, OverflashMoleFlow, OverflashMassFlow, OverflashVolumeFlow);
 }
-/// The overflash as a share of the furnace feed. A flow on the same basis is added; a flow on another basis
-/// replaces the share.
+/// Returns the overflash as a share of the furnace feed. A flow on the same basis is added; a flow on another
+/// basis replaces the share.
 GivenFlow overflashShare(const BlockInput& tower) {
     const GivenFlow flow = overflashFlow(tower),
                     share = firstGiven(tower, OverflashMoleShare, OverflashMassShare, OverflashVolumeShare);

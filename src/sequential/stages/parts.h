@@ -88,7 +88,7 @@ void FURNSET(const SetupA&);
 // feeds.cpp
 Int enterFeeds(SetupA&);
 
-/// The level of detail for this step in the history file.
+/// Returns the level of detail for this step in the history file.
 inline Int historyLevel() {
     const Int level = SZR_NTCOL4[SizingPrint::StepLevel];
     return given(level) ? level : 0;

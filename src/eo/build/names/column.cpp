@@ -93,7 +93,7 @@ void nameEfficiency(const Namer& names, const EfficiencyFamily& family, Int entr
                    Measures::Dimensionless);
 }
 
-/// The component of an entry: the first that has it, from the top stage down.
+/// Returns the component of an entry: the first that has it, from the top stage down.
 Int componentOf(const ColumnSection& section, Int entry) {
     for (Int stage = 1; stage <= section.stages(); ++stage)
         for (Int c = 1; c <= section.components(); ++c)

@@ -10,7 +10,8 @@ namespace tower {
 
 namespace {
 
-/// The components' names in upper case, without trailing blanks. Each '_' stands for a blank within the name.
+/// Returns the components' names in upper case, without trailing blanks. Each '_' stands for a blank within the
+/// name.
 std::vector<std::string> componentPieces(const ColumnSection& section, Int& errors) {
     constexpr std::size_t width = 12;
     std::string all(width * section.components(), ' ');

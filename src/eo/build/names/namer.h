@@ -69,7 +69,8 @@ class Namer {
         return EQXNMSTG(stage, section.stages(), section.namesCountFromBottom());
     }
     const std::string& component(Int position) const { return components_[position - 1]; }
-    /// The name of the stream on the last of these ports; only in the host's name form.
+    /// Returns the name of the stream on the last of these ports, or nothing if there is none or the names don't
+    /// contain streams.
     std::optional<std::string> streamOn(const Ports& candidates, std::size_t length = 8) const;
     std::string pressureDrop() const { return afterStreams ? Piece::PressureDrop : Piece::PlainPressureDrop; }
 
@@ -83,7 +84,7 @@ class Namer {
     void rows(const StreamNumbers&, const std::string& base, Measure volume = Measures::LiquidVolume) const;
     void stream(const StreamKind&, Int item, const std::string& base,
                 Measure volume = Measures::LiquidVolume) const;
-    /// A ratio of two flows on each basis.
+    /// Names a ratio of two flows on each basis.
     void ratios(const StreamKind&, const std::string& base) const;
 
   private:

@@ -38,7 +38,7 @@ Int EONINTC(const std::string& id) {
     return std::atoi(id.substr(0, 4).c_str());
 }
 
-/// The stage of the furnace's feed. Without such a feed, the stage of the last feed.
+/// Returns the stage of the furnace's feed, or of the last feed if the furnace has none.
 Int EONSTRM(const BlockInput& tower) {
     Int stage = 0;
     for (Int i = 1; i <= tower.count(InletEntries); ++i) {
@@ -59,7 +59,8 @@ ResultBases::ResultBases(Int nameForm, Int record, const std::array<const Int*, 
         if (ids[i][0] != packWord("")) texts_[i] = usedText(unpackText(ids[i], 2));
 }
 
-/// The number of the pumparound or stripper with the first id, or 0. Without ids, their numbers are the ids.
+/// Returns the number of the pumparound or stripper with the first id, or 0. Without ids, their numbers are the
+/// ids.
 Int ResultBases::numberOfFirstId(IntWord count, IntWord haveIds, IntList ids) const {
     const auto blanks = packed<2>("");
     for (Int n = 1; n <= tower.count(count); ++n) {

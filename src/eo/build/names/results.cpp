@@ -28,7 +28,7 @@ struct Form {
     std::vector<Results> groups;
 };
 
-/// A flow, or a ratio of flows, on its three bases.
+/// Returns the results for a flow, or for a ratio of flows, on its three bases.
 Results flows(std::array<std::string_view, 3> keywords, BaseOf base, const std::string& stem = "") {
     return {{keywords[0], base, stem + Piece::Mass},
             {keywords[1], base, stem + Piece::Moles},
@@ -129,7 +129,7 @@ std::vector<Form> allForms() {
     };
 }
 
-/// In the order in which the host counts them.
+/// The results that belong to utilities, in the order in which the host counts them.
 constexpr std::pair<std::string_view, std::string_view> utilityResults[] = {
     {"STG-UTL",   "STG-UTL-USAG"}, {"STG-UTL",   "STG-EL-USAGE"}, {"STG-UTL",   "STG-UTL-COST"},
     {"PA-UTL",    "PA-UTL-USAGE"}, {"PA-UTL",    "PA-EL-USAGE"},  {"PA-UTL",    "PA-UTL-COST"},

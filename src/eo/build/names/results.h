@@ -35,7 +35,7 @@ class ResultBases {
     /// An id without trailing blanks; the numbers start at 1.
     const std::string& id(std::size_t number) const { return texts_[number - 1]; }
 
-    // The main column; the first id is a stage or a product.
+    // Bases in the main column. The first id is a stage or a product.
     Base column() const { return ""; }
     Base topStage() const;
     Base topInterval() const;
@@ -50,12 +50,12 @@ class ResultBases {
     Base ratedTray() const;
     Base ratedSection() const;
 
-    // The first id is a pumparound.
+    // Bases of pumparounds. The first id is a pumparound.
     Base pumparound() const;
     Base pumparoundDraw() const;
     Base pumparoundOutlet() const;
 
-    // The first id is a stripper, the second its stage.
+    // Bases in the strippers. The first id is a stripper, the second its stage.
     Base stripper() const;
     Base stripperTopInterval() const;
     Base stripperBottomStage() const;
@@ -72,9 +72,9 @@ class ResultBases {
 
   private:
     Int numberOfFirstId(IntWord count, IntWord haveIds, IntList ids) const;
-    /// The number of the stripper that the first id names; 0 when there is none.
+    /// Returns the number of the stripper that the first id names; 0 when there is none.
     Int EONNUM() const;
-    /// The phase whose temperature and pressure count as the stage's.
+    /// Returns the phase whose temperature and pressure count as the stage's.
     std::string EONPHASE(Int stripper, Int stage) const;
     std::string efficiencyKind() const;
     std::string outletId(Int outlet) const;
@@ -95,7 +95,7 @@ struct ResultName {
 };
 ResultName resultName(std::string_view form, std::string_view variable, const ResultBases& bases);
 
-/// The number, from 1, of a result that belongs to a utility; 0 for other results.
+/// Returns the number, from 1, of a result that belongs to a utility; 0 for other results.
 Int utilityResult(std::string_view form, std::string_view variable);
 
 }  // namespace tower

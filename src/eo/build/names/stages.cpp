@@ -12,7 +12,7 @@ void nameFreeWater(const Namer& names, Int s, const std::string& stage) {
     names.both(IXTOTL_V, IRTOTL_V, s, total + "V_" + Piece::Moles, Measures::MoleFlow);
     names.both(IXTOTL_L, IRTOTL_L, s, total + "L_" + Piece::Moles, Measures::MoleFlow);
 
-    // The water phase has only one mole fraction, that of water.
+    // The only mole fraction of the water phase is the fraction of water.
     StreamKind withoutFractions = Streams::Water;
     withoutFractions.variables.Z = NoVariableArray;
     withoutFractions.rows.Z = NoRowArray;
@@ -59,7 +59,7 @@ void nameRatedTray(const Namer& names, const RatedTray& tray) {
     const std::string base = Stem::RatedTray + names.suffix(tray.stage) + "_", vapour = base + "V_",
                       liquid = base + "L_";
 
-    // Variables that the tray shares with a stage keep their name there.
+    // Variables that the tray shares with a stage keep the names that they have as the stage's variables.
     const StreamNumbers rising = index.variables(Streams::RatedVapour, k),
                         crossing = index.variables(Streams::RatedLiquid, k);
     names.variables(tray.ownVapour ? rising : StreamNumbers{.W = rising.W, .V = rising.V}, vapour,
