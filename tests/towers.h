@@ -4,12 +4,11 @@
 #include <string>
 
 #include "devhost/tower/description.h"
+#include "tests/common.h"
 
 namespace towers {
 
 using namespace devhost;
-
-constexpr double bar = 1e5, megawatt = 1e6;
 
 /// 0.1 kmol/s of light ends, 0.037 of them propane and lighter. Condenser, reboiler and nothing else.
 inline TowerInput depropaniser(int stages = 24) {

@@ -11,6 +11,7 @@
 #include "devhost/tower/results.h"
 #include "devhost/tower/tower.h"
 #include "host/cu.h"
+#include "tests/common.h"
 
 namespace devhost {
 namespace {
@@ -23,7 +24,7 @@ TEST_P(CrudeRun, ClosesItsBalances) {
     const Int held = pool::heldBlocks();
     tower.run(library);
 
-    EXPECT_EQ(tower.status(), 0);
+    EXPECT_TRUE(solved(tower));
     // The Newton solve builds the equation-oriented model, which tells how it takes the steam and keeps two
     // blocks.
     const bool newton = !tower.input().thermalEfficiencies.empty();
@@ -58,7 +59,7 @@ TEST(CrudeSpecifications, MeetTheirTargetsOrSayWhyNot) {
     {
         Tower tower(input);
         tower.run(library);
-        EXPECT_EQ(tower.status(), 0);
+        EXPECT_TRUE(solved(tower));
         EXPECT_NEAR(tower.reals(tower::StageTemperature)[10], 485, 0.01);
         EXPECT_NEAR(tower.reals(tower::CondenserDuty)[1], -50e6, 1e3);
         EXPECT_LT(balance(tower).enthalpy, 1e-6);
@@ -85,7 +86,7 @@ TEST(CrudeRestart, CarriesTheSolutionToFewerStages) {
     tower.ints(tower::ProductStage)[tower.outlet("RESIDUE")] = 26;
     tower.ints(tower::PressureStage)[3] = 26;
     tower.run(library);
-    EXPECT_EQ(tower.status(), 0);
+    EXPECT_TRUE(solved(tower));
     EXPECT_LT(CU_NTCOL1[tower::Ntcol1::Iterations], fresh);
     EXPECT_LT(balance(tower).enthalpy, 1e-6);
 }
@@ -98,7 +99,7 @@ TEST(CrudeRestart, ReachesTheSameTowerFaster) {
     const auto naphtha = streams::read(tower.stream("NAPHTHA"));
 
     tower.run(library);
-    EXPECT_EQ(tower.status(), 0);
+    EXPECT_TRUE(solved(tower));
     EXPECT_LT(CU_NTCOL1[tower::Ntcol1::Iterations], fresh);
     EXPECT_NEAR(streams::read(tower.stream("NAPHTHA")).enthalpy, naphtha.enthalpy,
                 1e-6 * std::abs(naphtha.enthalpy));

@@ -26,8 +26,7 @@ namespace {
 
 using namespace tower;
 
-constexpr double megawatt = 1e6;
-constexpr Int solved = 0, varyAtBound = -8;
+constexpr Int varyAtBound = -8;
 
 double moles(const Tower& tower, const std::string& stream) {
     return streams::read(tower.stream(stream)).total;
@@ -37,7 +36,7 @@ struct Wish {
     const char* name;
     std::function<void(TowerInput&)> change;
     std::function<void(const Tower&)> granted = [](const Tower&) {};
-    Int status = solved;
+    Int status = 0;
 };
 
 void PrintTo(const Wish& wish, std::ostream* out) {
@@ -292,7 +291,7 @@ TEST_P(HostSolver, GrantsWhatIsSpecified) {
     GetParam().change(input);
     Tower tower(input);
     tower.run(library());
-    ASSERT_EQ(tower.status(), GetParam().status) << "code " << calculationError() << ": " << whyNotSolved();
+    ASSERT_EQ(tower.status(), GetParam().status) << "code " << calculationError() << messageText();
     const BlockBalance closure = balance(tower);
     EXPECT_LT(closure.components, 1e-8);
     EXPECT_LT(closure.enthalpy, 1e-8);
@@ -308,7 +307,7 @@ TEST(HostSolverOutcome, StartsFromTheStoredSolution) {
     const Int first = CU_NTCOL1[Ntcol1::Iterations];
     const double temperature = tower.reals(StageTemperature)[12];
     tower.run(library());
-    EXPECT_EQ(tower.status(), solved);
+    EXPECT_TRUE(solved(tower));
     EXPECT_LT(CU_NTCOL1[Ntcol1::Iterations], first);
     EXPECT_NEAR(tower.reals(StageTemperature)[12], temperature, 1e-5);
 }
@@ -326,7 +325,7 @@ TEST(HostSolverOutcome, SteamFollowsItsRatio) {
             tower.reals(StripperFeedRatio)[1] = kilogramsPerBarrel;
         }
         tower.run(library());
-        ASSERT_EQ(tower.status(), solved);
+        ASSERT_TRUE(solved(tower));
         const streams::Material product = streams::read(tower.stream(bottoms));
         double volume = 0;
         for (int c = 0; c < model().size(); ++c)
@@ -372,7 +371,7 @@ TEST(HostSolverOutcome, AnswersWithTheCodeOfTheFailure) {
         const Int code = calculationError();
         EXPECT_NE(std::find(failure.codes.begin(), failure.codes.end(), code), failure.codes.end())
             << code << ": " << whyNotSolved();
-        EXPECT_NE(tower.status(), solved);
+        EXPECT_NE(tower.status(), 0);
     }
 }
 
@@ -380,15 +379,15 @@ TEST(HostSolverOutcome, WarnsOfMoreWaterThanALiquidDissolves) {
     TowerInput input = defaultCrudeTower();
     Tower decanting(input);
     decanting.run(library());
-    EXPECT_EQ(messagesOf("UDL09M"), std::vector<Int>{});
+    EXPECT_EQ(messageNumbers("UDL09M"), std::vector<Int>{});
 
     input.freeWater = false;
     input.products.erase(input.products.begin() + 1);
     *input.distillate.mole += moles(decanting, "SOURWAT");
     Tower withoutDecant(input);
     withoutDecant.run(library());
-    ASSERT_EQ(withoutDecant.status(), solved);
-    ASSERT_EQ(messagesOf("UDL09M"), std::vector<Int>{1});
+    ASSERT_TRUE(solved(withoutDecant));
+    ASSERT_EQ(messageNumbers("UDL09M"), std::vector<Int>{1});
     EXPECT_EQ(messages::all().back().lines.at(0), "STAGE 1 HOLDS MORE WATER THAN ITS LIQUID DISSOLVES.");
 }
 

@@ -10,6 +10,7 @@
 #include "devhost/host/streams.h"
 #include "devhost/tower/crude_tower.h"
 #include "devhost/tower/tower.h"
+#include "tests/common.h"
 
 namespace devhost {
 namespace {
@@ -48,7 +49,7 @@ TEST(Oil, SlopesAreThoseOfTheValues) {
 TEST(Oil, ProductsAreCutWhereTheirCurvesAreSpecified) {
     Tower tower(crudeTower("cut-points"));
     tower.run(Library());
-    ASSERT_EQ(tower.status(), 0);
+    ASSERT_TRUE(solved(tower));
     const auto point = [&](const char* id, double percent) {
         return oilProperty(model(), "D86T", percent, streams::read(tower.stream(id)).flows).value().value;
     };

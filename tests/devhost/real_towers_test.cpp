@@ -14,6 +14,7 @@
 #include "devhost/tower/crude_tower.h"
 #include "devhost/tower/input_reader.h"
 #include "devhost/tower/results.h"
+#include "tests/common.h"
 #include "tests/towers.h"
 
 namespace {
@@ -21,11 +22,10 @@ namespace {
 using namespace devhost;
 using namespace towers;
 
-void expectSolved(Tower& t) {
-    t.run(Library());
-    ASSERT_EQ(t.status(), 0);
-    EXPECT_LT(balance(t).components, 1e-8);
-    EXPECT_LT(balance(t).enthalpy, 1e-6);
+/// Runs the tower and expects that it converges.
+void solve(Tower& t, std::source_location caller = std::source_location::current()) {
+    t.run(library());
+    expectSolved(t, caller);
 }
 
 // No distillate at all would hold as much isobutane as 1 % of it, too.
@@ -40,7 +40,7 @@ TEST(RealTowers, APurityIsMetByAProduct) {
                                  .components = {"IC4"},
                                  .vary = {.type = "MOLE-D"}}};
         Tower t(input);
-        expectSolved(t);
+        solve(t);
         const auto propane = streams::read(t.stream("PROPANE"));
         EXPECT_NEAR(propane.total, 0.037, 0.001);
         EXPECT_NEAR(propane.flows[2] / propane.total, 0.01, 1e-8);
@@ -54,14 +54,14 @@ TEST(RealTowers, BothDutiesFixAColumn) {
     Real propane = 0;
     {
         Tower t(input);
-        expectSolved(t);
+        solve(t);
         propane = streams::read(t.stream("PROPANE")).total;
         input.condenserDuty = t.reals(tower::CondenserDuty)[1];
         input.reboilerDuty = t.reals(tower::ReboilerDuty)[1];
     }
     input.refluxRatio = input.distillate = {};
     Tower t(input);
-    expectSolved(t);
+    solve(t);
     EXPECT_NEAR(streams::read(t.stream("PROPANE")).total, propane, 1e-5 * propane);
 }
 
@@ -83,7 +83,7 @@ TEST(RealTowers, AVacuumTowerNeedsNoEstimates) {
                     pumparound.temperature = returns += 80;
                 }
                 Tower t(input);
-                expectSolved(t);
+                solve(t);
                 EXPECT_GT(t.reals(tower::StageTemperature)[1], 330);  // no water condenses
             }
 }
@@ -99,7 +99,7 @@ TEST(RealTowers, AVacuumTowerMayCarryOilOverhead) {
             *input.products[p + 1].flow.mole *= draws;
         }
         Tower t(input);
-        expectSolved(t);
+        solve(t);
     }
 }
 
@@ -108,7 +108,7 @@ TEST(RealTowers, RealSizesFit) {
         TowerInput input = longTower(stages, components);
         input.iterations = 2;  // a long column needs no more than a short one
         Tower t(input);
-        expectSolved(t);
+        solve(t);
     }
 }
 
@@ -116,7 +116,7 @@ TEST(RealTowers, RealSizesFit) {
 TEST(RealTowers, ATallCrudeTowerSettles) {
     for (const int times : {4, 8}) {
         Tower t(taller(defaultCrudeTower(), times));
-        expectSolved(t);
+        solve(t);
     }
 }
 
@@ -152,7 +152,7 @@ TEST(RealTowers, AMurphreeEfficiencyCountsWhereSteamEnters) {
     input.murphree = true;
     input.efficiencies = {{12, 12, 0.6}};
     Tower t(input);
-    expectSolved(t);
+    solve(t);
     constexpr int bottom = 12, oil = 5;
     const auto fraction = [&](tower::RealList list) { return t.reals(list)[bottom + oil * bottom]; };
     const double K =
@@ -289,7 +289,7 @@ TEST(InputReader, TakesAVariedFeedsFlowForAStart) {
 
 TEST(HonestHost, CalculatesNoBlockWithAnInputError) {
     Tower t(depropaniser());
-    expectSolved(t);
+    solve(t);
     t.real(tower::BottomsMoleFlow) = 0.063;
     calls::clear();
     t.run(Library());
@@ -323,12 +323,12 @@ TEST(HonestHost, HeatThatTheTowerDropsOpensTheBalance) {
 
 TEST(HonestHost, HoldsTwoTowers) {
     Tower first(depropaniser(10));
-    expectSolved(first);
+    solve(first);
     const double top = first.reals(tower::StageTemperature)[1];
     Tower second(depropaniser(30), Flowsheet::Running);
-    expectSolved(second);
+    solve(second);
     EXPECT_LT(second.reals(tower::StageTemperature)[1], top - 1);
-    expectSolved(first);
+    solve(first);
     EXPECT_NEAR(first.reals(tower::StageTemperature)[1], top, 1e-6);
     EXPECT_THROW(Tower(vacuumTower(), Flowsheet::Running), std::invalid_argument);
 }

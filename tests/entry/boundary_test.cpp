@@ -23,6 +23,7 @@
 #include "host/hydraulics/szr.h"
 #include "host/ku.h"
 #include "host/pool.h"
+#include "tests/common.h"
 #include "tests/host_arguments.h"
 #include "tests/sequential/prepared_tower.h"
 
@@ -36,13 +37,6 @@ using Texts = std::vector<std::string>;
 
 struct Boundary : testing::Test {
     devhost::Library library;
-
-    static Texts messages() {
-        Texts texts;
-        for (const auto& message : devhost::messages::all())
-            texts.push_back(message.routine + " " + std::to_string(message.number));
-        return texts;
-    }
 };
 
 TEST_F(Boundary, EveryVariantRunsWithItsFeedsFlashed) {
@@ -53,8 +47,9 @@ TEST_F(Boundary, EveryVariantRunsWithItsFeedsFlashed) {
         HDB_GLOBAL[Global::CostingWanted] = tower.integer(CostedCondenser) = 1;
         HDB_GLOBAL[Global::CalculationMode] = Calculation::FullWithEntropy;
         tower.run(library);
-        EXPECT_EQ(tower.status(), BlockStatus::Converged);
-        EXPECT_EQ(messages(), variant.name == "thermal" ? Texts{"EQXCFG 27"} : Texts{});  // on how steam enters
+        EXPECT_TRUE(solved(tower));
+        EXPECT_EQ(messageNames(),
+                  variant.name == "thermal" ? Texts{"EQXCFG 27"} : Texts{});  // on how steam enters
         EXPECT_EQ(devhost::strict::complaints(), Texts{});
         EXPECT_EQ(devhost::strict::openBrackets(), 0);
         EXPECT_LT(devhost::balance(tower).components, 1e-6);
@@ -115,7 +110,7 @@ TEST_F(Boundary, InputThatPointsOutsideEndsWithAMessage) {
         tower.check(library);
         tower.calculate(library);
         EXPECT_EQ(tower.status(), BlockStatus::NotInitialised);
-        EXPECT_EQ(messages(), c.messages);
+        EXPECT_EQ(messageNames(), c.messages);
     }
 }
 
@@ -128,7 +123,7 @@ TEST_F(Boundary, PressureDropsAreSpreadAfterAFailedProfile) {
     tower.integer(PressureDropKind) = 3;
     tower.calculate(library);
     EXPECT_EQ(calls::last("CU_NCPDRP").arguments, (std::vector<Real>{1, 3, -1}));
-    EXPECT_EQ(messages(), (Texts{"UDL14A 1", "UD14II 4"}));
+    EXPECT_EQ(messageNames(), (Texts{"UDL14A 1", "UD14II 4"}));
 }
 
 /// Many of these arrays only a real host's solver uses; two of them in one place would overwrite each other.

@@ -109,7 +109,7 @@ TEST_F(Driver, TellsWhatTheSolverCameTo) {
         devhost::answers().solverCode = expected.code;
         calculate();
         EXPECT_EQ(column.status(), expected.status);
-        EXPECT_EQ(messagesOf("UD14II"),
+        EXPECT_EQ(messageNumbers("UD14II"),
                   expected.message == 0 ? std::vector<Int>{} : std::vector{expected.message});
         std::string laterSteps = calls::count("SZR_SZRER") > 0 ? "sizing " : "";
         if (productsKept()) laterSteps += "products ";
@@ -176,14 +176,14 @@ TEST_F(Driver, WarnsWherePackingCantHonourTheEfficiencies) {
     EXPECT_TRUE(devhost::streams::calculated(packed.stream("TOP")));
     held = devhost::pool::heldBlocks();
     calculate();
-    EXPECT_EQ(column.status(), BlockStatus::Converged) << "a tower without efficiencies";
+    EXPECT_TRUE(solved(column)) << "a tower without efficiencies";
 }
 
 TEST_F(Driver, LetsSolidsLeaveWithTheBottoms) {
     devhost::answers().substreams = 2;
     HDB_GLOBAL[Global::CalculationMode] = Calculation::FullWithEntropy;
     calculate();
-    EXPECT_EQ(column.status(), BlockStatus::Converged);
+    EXPECT_TRUE(solved(column));
     EXPECT_EQ(NTCL_NTCM16[Ntcm16::SolidsProduct], column.outlet("BOTTOM"));
     const auto flashed = devhost::streams::read(column.stream("BOTTOM"));
 
@@ -199,7 +199,7 @@ TEST_F(Driver, LetsSolidsLeaveWithTheBottoms) {
     column.ints(ProductPhase)[column.outlet("BOTTOM")] = Phase::Vapour;
     calculate();
     EXPECT_EQ(column.status(), BlockStatus::NotInitialised);
-    EXPECT_EQ(messagesOf("UD14II"), std::vector<Int>{3});
+    EXPECT_EQ(messageNumbers("UD14II"), std::vector<Int>{3});
     EXPECT_FALSE(productsKept());
 }
 
@@ -221,7 +221,7 @@ TEST_F(Driver, BypassesFeedsThatNeedNoColumn) {
         std::fill_n(&poolReal(vector) + components, 3 - components, 0.0);
         calculate();
         EXPECT_EQ(column.status(), components == 1 ? BlockStatus::OneComponent : BlockStatus::ZeroFeed);
-        EXPECT_EQ(messagesOf("UD14II"), std::vector<Int>{2});
+        EXPECT_EQ(messageNumbers("UD14II"), std::vector<Int>{2});
         EXPECT_FALSE(productsKept());
         EXPECT_EQ(calls::last("KU_BALMAS").arguments.back(), components == 1 ? -2 : 1);
     }
@@ -264,7 +264,7 @@ TEST_F(Driver, RefusesMoreStagesThanTheHostHasRoomFor) {
     column.integer(StageLimit) = 7;
     calculate();
     EXPECT_EQ(column.status(), -5);
-    EXPECT_EQ(messagesOf("UD14II"), std::vector<Int>{7022});
+    EXPECT_EQ(messageNumbers("UD14II"), std::vector<Int>{7022});
     EXPECT_EQ(calls::count("HDB_BLKENT"), 0);
     EXPECT_EQ(calls::count("HDB_BLKEXT"), 1);
 }
@@ -273,7 +273,7 @@ TEST_F(Driver, RefusesAColumnWithoutStages) {
     column.integer(Stages) = 0;
     calculate();
     EXPECT_EQ(column.status(), BlockStatus::SpecificationsInvalid);
-    EXPECT_EQ(messagesOf("UD14II"), std::vector<Int>{7021});
+    EXPECT_EQ(messageNumbers("UD14II"), std::vector<Int>{7021});
     EXPECT_EQ(calls::count("HDB_BLKENT"), 0);
 }
 
@@ -290,7 +290,7 @@ TEST(DriverInput, RebuildsNoResultsWithPumparoundsOfLater) {
     devhost::Library library;
     devhost::Tower crude(devhost::defaultCrudeTower());
     crude.run(library);
-    ASSERT_EQ(crude.status(), BlockStatus::Converged);
+    ASSERT_TRUE(solved(crude));
     crude.ints(PumparoundDrawStage)[1] = 1000;
     HDB_GLOBAL[Global::CalculationMode] = Calculation::ResultsOnly;
     crude.calculate(library);
@@ -326,7 +326,7 @@ TEST_F(Driver, RebuildsTheResultsOfTheStoredSolution) {
     devhost::answers().solverCode = -1;  // must not be asked
     HDB_GLOBAL[Global::CalculationMode] = Calculation::ResultsOnly;
     calculate();
-    EXPECT_EQ(column.status(), 0);
+    EXPECT_TRUE(solved(column));
     EXPECT_EQ(devhost::streams::read(column.stream("TOP")).flows, top.flows);
 }
 
@@ -353,7 +353,7 @@ TEST_F(Driver, RebuildsResultsInTheEquationOrientedMode) {
     column.integer(EquationMode) = 1;
     HDB_GLOBAL[Global::CalculationMode] = Calculation::ResultsOnly;
     calculate();
-    EXPECT_EQ(column.status(), BlockStatus::Converged);
+    EXPECT_TRUE(solved(column));
     EXPECT_TRUE(productsKept());
 }
 
@@ -386,7 +386,7 @@ TEST_F(Driver, StartsFromTheLastSolution) {
     column.ints(PressureStage)[2] = 10;
     column.check(library);
     calculate();
-    EXPECT_EQ(column.status(), BlockStatus::Converged);
+    EXPECT_TRUE(solved(column));
     EXPECT_FALSE(isTrue(CU_NTCOL5[Ntcol5::FreshStart]));
     EXPECT_EQ(column.integer(StoredStages), 10);
 }
@@ -426,7 +426,7 @@ TEST_F(Driver, WritesMoreHistoryWithEveryLevel) {
         (&column.integer(SizingPrintLevels))[static_cast<Int>(SizingPrint::StepLevel) - 1] = level;
         devhost::clearUnits();
         calculate();
-        EXPECT_EQ(column.status(), BlockStatus::Converged);
+        EXPECT_TRUE(solved(column));
         return devhost::unitLines(HDB_GLOBAL[Global::HistoryUnit]);
     };
     const auto expectLines = [](const std::vector<std::string>& lines,
@@ -461,14 +461,14 @@ TEST_F(Driver, ReportSetsTheEquationModeWithoutACopyBack) {
     EXPECT_TRUE(isTrue(KU_STEXTR[Request::EquationMode]) && isTrue(KU_STEXTR[Request::CopyBack]));
     EXPECT_FALSE(isTrue(KU_STEXTR[Request::EquationModeCopy]));
     EXPECT_EQ(column.integer(ColumnComponents), components);
-    EXPECT_EQ(column.status(), 0);
+    EXPECT_TRUE(solved(column));
 }
 
 TEST_F(Driver, CountsARequestInTheEquationOrientedModeOnly) {
     calculate();
     column.integer(EquationRequests) = 1;
     calculate();
-    EXPECT_EQ(column.status(), BlockStatus::Converged);
+    EXPECT_TRUE(solved(column));
     EXPECT_FALSE(isTrue(KU_STEXTR[Request::Configure]));
 }
 

@@ -12,6 +12,7 @@
 #include "host/engine/opx_units.h"
 #include "host/pool.h"
 #include "host/streams/xst.h"
+#include "tests/common.h"
 #include "tests/eo/towers.h"
 
 namespace {
@@ -83,7 +84,7 @@ TEST(EquationRequests, ASecondBuildRestoresTheFirst) {
     EXPECT_TRUE(t.built() == first);
     ASSERT_TRUE(t.host.ask({Request::Initialise, Request::Residuals}));
     EXPECT_EQ(t.blocksTaken(), 2);
-    EXPECT_EQ(t.tower.status(), BlockStatus::Converged);
+    EXPECT_TRUE(solved(t.tower));
 }
 
 TEST(EquationRequests, TheScalesOfTheVariablesStandWhereTheHostReadsThem) {
@@ -162,7 +163,7 @@ TEST(EquationRequests, AModelWithoutRoomIsOnlyMeasured) {
         EXPECT_EQ(t.host.initialise(), fits);
         EXPECT_EQ(told("UD14II"), messages);
         EXPECT_EQ(Model(t.block).total(), (Counts{N, M, NZ}));
-        EXPECT_EQ(t.tower.status(), BlockStatus::Converged);
+        EXPECT_TRUE(solved(t.tower));
         EXPECT_EQ(t.host.build(), fits);
         EXPECT_EQ(t.host.residuals(), fits);
         EXPECT_EQ(t.tower.status(), fits ? BlockStatus::Converged : BlockStatus::EquationModelFailed);
@@ -289,7 +290,7 @@ TEST(EquationRequests, WhatTheModelCannotRepresentIsLeftToTheHost) {
         EXPECT_EQ(told("TWEOCK"), row.messages);
         EXPECT_EQ(t.block.status(StatusWord::SizeIncomplete), row.result < 0 ? -1 : 0);
         EXPECT_EQ(t.host.configure(), row.result == 0);
-        EXPECT_EQ(t.tower.status(), BlockStatus::Converged);
+        EXPECT_TRUE(solved(t.tower));
     }
 }
 

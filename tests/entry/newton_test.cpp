@@ -26,6 +26,7 @@
 #include "host/engine/opx_units.h"
 #include "host/messages.h"
 #include "host/pool.h"
+#include "tests/common.h"
 #include "tests/eo/towers.h"
 #include "tests/towers.h"
 
@@ -53,16 +54,9 @@ Int linesWith(const std::string& text, const Texts& lines = history()) {
     return std::ranges::count_if(lines, [&](const std::string& line) { return line.find(text) != line.npos; });
 }
 
-void expectSolved(const Tower& tower) {
-    EXPECT_EQ(tower.status(), BlockStatus::Converged);
-    EXPECT_LT(balance(tower).components, same);
-    EXPECT_LT(balance(tower).enthalpy, same);
-    EXPECT_EQ(devhost::strict::complaints(), Texts{});
-}
-
 class NewtonSolve : public testing::Test {
   protected:
-    Outlets solved(const TowerInput& input) const {
+    Outlets outletsOf(const TowerInput& input) const {
         Tower tower(input);
         tower.run(library);
         expectSolved(tower);
@@ -75,15 +69,15 @@ class NewtonSolve : public testing::Test {
 TEST_F(NewtonSolve, FindsOneTowerInOneStepAndInFour) {
     TowerInput plain = thermalTower();
     plain.thermalEfficiencies = {};
-    const Outlets inEquilibrium = solved(plain);
+    const Outlets inEquilibrium = outletsOf(plain);
     for (const ThermalPhase phase : {ThermalPhase::Vapour, ThermalPhase::Liquid}) {
-        const Outlets atOnce = solved(thermalTower(0.7, 1, phase));
+        const Outlets atOnce = outletsOf(thermalTower(0.7, 1, phase));
         EXPECT_EQ(linesWith("Homotopy step"), 0);
-        EXPECT_LT(atOnce.differenceTo(solved(thermalTower(0.7, 4, phase))), same);
+        EXPECT_LT(atOnce.differenceTo(outletsOf(thermalTower(0.7, 4, phase))), same);
         EXPECT_EQ(linesWith("Homotopy step"), 4);
         EXPECT_EQ(linesWith("Newton iterations converged."), 1);
         EXPECT_GT(atOnce.differenceTo(inEquilibrium), 1e-3);
-        EXPECT_LT(solved(thermalTower(1, 1, phase)).differenceTo(inEquilibrium), same);
+        EXPECT_LT(outletsOf(thermalTower(1, 1, phase)).differenceTo(inEquilibrium), same);
     }
 }
 
@@ -130,7 +124,7 @@ TEST_F(NewtonSolve, TakesTheSteamThatARatioAsksFor) {
     tower.calculate(library);
     expectSolved(tower);
     const Outlets goneOn(tower);
-    EXPECT_LT(goneOn.differenceTo(solved(input)), same);
+    EXPECT_LT(goneOn.differenceTo(outletsOf(input)), same);
 }
 
 TEST_F(NewtonSolve, SaysWhichSpecificationItHasNotMet) {
@@ -203,11 +197,11 @@ TEST_F(NewtonSolve, GoesOnFromItsLastSolutionWithoutTheColumnSolver) {
         answers().solverCode = -1;  // would bypass the block
         devhost::clearUnits();
         tower.calculate(library);
-        ASSERT_EQ(tower.status(), BlockStatus::Converged);
+        ASSERT_TRUE(solved(tower));
         EXPECT_EQ(linesWith("Homotopy step"), 0);
         const Outlets goneOn(tower);
         c.change(input, c.value);
-        EXPECT_LT(goneOn.differenceTo(solved(input)), same);
+        EXPECT_LT(goneOn.differenceTo(outletsOf(input)), same);
     }
 }
 
@@ -220,7 +214,7 @@ TEST_F(NewtonSolve, FollowsAnOverflashFlowThatALoopChanges) {
     tower.real(OverflashMoleFlow) = *(input.furnace.overflash.mole = 0.22);
     tower.calculate(library);
     const Outlets goneOn(tower);
-    EXPECT_LT(goneOn.differenceTo(solved(input)), same);
+    EXPECT_LT(goneOn.differenceTo(outletsOf(input)), same);
 }
 
 TEST_F(NewtonSolve, LeadsTheColumnSolversTowerToItsEfficiencies) {
@@ -299,7 +293,7 @@ TEST_F(NewtonSolve, StartsFromTheFurnaceOfTheColumnSolversLastRun) {
         const Outlets goneOn = std::get<Outlets>(afterLoop(input, {}));
         TowerInput changed = input;
         changed.distillate.mole = 0.38;
-        EXPECT_LT(goneOn.differenceTo(solved(changed)), same);
+        EXPECT_LT(goneOn.differenceTo(outletsOf(changed)), same);
 
         changed.thermalEfficiencies = {};
         Tower plain(changed);

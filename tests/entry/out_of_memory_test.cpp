@@ -17,6 +17,7 @@
 #include "devhost/tower/equation_run.h"
 #include "host/guard.h"
 #include "host/report/outw.h"
+#include "tests/common.h"
 
 namespace {
 
@@ -140,7 +141,7 @@ TEST(OutOfMemory, EndsEveryCallAsAFailure) {
             c.call(tower, library);
             if (devhost::answers().failingAllocation > 0) {
                 EXPECT_GT(place, 1) << "nothing was allocated";
-                EXPECT_EQ(tower.status(), BlockStatus::Converged);
+                EXPECT_TRUE(solved(tower));
                 break;
             }
             ASSERT_EQ(tower.status(), BlockStatus::NotInitialised);
@@ -154,7 +155,7 @@ TEST(OutOfMemory, EndsEveryCallAsAFailure) {
             // What is left of the run must not mislead the next one.
             HDB_GLOBAL[Global::CalculationMode] = Calculation::Full;
             tower.calculate(library);
-            ASSERT_EQ(tower.status(), BlockStatus::Converged);
+            ASSERT_TRUE(solved(tower));
         }
     }
 }
@@ -169,7 +170,7 @@ TEST(OutOfMemory, EndsHeatingCurvesAndLeavesTheColumnAsItIs) {
         devhost::messages::clear();
         devhost::answers().failingAllocation = place;
         tower.heatingCurves(library);
-        ASSERT_EQ(tower.status(), BlockStatus::Converged);
+        ASSERT_TRUE(solved(tower));
         ASSERT_EQ(devhost::strict::openBrackets(), 0);
         if (devhost::answers().failingAllocation > 0) {
             EXPECT_GT(place, 1) << "nothing was allocated";

@@ -7,6 +7,7 @@
 
 #include "block/status.h"
 #include "eo/index/index.h"
+#include "tests/common.h"
 #include "tests/eo/off_solution.h"
 
 namespace tower::test {
@@ -87,7 +88,7 @@ TEST(Jacobian, AndResidualsFailWithAPropertyCall) {
         EXPECT_EQ(t.tower.status(), static_cast<Int>(BlockStatus::EquationModelFailed));
         EXPECT_EQ(answer[answer.length()], -7);
         ask();
-        EXPECT_EQ(t.tower.status(), 0);
+        EXPECT_TRUE(solved(t.tower));
         EXPECT_NE(answer[answer.length()], -7);
     }
 }

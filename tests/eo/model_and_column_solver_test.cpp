@@ -28,7 +28,7 @@ void solveAndCopyBack(ModelledTower& t) {
     EXPECT_GT(solution.steps(), 0);
     EXPECT_LE(solution.steps(), handful);
     ASSERT_TRUE(t.host.copyBack());
-    ASSERT_EQ(t.tower.status(), 0);
+    ASSERT_TRUE(solved(t.tower));
 }
 
 TEST(ModelAndColumnSolver, MeetAfterAFixedVariableHasChanged) {
@@ -143,7 +143,7 @@ TEST(ModelAndColumnSolver, MeetWithWaterDrawnBelowTheTop) {
         thermal.run(library);
         EXPECT_EQ(thermal.reals(StageFreeWater)[2], 0);
         thermal.calculate(library);
-        EXPECT_EQ(thermal.status(), 0);
+        EXPECT_TRUE(solved(thermal));
         EXPECT_LT(balance(thermal).components, same);
         EXPECT_LT(balance(thermal).enthalpy, same);
     }
@@ -163,7 +163,7 @@ TEST(ModelAndColumnSolver, HaveNoDecantWithoutFreeWater) {
         ASSERT_GT(tower.real(DecantToProduct), 0);
         tower.call.status[static_cast<std::size_t>(StatusWord::FreeWater) - 1] = 0;
         tower.run(library);
-        EXPECT_EQ(tower.status(), 0);
+        EXPECT_TRUE(solved(tower));
         EquationRun model(tower, library);
         ASSERT_TRUE(model.initialise());
         EXPECT_EQ(model.variable("TOWER.WDRW_1_MOLES"), 0);

@@ -13,7 +13,6 @@
 #include "block/words/results.h"
 #include "block/words/specifications.h"
 #include "block/words/strippers.h"
-#include "devhost/column/host_solver.h"
 #include "devhost/host/calls.h"
 #include "devhost/host/streams.h"
 #include "devhost/tower/results.h"
@@ -301,13 +300,6 @@ const std::map<std::string, const char*> exceptions = {
     {"ShownStreams", "a subcooled condenser with a decanter comes back at the reflux's temperature"},
 };
 
-std::string said() {
-    std::string text;
-    for (const auto& message : messages::all())
-        for (const std::string& line : message.lines) text += "\n" + line;
-    return text;
-}
-
 /// What a calculated tower shows. It outlasts the host, which starts anew with the next tower.
 class Solution {
   public:
@@ -371,7 +363,7 @@ TEST_P(SolutionMethods, GiveTheSameTower) {
     T input = GetParam().input();
     Tower tower(input);
     GetParam().run(tower);
-    ASSERT_EQ(tower.status(), 0) << whyNotSolved() << said();
+    ASSERT_TRUE(solved(tower));
     const Solution sequential(tower);
     sequential.expectClosed();
     if (const auto exception = exceptions.find(GetParam().name); exception != exceptions.end())
@@ -380,11 +372,11 @@ TEST_P(SolutionMethods, GiveTheSameTower) {
     [&] {
         SCOPED_TRACE("by the host's equation-oriented solver");
         EquationRun model(tower, library());
-        ASSERT_TRUE(model.initialise() && model.status() == 0) << said();
+        ASSERT_TRUE(model.initialise() && model.status() == 0) << messageText();
         disturb(model, 0.002);
-        ASSERT_TRUE(solveModel(model).converged) << said();
+        ASSERT_TRUE(solveModel(model).converged) << messageText();
         expectHeatInletsOnTheirPorts(tower, model);
-        ASSERT_TRUE(model.copyBack() && model.status() == 0) << said();
+        ASSERT_TRUE(model.copyBack() && model.status() == 0) << messageText();
         Solution(tower).expectLike(sequential);
     }();
 
@@ -393,7 +385,7 @@ TEST_P(SolutionMethods, GiveTheSameTower) {
     input.thermalEfficiencies = {{tray, tray, 0.9999999}};
     Tower thermal(input);
     GetParam().run(thermal);
-    ASSERT_EQ(thermal.status(), 0) << said();
+    ASSERT_TRUE(solved(thermal));
     ASSERT_GT(calls::count("NMX_NSOLVE"), 0);
     Solution(thermal).expectLike(sequential);
 }

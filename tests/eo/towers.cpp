@@ -1,6 +1,7 @@
 #include "tests/eo/towers.h"
 
 #include "block/products.h"
+#include "tests/common.h"
 
 namespace tower::test {
 namespace {
@@ -326,12 +327,8 @@ ModelledTower::ModelledTower(const ModelCase& c, Start start) : tower(c.input())
     c.answer(answers());
     if (!tower.input().thermalEfficiencies.empty()) tower.integer(NewtonAllowed) = 0;
     if (start == Solved) tower.run(library);
-    if (start == Solved ? tower.status() != 0 : !tower.check(library)) {
-        std::string said;
-        for (const auto& message : messages::all())
-            for (const std::string& line : message.lines) said += "\n" + line;
-        throw std::runtime_error("the column solver doesn't solve the case " + c.name + said);
-    }
+    if (start == Solved ? tower.status() != 0 : !tower.check(library))
+        throw std::runtime_error("the column solver doesn't solve the case " + c.name + messageText());
     messages::clear();
 }
 

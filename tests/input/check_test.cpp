@@ -18,8 +18,6 @@ using namespace tower;
 using namespace verdicts;
 using devhost::StreamPhase;
 
-constexpr double megawatt = 1e6;
-
 TEST(InputCheck, LeavesGoodTowersAlone) {
     for (const devhost::TowerVariant& variant : devhost::crudeTowerVariants()) {
         SCOPED_TRACE(variant.name);

@@ -24,7 +24,6 @@ using Lines = std::vector<std::string>;
 /// Something of everything in eight stages: label, furnace section, stripper with steam, pumparound, subcooled
 /// condenser with a decant, a design specification. No feed brings the flowsheet's nitrogen.
 inline TowerInput smallCrudeTower() {
-    constexpr double bar = 1e5;
     TowerInput t;
     t.label = "ATMOSPHERIC";
     t.components = {lightEnd("N2"), petroleumFraction("NAPH", 380, 0.73), water(),
@@ -61,7 +60,7 @@ inline TowerInput smallCrudeTower() {
 struct Reported : Tower {
     explicit Reported(const TowerInput& input, Flowsheet where = Flowsheet::New) : Tower(input, where) {
         run(library());
-        EXPECT_EQ(status(), 0);
+        EXPECT_TRUE(solved(*this));
     }
 };
 

@@ -18,6 +18,7 @@
 #include "host/pool_records.h"
 #include "host/report/outw.h"
 #include "printed.h"
+#include "tests/common.h"
 #include "tests/summary/recorded.h"
 
 namespace printed {
@@ -227,7 +228,7 @@ TEST(ReportProfiles, ShowEquilibriumPhasesThatAreInEquilibrium) {
         Tower tower(t);
         tower.integer(NewtonAllowed) = c.reached;
         tower.run(library());
-        ASSERT_EQ(tower.status(), 0);
+        ASSERT_TRUE(solved(tower));
         tower.integer(NewtonAllowed) = 1;
         HDB_APDYN[DynamicsWord::Wanted] = 1;
         const auto records = recorded::recordsOf(tower);

@@ -47,6 +47,7 @@ TEST(WholeReport, IsAsStored) {
 
     expectAsStored(reportOf(tower), "small_crude_tower.report",
 #include "small_crude_tower.report"
+#include "tests/common.h"
     );
     EXPECT_EQ(library().TOWR_CVXGLB[0][0], 3);
     EXPECT_EQ(strict::complaints(), Lines{});
@@ -265,7 +266,7 @@ TEST(WholeReport, LeavesTheBlockAlone) {
     EXPECT_EQ(reportOf(tower), first);
 
     tower.calculate(library());
-    EXPECT_EQ(tower.status(), 0);
+    EXPECT_TRUE(solved(tower));
     EXPECT_NEAR(tower.reals(StageTemperature)[1], top, 1e-6);
 }
 
@@ -301,13 +302,10 @@ TEST(WholeReport, TellsWhatSizingAndFlashesHaveMet) {
         messages::clear();
         EXPECT_FALSE(linesWith(reportOf(tower), "FURNACE  :").empty());
 
-        std::vector<Int> numbers;
-        for (const auto& message : messages::all())
-            if (message.routine == "UDL14R") numbers.push_back(message.number);
-        EXPECT_EQ(numbers, c.messages);
+        EXPECT_EQ(messageNumbers("UDL14R"), c.messages);
         EXPECT_EQ(holds(messages::all().back().lines[0], "FEED PROFILE IN REPORT"), c.failingFlashes > 0);
         EXPECT_EQ(calls::count("CU_TPSSUM"), tower.integer(SizingDensityError) < 0 ? 0 : 1);
-        EXPECT_EQ(tower.status(), 0);
+        EXPECT_TRUE(solved(tower));
     }
 }
 

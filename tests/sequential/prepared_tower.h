@@ -10,14 +10,14 @@
 #include "host/cu.h"
 #include "host/streams/xst.h"
 #include "sequential/steps.h"
+#include "tests/common.h"
 
 namespace tower {
 
 class PreparedTower {
   public:
     explicit PreparedTower(const devhost::TowerInput& input) : host(input), block(host.view()) {
-        static const devhost::Library library;
-        host.check(library, false);  // only completes the input: the set-up has refusals of its own
+        host.check(library(), false);  // only completes the input: the set-up has refusals of its own
         openHostBlocks(block);
         CRDSETUP(block);
         CRDSPCF(block);
@@ -38,13 +38,6 @@ class PreparedTower {
         block.rwork(SectionVapourFraction)[1] =
             condenser == Condenser::Total || condenser == Condenser::Subcooled ? 0 : 1;
         devhost::messages::clear();
-    }
-
-    /// The numbers of the messages since the tower was made.
-    static std::vector<Int> messages() {
-        std::vector<Int> numbers;
-        for (const auto& message : devhost::messages::all()) numbers.push_back(message.number);
-        return numbers;
     }
 
     devhost::Tower host;

@@ -10,7 +10,7 @@ namespace recorded {
 using namespace printed;
 using devhost::summary::Cell, devhost::summary::Liberty, devhost::summary::Place, devhost::summary::Records;
 
-constexpr Real zeroCelsius = 273.15, hour = 3600, megawatt = 1e6, bar = 1e5;
+constexpr Real zeroCelsius = 273.15, hour = 3600;
 
 /// Of a new report pass; they must be well-formed.
 inline Records recordsOf(Tower& tower, Int level = Summary::Everything) {

@@ -10,6 +10,7 @@
 #include "block/words/strippers.h"
 #include "devhost/host/calls.h"
 #include "devhost/report/property_sets.h"
+#include "tests/common.h"
 #include "tests/summary/recorded.h"
 #include "tests/towers.h"
 
@@ -253,7 +254,7 @@ TEST(SummaryOfRanges, ShowsNoEquilibriumStreamOfAnEarlierRun) {
         HDB_APDYN[DynamicsWord::Wanted] = 1;
         tower.integer(word) = 0;
         tower.run(library());
-        ASSERT_EQ(tower.status(), 0);
+        ASSERT_TRUE(solved(tower));
         const Records records = recordsOf(tower);
         EXPECT_EQ(listed(records, "XYEQ_M", 36, stage(5)), listed(records, sameTable, sameProperty, stage(5)));
         EXPECT_EQ(listed(records, "DPLS_TEM", 8101, stage(5)), "");

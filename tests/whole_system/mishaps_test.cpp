@@ -11,6 +11,7 @@
 #include "block/words/sizing.h"
 #include "block/words/targeting.h"
 #include "devhost/host/streams.h"
+#include "tests/common.h"
 #include "tests/eo/towers.h"
 #include "tests/whole_system/watched_tower.h"
 
@@ -109,7 +110,7 @@ TEST(Mishaps, AFirstNewtonSolveFindsItsScales) {
     take(tower, {Check, Calculate});
     tower.integer(NewtonAllowed) = 1;
     take(tower, {Check, Report, Calculate});  // the report has used up the news of the changed input
-    EXPECT_EQ(tower.status(), 0);
+    EXPECT_TRUE(solved(tower));
 }
 
 TEST(Mishaps, NoCallTurnsAFailedRunIntoAStart) {
@@ -154,7 +155,7 @@ TEST(Mishaps, AReportKeepsTheComponentsOfItsSolution) {
     take(tower, {Check, Calculate});
     feed(tower, {0.5, 1e-3, 0.5});
     take(tower, {Report});
-    EXPECT_EQ(tower.status(), 0);
+    EXPECT_TRUE(solved(tower));
 }
 
 TEST(Mishaps, LoadsOutlastTheCalculationOfAnotherTower) {

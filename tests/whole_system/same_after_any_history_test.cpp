@@ -74,7 +74,7 @@ class AfterAnyHistory : public testing::TestWithParam<ModelCase> {
 TEST_P(AfterAnyHistory, UnchangedRunsConverge) {
     for (int run = 1; run <= 4; ++run) {
         block.run(library());
-        EXPECT_EQ(block.status(), 0) << "run " << run;
+        EXPECT_TRUE(solved(block)) << "run " << run;
     }
 }
 
@@ -92,7 +92,7 @@ TEST_P(AfterAnyHistory, UnusedRequestsLeaveTheResults) {
 
 TEST_P(AfterAnyHistory, AFailedPassDoesNotSpoilTheNext) {
     block.run(library());
-    ASSERT_EQ(block.status(), 0);
+    ASSERT_TRUE(solved(block));
     const devhost::Outlets first(block);
     for (const Real times : {0.5, 0.6, 3.0}) {
         calculateWithFeeds(times);
@@ -100,7 +100,7 @@ TEST_P(AfterAnyHistory, AFailedPassDoesNotSpoilTheNext) {
         if (status == 0) continue;
         SCOPED_TRACE(testing::Message() << "after status " << status << " with " << times << " times the feeds");
         calculateWithFeeds(1);
-        EXPECT_EQ(block.status(), 0);
+        EXPECT_TRUE(solved(block));
         EXPECT_LT(devhost::Outlets(block).differenceTo(first), 1e-5);
     }
 }

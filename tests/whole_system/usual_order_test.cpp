@@ -6,6 +6,7 @@
 
 #include "devhost/host/answers.h"
 #include "devhost/host/calls.h"
+#include "tests/common.h"
 #include "tests/eo/towers.h"
 #include "tests/whole_system/watched_tower.h"
 
@@ -25,7 +26,7 @@ TEST(UsualOrder, NothingIsRefused) {
             for (const Call call : calls) {
                 const Answer answer = t.take(call);
                 EXPECT_EQ(std::ranges::count(answer, "refused"), 0) << nameOf(call);
-                EXPECT_EQ(t.status(), 0) << nameOf(call);
+                EXPECT_TRUE(solved(t)) << nameOf(call);
                 if (call != Report && call != ReportOfModel) continue;
                 const auto ofResults = [](const std::string& line) { return line.find("RESULTS") != line.npos; };
                 EXPECT_TRUE(std::ranges::any_of(answer, ofResults)) << nameOf(call);

@@ -20,6 +20,7 @@
 #include "host/engine/opx_units.h"
 #include "host/pool.h"
 #include "host/report/outw.h"
+#include "tests/common.h"
 
 namespace whole_system {
 
@@ -28,11 +29,6 @@ namespace pool = devhost::pool;
 namespace streams = devhost::streams;
 
 namespace {
-
-const devhost::Library& library() {
-    static const devhost::Library instance;
-    return instance;
-}
 
 std::string digits(Real value) {
     char text[32];

@@ -1,7 +1,7 @@
 #include "tests/whole_tower/data_sheets.h"
 
-#include "devhost/column/host_solver.h"
 #include "devhost/tower/crude_tower.h"
+#include "tests/common.h"
 #include "tests/towers.h"
 
 namespace whole_tower {
@@ -471,7 +471,7 @@ const std::vector<DataSheet>& dataSheets() {
 void EveryTower::SetUp() {
     static const Library library;
     block.run(library);
-    ASSERT_EQ(block.status(), 0) << whyNotSolved();
+    ASSERT_TRUE(solved(block));
 }
 
 INSTANTIATE_TEST_SUITE_P(DataSheets, EveryTower, testing::ValuesIn(dataSheets()),

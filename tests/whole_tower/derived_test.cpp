@@ -6,6 +6,7 @@
 #include "devhost/tower/crude_tower.h"
 #include "devhost/tower/results.h"
 #include "sequential/results/section_summary.h"
+#include "tests/common.h"
 #include "tests/whole_tower/data_sheets.h"
 #include "tests/whole_tower/solved_tower.h"
 
@@ -289,7 +290,7 @@ TEST_P(EveryTower, GivesTheSameOutletsAgainWithTheirEntropies) {
         if (streams::isMaterial(outlet)) first.emplace_back(outlet, streams::read(outlet));
     HDB_GLOBAL[Global::CalculationMode] = Calculation::ResultsOnly;
     block.calculate(Library());
-    ASSERT_EQ(block.status(), 0);
+    ASSERT_TRUE(solved(block));
     for (const auto& [outlet, before] : first) {
         SCOPED_TRACE(streams::id(outlet));
         const streams::Material again = streams::read(outlet);
@@ -319,7 +320,7 @@ TEST(HeatProducts, OneTakesTheDutyOfABottomsReturn) {
         std::swap(tower.ints(StripperHeatInlet)[2], tower.ints(StripperReturnHeatInlet)[2]);
         std::swap(tower.ints(StripperHeatOutlet)[2], tower.ints(StripperReturnHeatOutlet)[2]);
         tower.run(Library());
-        ASSERT_EQ(tower.status(), 0);
+        ASSERT_TRUE(solved(tower));
         EXPECT_NEAR(SolvedTower(tower).heat("QRETURN"), fromStream ? 0 : 3e5, 1e-3)
             << "what no stream has brought";
     }

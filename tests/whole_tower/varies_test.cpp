@@ -6,6 +6,7 @@
 #include <set>
 
 #include "block/words/specifications.h"
+#include "tests/common.h"
 #include "tests/whole_tower/data_sheets.h"
 #include "tests/whole_tower/solved_tower.h"
 
@@ -73,7 +74,7 @@ TowerInput sheetCalled(std::string_view name) {
 /// Of the main column below its top.
 std::valarray<double> temperatures(Tower&& tower) {
     tower.run(Library());
-    EXPECT_EQ(tower.status(), 0);
+    EXPECT_TRUE(solved(tower));
     return {&tower.reals(StageTemperature)[2], static_cast<std::size_t>(tower.input().stages) - 1};
 }
 

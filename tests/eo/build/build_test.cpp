@@ -166,7 +166,7 @@ TEST(ModelBuild, AFailureIsToldAndCountedAndLeavesThePoolAsItWas) {
         c.change(t);
         const Int held = pool::heldWords();
         EQXBLD(t.model);
-        EXPECT_EQ(messagesOf("EQXBLD"), c.messages);
+        EXPECT_EQ(messageNumbers("EQXBLD"), c.messages);
         EXPECT_EQ(t.model.error, c.errors);
         EXPECT_EQ(pool::heldWords(), held);
     }

@@ -423,7 +423,7 @@ TEST(ModelPorts, AllOfAPhaseCannotBeShownAndTheEngineerIsTold) {
     t.tower.ints(PseudoPhase)[t.tower.outlet("V7")] = Phase::TotalVapour;
     t.tower.ints(StripperStreamPhase)[1] = Phase::TotalLiquid;
     ASSERT_TRUE(t.host.configure() && t.host.build());
-    EXPECT_EQ(messagesOf("EQXBLD1"), (std::vector<Int>{2, 3, 4}));
+    EXPECT_EQ(messageNumbers("EQXBLD1"), (std::vector<Int>{2, 3, 4}));
 }
 
 }  // namespace

@@ -84,11 +84,11 @@ TEST(Configuration, GivesEveryStreamInsideTheTowerBothItsEnds) {
 TEST(Configuration, SpeaksAndFlashesOnlyTheFirstTime) {
     ModelledTower t("steam");
     t.host.configure();
-    EXPECT_EQ(messagesOf("EQXCFG"), Ints{27});
+    EXPECT_EQ(messageNumbers("EQXCFG"), Ints{27});
     const Int flashed = t.host.variables();
     t.tower.ints(KeptFlashCodes)[2] = FlashCode::TwoPhase;
     t.host.configure();
-    EXPECT_EQ(messagesOf("EQXCFG"), Ints{27});
+    EXPECT_EQ(messageNumbers("EQXCFG"), Ints{27});
     EXPECT_EQ(t.host.variables(), flashed) << "bottom steam is vapour whatever was kept";
 
     ModelledTower cold("cold feed");
@@ -134,7 +134,7 @@ TEST(Configuration, WaterIntoAReboilerStaysWhatItIs) {
     input.feeds[1].temperature = 320;
     const Configured t(input, ModelledTower::OnlyChecked);
     EXPECT_EQ(t.column.feeds()[2].flash, FlashCode::Liquid);
-    EXPECT_EQ(messagesOf("EQXCFG"), Ints{});
+    EXPECT_EQ(messageNumbers("EQXCFG"), Ints{});
 }
 
 TEST(Configuration, AProductOfAWholePhaseIsADraw) {
@@ -219,7 +219,7 @@ TEST(Configuration, APumparoundThatTheSolutionHeatsReturnsTwoPhases) {
         input.pumparounds[0].temperatureChange = change;
         const Configured t(input);
         EXPECT_EQ(t.column.pumparounds()[1].returnPhase, phase);
-        EXPECT_EQ(messagesOf("EQXCFG"), change > 0 ? Ints{17} : Ints{});
+        EXPECT_EQ(messageNumbers("EQXCFG"), change > 0 ? Ints{17} : Ints{});
     }
 }
 
@@ -299,7 +299,7 @@ TEST(Configuration, CountsWhatIsWrongAndWritesNoFurtherThanItsTables) {
         const Configured t(row.tower);
         row.change(t.tower);
         t.again();  // the lists stop a write behind their slots
-        EXPECT_EQ(messagesOf("EQXCFG"), row.messages);
+        EXPECT_EQ(messageNumbers("EQXCFG"), row.messages);
         EXPECT_GT(t.model.error, 0);
         EXPECT_EQ(t.model.size().model, Counts{});
     }
@@ -434,7 +434,7 @@ TEST(Configuration, SpreadsEfficienciesOverTheStagesWhereTheyMeanSomething) {
         const Configured t(input, ModelledTower::OnlyChecked);
         const int stripper = row.given[0].stripper;
         EXPECT_EQ(valuesByStage(t.model.section(stripper), row.kind, 2), row.percent);
-        EXPECT_EQ(messagesOf(stripper == 0 ? "EQXCFG" : "EQXSCFG"), row.warnings);
+        EXPECT_EQ(messageNumbers(stripper == 0 ? "EQXCFG" : "EQXSCFG"), row.warnings);
     }
 }
 

@@ -123,7 +123,7 @@ TEST(ModelSpecifications, APropertySetForAllPhasesIsTheLiquidsAndTheEngineerIsTo
                                  .vary = {.type = "MOLE-D"}}};
         ModelledTower t(input, ModelledTower::OnlyChecked);
         ASSERT_TRUE(t.host.configure());
-        EXPECT_EQ(messagesOf("DSPCCFG1"), row.messages);
+        EXPECT_EQ(messageNumbers("DSPCCFG1"), row.messages);
     }
 }
 

@@ -19,6 +19,7 @@
 #include "eo/transfer/transfer.h"
 #include "host/cu.h"
 #include "sequential/results/section_summary.h"
+#include "tests/common.h"
 #include "tests/eo/transfer/cases.h"
 
 namespace tower::test {
@@ -150,7 +151,7 @@ TEST_P(EveryTransfer, ThereAndBackGivesTheSameResults) {
     std::ranges::copy(solution, back.host.x().data());
     ASSERT_TRUE(back.host.copyBack());
 
-    EXPECT_EQ(back.tower.status(), 0);
+    EXPECT_TRUE(solved(back.tower));
     expectSame(resultsOf(back), expected);
 }
 
@@ -379,7 +380,7 @@ TEST(CopyBack, AcceptsAValueOnItsLimit) {
     answers().limits.highestTemperature = t.x(IXLIQ_T, 8);
     answers().limits.lowestPressure = t.x(IXVAP_P, 1);
     ASSERT_TRUE(t.host.copyBack());
-    EXPECT_EQ(t.tower.status(), 0);
+    EXPECT_TRUE(solved(t.tower));
 }
 
 TEST(CopyBack, HoldsSpecificationsToTheirRange) {
@@ -396,7 +397,7 @@ TEST(CopyBack, HoldsSpecificationsToTheirRange) {
         Spoilt t(c.tower);
         t.host.x()[Model(t.block).specification(1).variable()] = c.solved;
         ASSERT_TRUE(t.host.copyBack());
-        EXPECT_EQ(t.tower.status(), 0);
+        EXPECT_TRUE(solved(t.tower));
         EXPECT_EQ(t.tower.reals(SpecValue)[1], c.kept);
         const auto told = Spoilt::told("EQX2SQ");
         EXPECT_EQ(told.empty() ? 0 : told[0].number, c.message);

@@ -20,6 +20,7 @@
 #include "eo/transfer/transfer.h"
 #include "host/cu.h"
 #include "host/text/records.h"
+#include "tests/common.h"
 #include "tests/eo/transfer/cases.h"
 
 namespace tower::test {
@@ -128,7 +129,7 @@ TEST(Start, SolvesTheModelOfTheChangedTowerAfterASequentialSolve) {
         change(t.tower);
         ASSERT_TRUE(t.tower.check(t.library));
         t.host.ask({Request::SequentialSolve});
-        ASSERT_EQ(t.tower.status(), 0);
+        ASSERT_TRUE(solved(t.tower));
         EXPECT_EQ(Outlets(t.tower).differenceTo(products), 0);
         expectOnly(unsolvedRows(t), std::nullopt);
     }

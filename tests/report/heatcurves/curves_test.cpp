@@ -211,9 +211,7 @@ TEST(HeatCurves, OfAnExchangerThatIsNotThere) {
     for (const auto& c : cases) {
         Reported tower(asking(smallCrudeTower(), {c.curve}));
         EXPECT_EQ(curvesOf(tower).size(), c.curves);
-        std::vector<Int> numbers;
-        for (const auto& message : messages::all()) numbers.push_back(message.number);
-        EXPECT_EQ(numbers, c.messages);
+        EXPECT_EQ(messageNumbers(), c.messages);
     }
     EXPECT_EQ(messages::all().at(0).lines, (Lines{"STREAM NUMBER NOT SPECIFIED FOR PA-HCURVE CURVE",
                                                   "NUMBER \"        1\".  THIS CURVE WILL NOT BE GENERATED"}));

@@ -18,6 +18,7 @@
 #include "host/hydraulics/szr.h"
 #include "report/hydraulics/reports.h"
 #include "report/page.h"
+#include "tests/common.h"
 #include "tests/report/printed.h"
 
 namespace printed {
@@ -217,13 +218,13 @@ TEST(SectionReports, TellWhatSizingHasMet) {
         const bool skipped = c.error == SizingError::VapourDensity;
         if (skipped) {
             EXPECT_EQ(linesWith(reportOf(tower), "RESULTS"), Lines{});
-            EXPECT_EQ(messagesOf("UDL14R"), std::vector<Int>{});
+            EXPECT_EQ(messageNumbers("UDL14R"), std::vector<Int>{});
             answers().solverCode = -3;
             tower.calculate(library());
             ASSERT_NE(tower.status(), c.status);
         }
         EXPECT_EQ(linesWith(reportOf(tower), "TRAY RATING CALCULATIONS").empty(), skipped);
-        EXPECT_EQ(messagesOf("UDL14R"), std::vector<Int>{c.message});
+        EXPECT_EQ(messageNumbers("UDL14R"), std::vector<Int>{c.message});
     }
 }
 
@@ -270,7 +271,7 @@ TEST(SectionReports, TheDropsOfUpdatingSectionsAreThoseOfTheColumn) {
         Tower tower(t);
         tower.integer(PressureKept) = kept;
         tower.run(library());
-        ASSERT_EQ(tower.status(), 0);
+        ASSERT_TRUE(solved(tower));
         const std::vector<Real> P = pressuresOf(tower);
         EXPECT_NEAR(P[4] - P[2], tower.reals(TrayRatingDrop)[1], 1e-3);
         EXPECT_NEAR(P[7] - P[5], tower.reals(ratedPacking.drop)[1], 1e-3);
@@ -285,7 +286,7 @@ TEST(SectionReports, TraysThatTakeMoreThanTheBottomPressureLeaveNoProfile) {
     tower.integer(PressureKept) = 2;
     tower.run(library());
     EXPECT_EQ(tower.status(), -13);
-    EXPECT_EQ(messagesOf("UD14II"), std::vector<Int>{19});
+    EXPECT_EQ(messageNumbers("UD14II"), std::vector<Int>{19});
 }
 
 TEST(SectionReports, WhatWentWrongInASectionEndsUpInTheStatus) {
@@ -321,7 +322,7 @@ TEST(SectionReports, WhatWentWrongInASectionEndsUpInTheStatus) {
         answers().sectionOffItsDrop = c.met.sectionOffItsDrop;
         tower.run(library());
         EXPECT_EQ(tower.status(), c.status);
-        EXPECT_EQ(messagesOf("UD14II"), c.messages);
+        EXPECT_EQ(messageNumbers("UD14II"), c.messages);
     }
 }
 
@@ -338,8 +339,8 @@ TEST(SectionReports, WarnJustBeyondTheLimits) {
         tower.reals(TrayRatingApproach)[1] = tower.reals(PackingRatingCapacity)[1] = c.flood;
         tower.reals(TrayRatingBackupShare)[1] = c.backup;
         sectionsOf(tower);
-        EXPECT_EQ(messagesOf("TRTWRP"), c.ofTrays);
-        EXPECT_EQ(messagesOf("PCKWRP").size(), c.flood > 0.8 && given(c.flood) ? 1u : 0u);
+        EXPECT_EQ(messageNumbers("TRTWRP"), c.ofTrays);
+        EXPECT_EQ(messageNumbers("PCKWRP").size(), c.flood > 0.8 && given(c.flood) ? 1u : 0u);
     }
     EXPECT_EQ(messages::all().at(0).lines,
               (Lines{"SZRAT MESSAGE:   100.00%   FLOOD IN COLUMN TOWER   , SECTION   1",

@@ -12,6 +12,7 @@
 #include "devhost/tower/crude_tower.h"
 #include "host/ku.h"
 #include "sequential/flows/connection_specs.h"
+#include "tests/common.h"
 #include "tests/sequential/prepared_tower.h"
 
 using namespace tower;
@@ -172,7 +173,7 @@ TEST(UDL14C, RefusesAPumparoundThatNothingDetermines) {
     ASSERT_EQ(UDL14A(crude.block), 0);
     EXPECT_EQ(UDL14C(crude.block), -1);
     EXPECT_EQ(calculationError(), -1);
-    ASSERT_EQ(PreparedTower::messages(), std::vector<Int>{7});
+    ASSERT_EQ(messageNumbers(), std::vector<Int>{7});
     EXPECT_EQ(devhost::messages::all()[0].lines[0], "CONDITION SPECIFIED FOR CONNECTING STREAM  2 IS INVALID;");
 }
 
@@ -205,7 +206,7 @@ TEST(UDL14C, ProductsDrawFromTheirStages) {
     PreparedTower crude(input);
     ASSERT_EQ(UDL14A(crude.block), 0);
     ASSERT_EQ(UDL14C(crude.block), 0);
-    EXPECT_EQ(PreparedTower::messages(), std::vector<Int>{2});
+    EXPECT_EQ(messageNumbers(), std::vector<Int>{2});
 
     const SpecifiedFlows draws(crude.block, SpecifiedFlows::liquidProduct);
     EXPECT_DOUBLE_EQ(draws.value[12], 10);
@@ -242,6 +243,6 @@ TEST(UDL14C, AStageDriesUpOnlyIntoADrawOfThatPhase) {
             SpecifiedFlows(crude.block, dry == Liquid ? SpecifiedFlows::stageLiquid : SpecifiedFlows::stageVapour)
                 .set(12, {0, Basis::Mole});
             EXPECT_EQ(UDL14C(crude.block), drawn == dry ? 0 : -1);
-            EXPECT_EQ(PreparedTower::messages(), drawn == dry ? std::vector<Int>{} : std::vector<Int>{3});
+            EXPECT_EQ(messageNumbers(), drawn == dry ? std::vector<Int>{} : std::vector<Int>{3});
         }
 }

@@ -124,7 +124,7 @@ TEST(Results, DecantedWaterFindsItsProduct) {
         input.products[0].phase = devhost::StreamPhase::Vapour;
         SolvedByHand column(input, made);
         column.results();
-        ASSERT_EQ(SolvedByHand::messages(), std::vector<Int>{1});
+        ASSERT_EQ(messageNumbers(), std::vector<Int>{1});
         EXPECT_EQ(devhost::messages::all()[0].lines.size(), 5u);
     }
 }
@@ -278,7 +278,7 @@ TEST(Results, TellOfAFailedFlashBesideSolids) {
     column.block.iworkAt(CU_NTCM23[Ntcm23::StageFlag])[2] = 1;  // the side product's stage has an efficiency
     devhost::answers().failingFlashes = 2;
     column.results();
-    EXPECT_EQ(SolvedByHand::messages(), (std::vector<Int>{4, 3}));
+    EXPECT_EQ(messageNumbers(), (std::vector<Int>{4, 3}));
     EXPECT_LT(devhost::balance(column.host).components, 1e-12);
 }
 
@@ -338,17 +338,17 @@ TEST(Results, SideReboilerLoadsItsTrayAlikeByDutyAndByTemperature) {
     TowerInput input = towers::depropaniser(12);
     input.pumparounds = {{.id = "SIDEREB", .drawStage = 9, .returnStage = 9, .flow = {.mole = 0.1}, .duty = 8e5}};
     input.trays = {{.from = 9, .to = 9, .diameter = 1.5}};
-    const auto solved = [&] {
+    const auto solve = [&] {
         devhost::Tower tower(input);
         tower.run(library());
-        EXPECT_EQ(tower.status(), 0);
+        EXPECT_TRUE(solved(tower));
         return std::array{tower.reals(ConnectionReturnTemperature)[1], tower.reals(ConnectionReturnVapour)[1],
                           tower.reals(TrayRatingApproach)[1]};
     };
-    const auto [temperature, vapour, flood] = solved();
+    const auto [temperature, vapour, flood] = solve();
     ASSERT_GT(vapour, 0.3);
     input.pumparounds[0].duty = {}, input.pumparounds[0].temperature = temperature;
-    const auto [kept, vapourAgain, floodAgain] = solved();
+    const auto [kept, vapourAgain, floodAgain] = solve();
     EXPECT_EQ(kept, temperature);
     EXPECT_NEAR(vapourAgain, vapour, 1e-6);
     EXPECT_NEAR(floodAgain / flood, 1, 1e-6);
@@ -486,7 +486,7 @@ TEST(Results, FollowAVariedFeed) {
     devhost::Tower tower(input);
     const Real given = streams::read(tower.stream("CRUDE")).total;
     tower.run(library);
-    EXPECT_EQ(tower.status(), 0);
+    EXPECT_TRUE(solved(tower));
     EXPECT_GT(std::abs(streams::read(tower.stream("CRUDE")).total - given), 1e-4 * given);
     const auto balance = devhost::balance(tower);
     EXPECT_LT(balance.components, 1e-8);

@@ -10,6 +10,7 @@
 #include "host/pool.h"
 #include "sequential/specifications/spec_weight.h"
 #include "sequential/specifications/varies.h"
+#include "tests/common.h"
 #include "tests/sequential/prepared_tower.h"
 
 using namespace tower;
@@ -210,7 +211,7 @@ TEST(Varies, MustBeGivenInTheColumn) {
     for (const auto& c : cases) {
         SpecifiedTower crude({temperature(c.vary)});
         EXPECT_EQ(UDL14D(crude.block), -1) << c.vary.type;
-        ASSERT_EQ(PreparedTower::messages(), std::vector<Int>{c.message}) << c.vary.type;
+        ASSERT_EQ(messageNumbers(), std::vector<Int>{c.message}) << c.vary.type;
         EXPECT_EQ(devhost::messages::all()[0].lines[1], c.line);
     }
 }
@@ -224,7 +225,7 @@ TEST(Varies, ARefluxRatioBelongsToTheMainColumn) {
 
     crude.block.iworkAt(CU_NTCM11[Ntcm11::VarySection])[1] = 2;
     EXPECT_EQ(MVARMF(crude.block, VaryList(crude.block)), -1);
-    EXPECT_EQ(PreparedTower::messages(), std::vector<Int>{2});
+    EXPECT_EQ(messageNumbers(), std::vector<Int>{2});
 }
 
 TEST(DesignSpecs, NameComponentsStreamsAndBase) {
@@ -298,7 +299,7 @@ TEST(DesignSpecs, OverflashNeedsAStageAboveTheFurnaceFeed) {
     input.specifications = {{.type = "MOLE-OVFL", .value = 0.04, .vary = {.type = "FURN-TEMP"}}};
     SpecifiedTower crude(input);
     EXPECT_EQ(UDL14D(crude.block), -1);
-    EXPECT_EQ(PreparedTower::messages(), std::vector<Int>{14});
+    EXPECT_EQ(messageNumbers(), std::vector<Int>{14});
 }
 
 TEST(DesignSpecs, AreRefusedWithTheirMessage) {
@@ -346,7 +347,7 @@ TEST(DesignSpecs, AreRefusedWithTheirMessage) {
     for (const auto& c : cases) {
         SpecifiedTower crude({c.spec});
         EXPECT_EQ(UDL14D(crude.block), -1) << c.story;
-        EXPECT_EQ(PreparedTower::messages(), c.messages) << c.story;
+        EXPECT_EQ(messageNumbers(), c.messages) << c.story;
         const std::string& last = devhost::messages::all().back().lines.back();
         EXPECT_TRUE(last.ends_with("SPEC-ID= 1")) << last;
     }
@@ -373,7 +374,7 @@ TEST(DesignSpecs, PropertiesFitThePhaseOfTheirStream) {
         crude.block.ints(SpecPropertySet)[1] = set;
 
         EXPECT_EQ(UDL14D(crude.block), c.messages.empty() ? 0 : -1) << c.code;
-        EXPECT_EQ(PreparedTower::messages(), c.messages) << c.code;
+        EXPECT_EQ(messageNumbers(), c.messages) << c.code;
         if (!c.messages.empty()) continue;
         const auto record = crude.block.iworkAt(CU_NTCM11[Ntcm11::PropertyRecords]);
         EXPECT_EQ(record[1], set);
@@ -391,14 +392,14 @@ TEST(DesignSpecs, ComponentsThatNoFeedBringsAreLeftOut) {
                            .vary = {.type = "MOLE-PA-FLOW", .pumparound = 1}}});
     crude.block.ints(ComponentList)[3] = 99;  // C3
     EXPECT_EQ(UDL14D(crude.block), 0);
-    EXPECT_EQ(PreparedTower::messages(), std::vector<Int>{11});
+    EXPECT_EQ(messageNumbers(), std::vector<Int>{11});
     EXPECT_EQ(crude.table(Ntcm11::SpecComponents)(1, 1), 1);
     EXPECT_EQ(crude.table(Ntcm11::SpecComponents)(1, 2), 4);
 
     devhost::messages::clear();
     crude.block.ints(ComponentList)[4] = 98;
     EXPECT_EQ(UDL14D(crude.block), -1);
-    EXPECT_EQ(PreparedTower::messages(), (std::vector<Int>{11, 11, 19}));
+    EXPECT_EQ(messageNumbers(), (std::vector<Int>{11, 11, 19}));
 }
 
 /// A product that no stage and no stripper names once passed with the place of the specification before it.
@@ -409,5 +410,5 @@ TEST(DesignSpecs, AProductMustLeaveSomewhere) {
                            .vary = {.type = "MOLE-PA-FLOW", .pumparound = 1}}});
     crude.block.ints(ProductStage)[crude.host.outlet("NAPHTHA")] = missingInt();
     EXPECT_EQ(UDL14D(crude.block), -1);
-    EXPECT_EQ(PreparedTower::messages(), std::vector<Int>{18});
+    EXPECT_EQ(messageNumbers(), std::vector<Int>{18});
 }

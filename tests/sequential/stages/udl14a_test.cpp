@@ -12,6 +12,7 @@
 #include "devhost/host/streams.h"
 #include "devhost/tower/crude_tower.h"
 #include "host/ku.h"
+#include "tests/common.h"
 #include "tests/sequential/prepared_tower.h"
 
 namespace tower {
@@ -78,7 +79,7 @@ TEST(ColumnSpecifications, PairDecidesTheCode) {
         c.specify(input);
         PreparedTower tower(input);
         EXPECT_EQ(UDL14A(tower.block), c.code == 0 ? -1 : 0);
-        EXPECT_EQ(PreparedTower::messages(), c.messages);
+        EXPECT_EQ(messageNumbers(), c.messages);
         if (c.code != 0) {
             EXPECT_EQ(tower.host.ints(ColumnSpecCode)[1], c.code);
         }
@@ -184,7 +185,7 @@ TEST(Heat, IsNeverDroppedInSilence) {
         c.change(input);
         PreparedTower tower(input);
         EXPECT_EQ(UDL14A(tower.block), 0) << c.name;
-        EXPECT_EQ(PreparedTower::messages(), c.messages) << c.name;
+        EXPECT_EQ(messageNumbers(), c.messages) << c.name;
     }
 }
 
@@ -363,7 +364,7 @@ TEST(Feeds, MissingOnesAreNamed) {
         PreparedTower tower(input);
         EXPECT_EQ(UDL14A(tower.block), -1);
         EXPECT_EQ(calculationError(), -1);
-        EXPECT_EQ(PreparedTower::messages(), c.messages);
+        EXPECT_EQ(messageNumbers(), c.messages);
     }
 }
 
@@ -374,7 +375,7 @@ TEST(Feeds, ABottomThatAFeedHeatsNeedsThatFeed) {
         PreparedTower tower(input);
         tower.block.integer(ReboilerType) = -1;
         EXPECT_EQ(UDL14A(tower.block), steam > 0 ? 0 : -1);
-        EXPECT_EQ(PreparedTower::messages(), steam > 0 ? Numbers{} : Numbers{13});
+        EXPECT_EQ(messageNumbers(), steam > 0 ? Numbers{} : Numbers{13});
     }
 }
 
@@ -476,7 +477,7 @@ TEST(FurnaceSetUp, BypassNeedsAnOverflash) {
     PreparedTower tower(input);
     ASSERT_EQ(UDL14A(tower.block), 0);
     EXPECT_EQ(UDL14C(tower.block), -1);
-    EXPECT_EQ(PreparedTower::messages(), Numbers{7});
+    EXPECT_EQ(messageNumbers(), Numbers{7});
 }
 
 TEST(FurnaceSetUp, OverflashFlowAndShareAddUpOnOneBasis) {
