@@ -48,6 +48,14 @@ inline std::string messageText() {
     return text;
 }
 
+/// The place of a check in the output of a failure. Helpers take it as their last argument.
+using Caller = std::source_location;
+
+/// Adds the caller of a helper to the failures in it, for as long as the trace exists.
+inline testing::ScopedTrace traceOf(const Caller& caller, const std::string& what) {
+    return {caller.file_name(), static_cast<int>(caller.line()), what};
+}
+
 /// Whether the tower's last call converged. The failure shows the block status and all messages.
 inline testing::AssertionResult solved(const devhost::Tower& tower) {
     if (tower.status() == 0) return testing::AssertionSuccess();
@@ -56,9 +64,8 @@ inline testing::AssertionResult solved(const devhost::Tower& tower) {
 }
 
 /// Expects a converged tower with closed balances that has used the host correctly.
-inline void expectSolved(const devhost::Tower& tower,
-                         std::source_location caller = std::source_location::current()) {
-    const testing::ScopedTrace trace(caller.file_name(), static_cast<int>(caller.line()), "expectSolved");
+inline void expectSolved(const devhost::Tower& tower, Caller caller = Caller::current()) {
+    const auto trace = traceOf(caller, "solved tower");
     ASSERT_TRUE(solved(tower));
     EXPECT_LT(devhost::balance(tower).components, 1e-8);
     EXPECT_LT(devhost::balance(tower).enthalpy, 1e-7);

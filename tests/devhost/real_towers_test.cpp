@@ -23,7 +23,7 @@ using namespace devhost;
 using namespace towers;
 
 /// Runs the tower and expects that it converges.
-void solve(Tower& t, std::source_location caller = std::source_location::current()) {
+void solve(Tower& t, Caller caller = Caller::current()) {
     t.run(library());
     expectSolved(t, caller);
 }

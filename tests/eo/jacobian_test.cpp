@@ -13,16 +13,14 @@
 namespace tower::test {
 namespace {
 
-class EveryModel : public testing::TestWithParam<std::size_t> {};
+class EveryModel : public testing::TestWithParam<ModelCase> {};
 
 TEST_P(EveryModel, HasTheDerivativesOfItsResiduals) {
-    SCOPED_TRACE(modelCases()[GetParam()].name);
-    OffSolution(modelCases()[GetParam()]).expectDerivativesOfResiduals();
+    OffSolution(GetParam()).expectDerivativesOfResiduals();
 }
 
 TEST_P(EveryModel, WritesEveryNumberedRowAndNothingElse) {
-    SCOPED_TRACE(modelCases()[GetParam()].name);
-    OffSolution t(modelCases()[GetParam()]);
+    OffSolution t(GetParam());
     const Model model(t.block);
     const Vector x = copyOf(t.host.x());
     const auto expectWritten = [&](List<Real> words, Int count, const char* what) {
@@ -44,7 +42,7 @@ TEST_P(EveryModel, WritesEveryNumberedRowAndNothingElse) {
     EXPECT_EQ(copyOf(t.host.x()), x);
 }
 
-INSTANTIATE_TEST_SUITE_P(Jacobian, EveryModel, testing::Range<std::size_t>(0, modelCases().size()));
+INSTANTIATE_TEST_SUITE_P(Jacobian, EveryModel, testing::ValuesIn(modelCases()), testName);
 
 /// The user's own rating has seven more variables on each tray.
 TEST(Jacobian, CoversTheUsersTrayRating) {

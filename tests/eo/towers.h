@@ -9,6 +9,10 @@
 //     }
 #pragma once
 
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cctype>
 #include <functional>
 #include <ostream>
 #include <stdexcept>
@@ -115,6 +119,14 @@ inline const ModelCase& modelCase(const std::string& name) {
     for (const ModelCase& c : modelCases())
         if (c.name == name) return c;
     throw std::invalid_argument("there is no case " + name);
+}
+
+/// Returns the name of a case as the name of a test, which has only letters, digits and underscores.
+inline std::string testName(const testing::TestParamInfo<ModelCase>& tested) {
+    std::string name = tested.param.name;
+    std::ranges::replace_if(
+        name, [](unsigned char c) { return !std::isalnum(c); }, '_');
+    return name;
 }
 
 /// A tower after its sequential run, without the messages of that run. Thermal efficiencies are left to the model.

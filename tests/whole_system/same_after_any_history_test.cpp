@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
-#include <cctype>
 
 #include "devhost/host/streams.h"
 #include "devhost/tower/simultaneous.h"
@@ -34,13 +33,6 @@ std::vector<ModelCase> allTowers() {
              t.thermalEfficiencies = {{8, 10, 0.3}, {15, 17, 0.3}, {1, 3, 0.3, 2}}, t.homotopySteps = 3;
          }});
     return towers;
-}
-
-std::string testName(const testing::TestParamInfo<ModelCase>& tested) {
-    std::string name = tested.param.name;
-    std::ranges::replace_if(
-        name, [](unsigned char c) { return !std::isalnum(c); }, '_');
-    return name;
 }
 
 class AfterAnyHistory : public testing::TestWithParam<ModelCase> {

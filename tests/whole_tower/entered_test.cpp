@@ -13,17 +13,18 @@
 namespace whole_tower {
 namespace {
 
-void expectHolds(const std::optional<double>& entered, double found, const std::string& what) {
-    if (entered) expectSame(found, *entered, what);
+void expectHolds(const std::optional<double>& entered, double found, const std::string& what,
+                 Caller caller = Caller::current()) {
+    if (entered) expectSame(found, *entered, what, 0, caller);
 }
 
 /// A flow, or with `per` a ratio of two.
 void expectHolds(const Flow& entered, const Flows& found, const std::string& what,
-                 const std::optional<Flows>& per = {}) {
+                 const std::optional<Flows>& per = {}, Caller caller = Caller::current()) {
     const auto by = [&](By basis) { return amount(found, basis) / (per ? amount(*per, basis) : 1); };
-    expectHolds(entered.mole, by(By::Mole), what + " by moles");
-    expectHolds(entered.mass, by(By::Mass), what + " by mass");
-    expectHolds(entered.volume, by(By::Volume), what + " by volume");
+    expectHolds(entered.mole, by(By::Mole), what + " by moles", caller);
+    expectHolds(entered.mass, by(By::Mass), what + " by mass", caller);
+    expectHolds(entered.volume, by(By::Volume), what + " by volume", caller);
 }
 
 /// What is varied was entered as a start only: the value that the tower found must hold in its place.

@@ -15,6 +15,7 @@
 #include "devhost/host/streams.h"
 #include "devhost/thermo/flash.h"
 #include "devhost/tower/tower.h"
+#include "tests/common.h"
 
 namespace whole_tower {
 
@@ -40,11 +41,15 @@ inline double orNone(double value) {
     return given(value) ? value : 0;
 }
 
-inline void expectSame(double found, double expected, const std::string& what, double scale = 0) {
-    EXPECT_NEAR(found, expected, 1e-6 * std::max(std::abs(expected), scale) + 1e-12) << what;
+inline void expectSame(double found, double expected, const std::string& what, double scale = 0,
+                       Caller caller = Caller::current()) {
+    const auto trace = traceOf(caller, what);
+    EXPECT_NEAR(found, expected, 1e-6 * std::max(std::abs(expected), scale) + 1e-12);
 }
-inline void expectSame(const Flows& found, const Flows& expected, const std::string& what) {
-    EXPECT_LT(std::abs(found - expected).max(), 1e-8) << what;
+inline void expectSame(const Flows& found, const Flows& expected, const std::string& what,
+                       Caller caller = Caller::current()) {
+    const auto trace = traceOf(caller, what);
+    EXPECT_LT(std::abs(found - expected).max(), 1e-8);
 }
 
 /// A stream between two stages, which count through all sections from 1.

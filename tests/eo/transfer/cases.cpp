@@ -78,7 +78,8 @@ std::vector<ModelCase> atTheEnds() {
     return {
         {"subcooled decanter", steam, subcool},
         {"subcooled water with the distillate", steam, [](T& t) { subcool(t), t.products.pop_back(); }},
-        {"pumparound from the bottom", plain, [](T& t) { addPumparound(t).drawStage = 8; }},
+        {"pumparound from the bottom to the top", plain,
+         [](T& t) { addPumparound(t).drawStage = 8, t.pumparounds[0].returnStage = 1; }},
         {"reflux through the furnace", steam,
          [](T& t) {
              t.feeds[0].stage = 2;
@@ -187,6 +188,6 @@ std::optional<Difference> differenceOf(const ModelCase& c) {
     return std::nullopt;
 }
 
-INSTANTIATE_TEST_SUITE_P(Transfer, EveryTransfer, testing::Range<std::size_t>(0, transferCases().size()));
+INSTANTIATE_TEST_SUITE_P(Transfer, EveryTransfer, testing::ValuesIn(transferCases()), testName);
 
 }  // namespace tower::test

@@ -22,10 +22,9 @@ std::optional<Difference> differenceOf(const ModelCase& c);
 bool drawsWaterBelowTop(const TowerInput& t);
 bool narrowsComponents(const ModelCase& c);
 
-class EveryTransfer : public testing::TestWithParam<std::size_t> {
+class EveryTransfer : public testing::TestWithParam<ModelCase> {
   protected:
-    const ModelCase& tested = transferCases()[GetParam()];
-    testing::ScopedTrace trace{__FILE__, __LINE__, tested.name};
+    const ModelCase& tested = GetParam();
 };
 
 }  // namespace tower::test

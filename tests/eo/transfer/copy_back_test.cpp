@@ -110,7 +110,8 @@ Results resultsOf(ModelledTower& t) {
     return results;
 }
 
-void expectSame(const Results& found, const Results& expected) {
+void expectSame(const Results& found, const Results& expected, Caller caller = Caller::current()) {
+    const auto trace = traceOf(caller, "compared results");
     for (const auto& [name, result] : expected)
         EXPECT_NEAR(found.at(name).value, result.value, 1e-6 * std::max(std::abs(result.value), result.small))
             << name;
