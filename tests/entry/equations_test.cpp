@@ -259,22 +259,30 @@ TEST(EquationRequests, AnUnsoundModelIsRefusedAndNothingCalculatedFromIt) {
 TEST(EquationRequests, WhatTheModelCannotRepresentIsLeftToTheHost) {
     using Tower = const devhost::Tower&;
     const struct {
+        const char* name;
         void (*change)(Tower);
         Int perturbation, result;
         Told messages;
     } rows[] = {
-        {[](Tower) {}, 2, 0, {}},
-        {[](Tower t) { t.integer(SecondLiquidRanges) = 1; }, 1, -1, {{1010, 4}}},
-        {[](Tower t) { t.integer(SecondLiquidRanges) = t.integer(StripperSecondLiquidRanges) = 1; },
+        {"unchanged", [](Tower) {}, 2, 0, {}},
+        {"second liquid", [](Tower t) { t.integer(SecondLiquidRanges) = 1; }, 1, -1, {{1010, 4}}},
+        {"second liquid, also in a stripper",
+         [](Tower t) { t.integer(SecondLiquidRanges) = t.integer(StripperSecondLiquidRanges) = 1; },
          2,
          -2,
          {{1010, 3}, {1020, 3}}},
-        {[](Tower t) { t.ints(StripperTrayRatingFloodingTable)[1] = Flooding::User; }, 3, -3, {{1030, 2}}},
-        {[](Tower t) { t.integer(StripperPackingSizings) = 2, t.ints(StripperPackingSizingUpdateTable)[2] = 1; },
+        {"user's flooding in a stripper",
+         [](Tower t) { t.ints(StripperTrayRatingFloodingTable)[1] = Flooding::User; },
+         3,
+         -3,
+         {{1030, 2}}},
+        {"packing that updates the pressure",
+         [](Tower t) { t.integer(StripperPackingSizings) = 2, t.ints(StripperPackingSizingUpdateTable)[2] = 1; },
          0,
          -3,
          {{1030, 1}}},
-        {[](Tower t) {
+        {"user's flooding without pressure updating",
+         [](Tower t) {
              t.ints(StripperTrayRatingFloodingTable)[1] = Flooding::User, t.integer(PressureUpdate) = 0;
          },
          3,
@@ -282,7 +290,7 @@ TEST(EquationRequests, WhatTheModelCannotRepresentIsLeftToTheHost) {
          {}},
     };
     for (const auto& row : rows) {
-        SCOPED_TRACE(&row - rows);
+        SCOPED_TRACE(row.name);
         Requests t("rated stripper");
         row.change(t.tower);
         answers().perturbation = row.perturbation;

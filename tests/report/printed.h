@@ -58,7 +58,9 @@ inline TowerInput smallCrudeTower() {
 
 /// A tower that is solved, and whose report may be asked for again and again.
 struct Reported : Tower {
-    explicit Reported(const TowerInput& input, Flowsheet where = Flowsheet::New) : Tower(input, where) {
+    explicit Reported(const TowerInput& input, Flowsheet where = Flowsheet::New, Caller caller = Caller::current())
+        : Tower(input, where) {
+        const auto trace = traceOf(caller, "tower for a report");
         run(library());
         EXPECT_TRUE(solved(*this));
     }

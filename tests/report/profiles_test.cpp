@@ -235,7 +235,8 @@ TEST(ReportProfiles, ShowEquilibriumPhasesThatAreInEquilibrium) {
         const Lines lines = report::lines();
 
         for (Int stage = 1; stage <= 6; ++stage) {
-            SCOPED_TRACE(testing::Message() << "case " << &c - cases << ", stage " << stage);
+            SCOPED_TRACE(testing::Message() << (c.phase == ThermalPhase::Vapour ? "vapour" : "liquid")
+                                            << (c.reached ? "" : ", not reached") << ", stage " << stage);
             const auto row = [&](const char* title, Int headings) {
                 std::istringstream in(
                     between(lines, title, "the end").at(static_cast<std::size_t>(headings + stage)).substr(4));
@@ -285,7 +286,7 @@ TEST(ReportProfiles, PrintAndRecordPropertiesAsEntryAndRunSay) {
                  {1, 0, Summary::Ports, true, true},   {1, 1, Summary::NoProfiles, true, false},
                  {2, 0, Summary::None, false, false},  {2, 1, Summary::Ports, true, true}};
     for (const auto& c : cases) {
-        SCOPED_TRACE(&c - cases);
+        SCOPED_TRACE(testing::Message() << "entry " << c.ofEntry << ", run " << c.ofRun << ", level " << c.level);
         tower.ints(ProfilePropertyTable)[1] = tower.ints(ProfileSummary)[1] = c.ofEntry;
         poolInt(HDB_LOCATI(globalRecordWord(GlobalRecord::ReportOptions)) + RunReportRecord::PropertyTables) =
             c.ofRun;

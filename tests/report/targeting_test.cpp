@@ -35,7 +35,8 @@ TEST(ReportTargeting, RunsAsTheOptionsSayAndNeverForTheFurnace) {
         {false, false, 0, 0, 0, 0, 0}, {true, true, -39, 2, 0, 0, -23}, {true, true, -40, 2, 0, 0, -24},
     };
     for (const auto& c : cases) {
-        SCOPED_TRACE(&c - cases);
+        SCOPED_TRACE(testing::Message() << "targeting " << c.targeting << ", analysis " << c.analysis
+                                        << ", host's status " << c.hostStatus);
         TowerInput t = smallCrudeTower();
         t.report.targeting = c.targeting;
         t.report.hydraulicAnalysis = c.analysis;

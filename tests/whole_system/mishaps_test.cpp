@@ -45,19 +45,23 @@ TEST(Mishaps, ABuildNeverGivesTheModelOfAnotherTowerOfTheSameSize) {
         return t;
     };
     const struct {
+        const char* name;
         void (*change)(WatchedTower&);
         Call first;
         const char* fixed;
     } rows[] = {
-        {[](WatchedTower& t) { t.ints(FeedStage)[1] = 4; }, Calculate, "FEED_4_MOLES fixed"},
-        {[](WatchedTower& t) {
+        {"feed on another stage", [](WatchedTower& t) { t.ints(FeedStage)[1] = 4; }, Calculate,
+         "FEED_4_MOLES fixed"},
+        {"feed with another component",
+         [](WatchedTower& t) {
              feed(t, {0.3, 0.3, 0, 0.4});
          },
          Calculate, "SPARE"},
-        {[](WatchedTower& t) { std::swap(t.real(RefluxMoleFlow), t.real(RefluxMoleRatio)); }, Check, nullptr},
+        {"reflux ratio given as a flow",
+         [](WatchedTower& t) { std::swap(t.real(RefluxMoleFlow), t.real(RefluxMoleRatio)); }, Check, nullptr},
     };
     for (const auto& row : rows) {
-        SCOPED_TRACE(&row - rows);
+        SCOPED_TRACE(row.name);
         WatchedTower tower(withSpareComponent());
         const Answer old = take(tower, {Check, Calculate, Configure, Build});
         const Int variables = tower.model.variables();

@@ -208,7 +208,9 @@ TEST(Configuration, KnowsWhatFixesAPumparound) {
         t.tower.integer(Runbacks) = row.runback;
         t.tower.ints(RunbackPumparound)[1] = 1;
         t.again();
-        EXPECT_EQ(t.column.pumparounds()[1].specification, row.expected) << &row - rows;
+        EXPECT_EQ(t.column.pumparounds()[1].specification, row.expected)
+            << "flow " << row.flow << ", duty " << row.duty << ", temperature " << row.temperature << ", change "
+            << row.change << ", runback " << row.runback;
     }
 }
 
@@ -339,19 +341,23 @@ TEST(Configuration, HasAPressureWhereverTheSlopeChanges) {
     using Range = std::array<Int, 2>;
     const Int missing = (Configured("plain"), missingInt());
     const struct {
+        const char* name;
         Ints given;
         std::vector<Range> drops;
         Range rated;
         Ints expected;
         Int trays;
     } rows[] = {
-        {{1, 4}, {}, {5, 4}, {1, 4, 8}, 0},       {{8}, {}, {30, 20}, {1, 8}, 0},
-        {{8, 2, 2}, {}, {5, 4}, {1, 2, 8}, 0},    {{1}, {{1, 3}, {4, 6}}, {5, 4}, {1, 3, 6, 8}, 0},
-        {{1, 8}, {}, {3, 4}, {1, 3, 4, 5, 8}, 2}, {{4}, {}, {0, 2}, {1, 2, 3, 4, 8}, 2},
-        {{1}, {}, {7, missing}, {1, 7, 8}, 2},
+        {"two pressures", {1, 4}, {}, {5, 4}, {1, 4, 8}, 0},
+        {"pressure of the last stage", {8}, {}, {30, 20}, {1, 8}, 0},
+        {"unsorted pressures", {8, 2, 2}, {}, {5, 4}, {1, 2, 8}, 0},
+        {"pressure drops", {1}, {{1, 3}, {4, 6}}, {5, 4}, {1, 3, 6, 8}, 0},
+        {"rated trays", {1, 8}, {}, {3, 4}, {1, 3, 4, 5, 8}, 2},
+        {"rated trays from stage 0", {4}, {}, {0, 2}, {1, 2, 3, 4, 8}, 2},
+        {"rated trays without an end", {1}, {}, {7, missing}, {1, 7, 8}, 2},
     };
     for (const auto& row : rows) {
-        SCOPED_TRACE(&row - rows);
+        SCOPED_TRACE(row.name);
         const Configured t("rated trays");
         t.tower.integer(PressureEntries) = std::ssize(row.given);
         std::ranges::copy(row.given, t.tower.ints(PressureStage).data());

@@ -64,18 +64,23 @@ TEST(ModelSpecifications, FindWhatTheyMeasureAndFree) {
 TEST(ModelSpecifications, WhatLeavesAnEndOrIsListedLastIsAProduct) {
     const devhost::Vary vary{.type = "MOLE-D"};
     const struct {
+        const char* name;
         devhost::DesignSpec spec;
         VariableArray array;
         Int draw;
     } rows[] = {
-        {{.type = "MOLE-FLOW", .value = 0.1, .stage = 1, .phase = devhost::StreamPhase::Vapour, .vary = vary},
+        {"vapour of the top stage",
+         {.type = "MOLE-FLOW", .value = 0.1, .stage = 1, .phase = devhost::StreamPhase::Vapour, .vary = vary},
          IXVD_M,
          1},
-        {{.type = "MOLE-FLOW", .value = 0.7, .stage = 8, .vary = vary}, IXLD_M, 2},
-        {{.type = "SGSTD", .value = 0.77, .streams = {"TOP", "BOTTOM"}, .vary = vary}, IXLD_M, 2},
+        {"liquid of the last stage", {.type = "MOLE-FLOW", .value = 0.7, .stage = 8, .vary = vary}, IXLD_M, 2},
+        {"last of two products",
+         {.type = "SGSTD", .value = 0.77, .streams = {"TOP", "BOTTOM"}, .vary = vary},
+         IXLD_M,
+         2},
     };
     for (const auto& row : rows) {
-        SCOPED_TRACE(&row - rows);
+        SCOPED_TRACE(row.name);
         TowerInput input = modelCase("partial condenser").input();
         input.specifications = {row.spec};
         ModelledTower t(input, ModelledTower::OnlyChecked);
@@ -87,14 +92,15 @@ TEST(ModelSpecifications, WhatLeavesAnEndOrIsListedLastIsAProduct) {
 
 TEST(ModelSpecifications, APhaseThatTheModelDoesNotKnowIsTheLiquid) {
     const struct {
+        const char* name;
         IntList list;
         Int phase, message;
         VariableArray stream, base;
-    } rows[] = {{SpecPhase, Phase::TotalLiquid, 1, IXLIQ_M, IXVAP_M},
-                {SpecPhase, Phase::TotalVapour, 0, IXVAP_M, IXVAP_M},
-                {SpecBasePhase, Phase::TotalLiquid, 2, IXLIQ_M, IXLIQ_M}};
+    } rows[] = {{"total liquid", SpecPhase, Phase::TotalLiquid, 1, IXLIQ_M, IXVAP_M},
+                {"total vapour", SpecPhase, Phase::TotalVapour, 0, IXVAP_M, IXVAP_M},
+                {"total liquid of the base", SpecBasePhase, Phase::TotalLiquid, 2, IXLIQ_M, IXLIQ_M}};
     for (const auto& row : rows) {
-        SCOPED_TRACE(&row - rows);
+        SCOPED_TRACE(row.name);
         ModelledTower t("flow ratio");
         t.tower.ints(row.list)[1] = row.phase;
         ASSERT_TRUE(t.host.configure());
@@ -132,11 +138,16 @@ TEST(ModelSpecifications, OneThatTheModelCannotMeasureTakesNoNumbers) {
         return std::ranges::find(designSpecTypes, keyword, &DesignSpecType::keyword) - designSpecTypes.begin() + 1;
     };
     const struct {
+        const char* name;
         const char* type;
         Int stage, vary;
-    } rows[] = {{"DUTY", 3, 16}, {"DUTY", -2, 16}, {"DUTY-RATIO", 1, 16}, {"MOLE-OVFL", 4, 16}, {"DUTY", 1, 34}};
+    } rows[] = {{"duty of a stage without a heater", "DUTY", 3, 16},
+                {"duty outside the tower", "DUTY", -2, 16},
+                {"ratio of duties", "DUTY-RATIO", 1, 16},
+                {"overflash without a furnace", "MOLE-OVFL", 4, 16},
+                {"unsupported manipulated variable", "DUTY", 1, 34}};
     for (const auto& row : rows) {
-        SCOPED_TRACE(&row - rows);
+        SCOPED_TRACE(row.name);
         TowerInput input = plainColumn();
         input.specifications = {
             {.type = "DUTY", .value = -2.6e7, .stage = 1, .vary = {.type = "MOLE-RR"}},

@@ -312,7 +312,10 @@ TEST(SectionReports, WhatWentWrongInASectionEndsUpInTheStatus) {
         {true, {.sectionOffItsDrop = 2}, 0, {18}},
     };
     for (const auto& c : cases) {
-        SCOPED_TRACE(&c - cases);
+        SCOPED_TRACE(testing::Message()
+                     << (c.updatesPressure ? "updating" : "rated after the solve") << ", sizing error "
+                     << c.met.sizingError << ", sizing code " << c.met.sizingCode << ", section in error "
+                     << c.met.sectionInError << ", section off its drop " << c.met.sectionOffItsDrop);
         TowerInput t = with({sieves, {.stripper = 1, .from = 1, .to = 2, .diameter = 1}}, {rings});
         t.trays[0].updatesPressure = c.updatesPressure;
         Tower tower(t);
