@@ -55,7 +55,8 @@ std::string sectionPrefix(const Model& model, Int section, const PartIds& ids) {
     return (blockPrefix(model) + stripper + "_").substr(0, longest);
 }
 
-/// A given bottoms flow counts as a specification of the stripper, not of the main column.
+/// Returns the correction to the number of specifications that a section needs: a given bottoms flow counts in the
+/// stripper, not in the main column.
 Int bottomsAdjustment(const Model& model, Int section) {
     const auto bottomsGiven = [&](Int k) {
         return model.tower.anyGiven({StripperBottomsVolumeFlow, StripperBottomsMoleFlow, StripperBottomsMassFlow},

@@ -73,7 +73,7 @@ Int curveOf(const DesignSpecType& gap) {
     return curve - designSpecTypes.begin() + 1;
 }
 
-/// "DSPEC_3_D86T_95", "DSPEC_2_BASE_PROP_PS2".
+/// Returns the name and physical type of a variable: "DSPEC_3_D86T_95", "DSPEC_2_BASE_PROP_PS2".
 SpecVariable EQXDSNM(Int number, Int code, const Int* propertySet, Real percent, std::string_view role = "") {
     const SpecInModel type = designSpecType(code).model;
     SpecVariable variable{"DSPEC_" + std::to_string(number) + "_" + std::string(role) + std::string(type.keyword),

@@ -159,7 +159,7 @@ void efficiencies(const SectionFlags& f) {
     for (Int n = 1; n <= f.section.thermalEfficiencies(); ++n) f.fixAtStart(f.ix(IXTHEFF, n));
 }
 
-/// With rated trays, one pressure and all drops are fixed, except for the drops that the rating calculates.
+/// Fixes one pressure and all drops of a section with rated trays, except the drops that the rating calculates.
 void ratedSections(const SectionFlags& f) {
     if (f.section.ratedSections().count() < 1) return;
     const Int points = pressurePoints(f);
@@ -182,7 +182,7 @@ void ratedSections(const SectionFlags& f) {
     }
 }
 
-/// Streams from another section are fixed like feeds from outside, until their connections free them.
+/// Fixes the feeds from outside and, until their connections free them, the streams from other sections.
 void feeds(const SectionFlags& f) {
     for (Int i = 1; i <= f.section.feeds().count(); ++i) {
         const FeedRecord::Type type = f.section.feeds()[i].type;

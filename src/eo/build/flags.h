@@ -20,13 +20,13 @@ class SectionFlags {
     const ColumnSection& section;
     const SectionIndex& ix;
 
-    /// Fix a variable; return false if it doesn't exist.
+    /// Fixes a variable at a value, or at its start value. Returns false if it doesn't exist.
     bool fix(Int variable, Real value) const;
     bool fixAtStart(Int variable) const;
     void release(Int variable) const;
     bool isFixed(Int variable) const { return variable != 0 && flags_[variable] == Fixed; }
 
-    /// In the Newton solve, holds a variable without a given value at its start value.
+    /// Holds a variable without a given value at its start value, in the Newton solve.
     void defaultToStart(Int variable) const;
 
   private:

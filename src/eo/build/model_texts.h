@@ -17,7 +17,7 @@ struct ModelTexts {
     static constexpr Int nameLength = 65;
     List<char> variableNames, equationNames, flags;
 
-    /// Return the names with their trailing blanks.
+    /// Returns a name with its trailing blanks.
     std::string_view variableName(Int variable) const { return slot(variableNames, variable); }
     std::string_view equationName(Int equation) const { return slot(equationNames, equation); }
 

@@ -42,7 +42,7 @@ class Operation {
   public:
     explicit Operation(const SectionFlags& flags) : f(flags) {}
 
-    /// Returns how many specifications are still missing.
+    /// Fixes all specifications. Returns how many are still missing.
     Int fixAll(const GivenDuties& duties, Int bottomsAdjustment) {
         open = degreesOfFreedom() + bottomsAdjustment;
         if (section.isStripper()) {
@@ -115,7 +115,8 @@ class Operation {
         flow(Streams::RefluxRatio, 1, RefluxMassRatio, RefluxVolumeRatio, RefluxMoleRatio);
     }
 
-    /// A draw of a stage's whole liquid or vapour stops the flow to the next stage; its rate is only an estimate.
+    /// Fixes the rate of a side product. A draw of a stage's whole liquid or vapour instead stops the flow to the
+    /// next stage; its rate is only an estimate.
     void sideProduct(Int outlet) {
         const Int stage = tower.ints(ProductStage)[outlet], phase = plainPhase(tower, outlet);
         const bool liquid = phase == Phase::Liquid || phase == Phase::TotalLiquid;
@@ -143,7 +144,7 @@ class Operation {
         }
     }
 
-    /// The bottoms, and the part of them that returns to the main column through an exchanger.
+    /// Fixes the bottoms, and the part of them that returns to the main column through an exchanger.
     void stripperProducts() {
         const Int k = section.number();
         specifyFlow(Streams::LiquidDraw, section.liquidProductOn(section.stages()),
@@ -163,12 +164,13 @@ class Operation {
 
     Real streamDuty(Int inlet) const { return f.model.newtonSolve() ? heatStreamDuty(inlet) : 0; }
 
-    /// `heat` is heat added; the variable of an exchanger without a heat inlet is heat removed.
+    /// Fixes an exchanger's duty. `heat` is heat added; without a heat inlet, the variable is heat removed.
     void exchangerDuty(Int draw, Real heat) {
         specify(ix(IXLDX_Q, draw), section.liquidDraws()[draw].direction == 1 ? -heat : heat);
     }
 
-    /// If a stage has heater and cooler, the heater is a heat stream; its duty is known and listed last.
+    /// Fixes a stage's heater or cooler at a given duty. If the stage has both, the heater is a heat stream, whose
+    /// known duty is listed last.
     void duty(const GivenDuties& duties, Int entry) {
         const Int stage = duties.stages[entry], cooler = section.coolerOn(stage), heater = section.heaterOn(stage);
         const Real value = f.model.newtonSolve() ? duties.values[entry] : 0;

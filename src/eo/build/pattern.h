@@ -69,10 +69,10 @@ class SectionPattern : public Pattern {
         (add(variables), ...);
         return *this;
     }
-    /// `fractions` is the variable of component 1.
+    /// Adds the variables of a range of components. `fractions` is the variable of component 1.
     SectionPattern& range(Int fractions, ComponentRange components, Codes codes = usual);
 
-    // Add each stream's terms in a balance: flow; flow and enthalpy; flow and one component's fraction.
+    // Adds each stream's terms in a balance: flow; flow and enthalpy; flow and one component's fraction.
     SectionPattern& flows(const StreamList& streams);
     SectionPattern& heats(const StreamList& streams);
     SectionPattern& amounts(const StreamList& streams, Int component);
@@ -83,34 +83,36 @@ class SectionPattern : public Pattern {
         for (Int item : items) list.push_back(ix.variables(kind, item));
         return list;
     }
-    /// Return one stream, or none for item 0.
+    /// Returns one stream, or none for item 0.
     StreamList stream(const StreamKind& kind, Int item) const;
     StreamList stream(LiquidSource source) const;
 
     // Rows that streams of every kind have.
-    /// Mass, volume and standard-volume flow, if the stream has them.
+    /// Declares the rows of the mass, volume and standard-volume flow, if the stream has them.
     void flowRows(const StreamNumbers& rowsOf, const StreamNumbers& stream, ComponentRange components);
-    /// A property of the stream, from its temperature, pressure and composition.
+    /// Declares the row of a property, which depends on the stream's temperature, pressure and composition.
     void propertyRow(Int number, Int property, const StreamNumbers& state, ComponentRange components);
-    /// The stream has the temperature, pressure, enthalpy and volume of its source, and the same composition.
+    /// Declares the rows that give a stream its source's temperature, pressure, enthalpy and volume, or
+    /// composition.
     void sameStateRows(const StreamNumbers& rowsOf, const StreamNumbers& stream, const StreamNumbers& source);
     void sameCompositionRows(const StreamNumbers& rowsOf, const StreamNumbers& stream,
                              const StreamNumbers& source);
-    /// Adds a row only if the section has normalised enthalpies.
+    /// Declares the row of the normalised enthalpy, if the section has normalised enthalpies.
     void normalisedRow(const StreamNumbers& rowsOf, const StreamNumbers& stream, ComponentRange components);
 
-    /// The host's flash of `inlet` into two parts; `inletRows` are the rows of the inlet's enthalpy and volume.
+    /// Lets the host declare its flash of `inlet` into two parts. `inletRows` has the rows of the inlet's enthalpy
+    /// and volume.
     void flashBlock(const StreamNumbers& inlet, const StreamNumbers& inletRows, Int vapourFraction, Int waterPhase,
                     const StreamKind& vapourPart, const StreamKind& liquidPart, Int item);
 };
 
-// The groups of a section's rows (section_pattern.cpp calls them in their order).
+// Each declares a group of a section's rows. section_pattern.cpp calls them in the order of the rows.
 void feedPattern(SectionPattern& p, Int feed);
 void refluxPattern(SectionPattern& p);
 void vapourDrawPattern(SectionPattern& p, Int draw);
 void liquidDrawPattern(SectionPattern& p, Int draw);
 void waterDrawPattern(SectionPattern& p, Int draw);
-/// A stage with two phases, and a stage that also has free water.
+/// Declares the rows of a stage: EQXSTRT without free water, EQXSTRW with it.
 void EQXSTRT(SectionPattern& p, Int stage);
 void EQXSTRW(SectionPattern& p, Int stage);
 void ratingPattern(SectionPattern& p);

@@ -98,8 +98,8 @@ class PortTables {
     }
 
   private:
-    /// The host connects a stream to the variable on its port. A heat inlet that doesn't give its pumparound the
-    /// duty therefore has no variable, even if an earlier build has entered one.
+    /// Whether a pumparound has a heat inlet that doesn't give its duty. The host connects a heat stream to the
+    /// variable on its port, so this port gets none, even if an earlier build has entered one.
     bool leavesInletUnused(const DrawRecord& draw) const {
         return draw.type == DrawRecord::ToPumparound && tower_.given(PumparoundHeatInlet, draw.target) &&
                !inletGivesPumparoundDuty(tower_, draw.target);

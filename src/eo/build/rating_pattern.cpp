@@ -6,7 +6,7 @@
 namespace tower {
 namespace {
 
-/// The entering vapour is a mixture if the tray has feed vapour, or is the bottom tray.
+/// Declares the rows of the entering vapour, which is a mixture if the tray has feed vapour or is the bottom tray.
 void mixedVapour(SectionPattern& p, const RatedTray& tray) {
     const StreamList fed = p.streams(Streams::FeedVapour, p.section.vapourFeedsOf(tray.stage));
     const Int below = p.section.vapourFromBelow(tray.stage);
@@ -21,7 +21,7 @@ void mixedVapour(SectionPattern& p, const RatedTray& tray) {
     for (Int c = 1; c <= p.all.last; ++c) p.row(rows.Z + c - 1).amounts(all, c);
 }
 
-/// The liquid across a tray includes the draws from its stage.
+/// Declares the row of the liquid across a tray, which includes the draws from its stage.
 void liquidWithDraws(SectionPattern& p, const RatedTray& tray) {
     const StreamList draws = p.streams(Streams::LiquidDraw, p.section.liquidDrawsFrom(tray.stage));
     p.row(IRTPLIQ_M, tray.number).col(IXTPLIQ_M, tray.number).col(IXLIQ_M, tray.stage).flows(draws);

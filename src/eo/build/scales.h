@@ -19,7 +19,7 @@ enum class Scale : Int {
     Spare
 };
 
-/// Not for Scale::None.
+/// Returns the typical size for a scale other than Scale::None.
 inline Real& newtonScale(const BlockInput& tower, Scale scale) {
     return tower.realsAt(NewtonScales)[static_cast<Int>(scale)];
 }

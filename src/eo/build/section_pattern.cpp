@@ -15,13 +15,13 @@ std::vector<Quantity> flowBases(const ColumnSection& section, bool withVolume) {
     return bases;
 }
 
-/// The first point has no row: the pressure row of stage 1 determines it.
+/// Declares the rows of the pressure points, except the first: the pressure row of stage 1 determines it.
 void pressurePoints(SectionPattern& p) {
     const Items<Int> points = p.section.pressureStages();
     for (Int k = 1; k < points.count(); ++k) p.row(IRPRES, k).col(IXPRES, k + 1).col(IXVAP_P, points[k + 1]);
 }
 
-/// The sum of all draws from stage 1, and its share of vapour.
+/// Declares the rows of the distillate, which is the sum of all draws from stage 1, and of its share of vapour.
 void distillate(SectionPattern& p) {
     const StreamList vapours = p.streams(Streams::VapourDraw, p.section.vapourDrawsFrom(1));
     const StreamList liquids = p.streams(Streams::LiquidDraw, p.section.liquidDrawsFrom(1));
@@ -48,7 +48,8 @@ void summedFurnaceFeed(SectionPattern& p) {
     for (Int c = 1; c <= p.all.last; ++c) p.row(rows.Z + c - 1).amounts(all, c);
 }
 
-/// The furnace's feed from outside is its outlet, without the overflash if that runs through the furnace.
+/// Declares the rows of the furnace's feed from outside: the furnace's outlet, without the overflash if that runs
+/// through the furnace.
 void furnaceFeedFromOutlet(SectionPattern& p) {
     const StreamNumbers outlet = p.ix.variables(Streams::Feed, p.section.furnace().feed);
     const StreamList overflash = p.stream(Streams::Liquid, p.section.liquidIntoFurnace().stage);

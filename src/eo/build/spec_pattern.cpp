@@ -62,7 +62,7 @@ class SpecPattern {
     const StreamNumbers stream = streamAt(spec.stream());
     const bool inMoles = spec.type().basis == Basis::Mole;
 
-    /// `entry` reads a list whose entry 0 is its count.
+    /// Returns the components of a list that `entry` reads. Entry 0 is the count.
     template <class Entry>
     ChosenComponents listed(Entry entry) const {
         ChosenComponents list{entry(0) > components, {}};
@@ -77,7 +77,7 @@ class SpecPattern {
         return listed([&](Int j) { return spec.baseList(list, j); });
     }
 
-    /// The flow of some components in a stream. The total molar flow needs no composition.
+    /// Adds the variables in the flow of some components of a stream. The total molar flow needs no composition.
     void amount(Int flow, const ChosenComponents& list) {
         p.add(flow);
         if (list.all && inMoles) return;
@@ -101,7 +101,7 @@ class SpecPattern {
         for (Int j = 1; j <= spec.streams(); ++j) amount(spec.stream(j), part);
     }
 
-    /// Without streams, the specification is for the flow that leaves a stage.
+    /// Declares the row of a flow. Without streams, this is the flow that leaves a stage.
     void flow() {
         p.add(spec.variable());
         for (Int j = 1; j <= std::max<Int>(spec.streams(), 1); ++j) amount(spec.stream(j), own());
@@ -113,14 +113,14 @@ class SpecPattern {
         for (Int j = 1; j <= spec.ratioBases(); ++j) amount(spec.baseStream(j), base(3));
     }
 
-    /// The gravity of the oil without its water.
+    /// Declares the row of the gravity of the oil without its water.
     void gravity() {
         p.add(spec.variable());
         for (Int c = 1; c <= components; ++c)
             if (c != model.main().waterComponent()) p.add(stream.Z + c - 1);
     }
 
-    /// The host declares the row after the current one, and increases both the row and `variable`.
+    /// Lets the host declare the row after the current one. The host increases both the row and `variable`.
     void hostRow(const PropertyQuery& query, const StreamNumbers& of, Int& variable) {
         OPX_PROPSETAS(model.name.data(), components, model.main().componentList().data(), of.T, of.P, of.Z, of.M,
                       query.options, query.set, query.name, query.firstQualifier, query.secondQualifier, variable,
@@ -134,7 +134,7 @@ class SpecPattern {
         hostRow(query, stream, variable);
     }
 
-    /// A difference or ratio, then a row for each of its two sides.
+    /// Declares the row of a difference or ratio, then a row for each of its two sides.
     void comparison(const PropertyQuery& query, const PropertyQuery& baseQuery) {
         Int variable = spec.variable() + 1;
         p.add(spec.equation(), {spec.variable(), variable, variable + 1});

@@ -22,14 +22,14 @@ class StagePattern {
     /// Returns the vapour or liquid part of a feed, as it enters.
     StreamNumbers feedPart(const StreamKind& part, Int feed) const;
 
-    // Columns of the current row.
+    // Each adds columns to the current row.
     void duties();
-    /// The one or two entries of the input that determine an efficiency.
+    /// Adds the one or two entries of the input that determine an efficiency.
     void efficiency(VariableArray entries, const EfficiencyRecord& record);
-    /// The efficiency of one component, with the entering vapour that a Murphree efficiency refers to.
+    /// Adds the efficiency of one component, with the entering vapour that a Murphree efficiency refers to.
     void componentEfficiency(Int component);
 
-    // Rows.
+    // Each declares rows.
     void pressureRow(Int row, Int pressure);
     void equilibriumRows(Int firstRow, Int vapourFractions, Int liquidFractions);
     void vapourFugacityRows(Int temperature, Int pressure, Int fractions);

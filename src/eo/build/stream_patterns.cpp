@@ -6,7 +6,7 @@
 namespace tower {
 namespace {
 
-/// The furnace mixes its feeds, and the overflash if that runs through it, and adds its duty.
+/// Declares the balances of the furnace's outlet: its feeds, its duty, and the overflash if that runs through it.
 void furnaceMixture(SectionPattern& p, Int feed) {
     const StreamNumbers rows = p.ix.rows(Streams::Feed, feed);
     const StreamList mixture = p.stream(Streams::Feed, feed);
@@ -25,8 +25,8 @@ void pumparoundReturn(SectionPattern& p, Int feed, Int pumparound) {
     p.sameCompositionRows(rows, back, outlet);
 }
 
-/// A feed is flashed at the pressure of its stage, which changes its temperature and volume. The furnace outlet is
-/// flashed at its own conditions.
+/// Declares the flash of a feed at the pressure of its stage, which changes its temperature and volume. The
+/// furnace outlet is flashed at its own conditions.
 void feedFlash(SectionPattern& p, Int feed, const FeedRecord& record) {
     StreamNumbers inlet = p.ix.variables(Streams::Feed, feed), rows = p.ix.rows(Streams::Feed, feed);
     if (record.type != FeedRecord::FurnaceOutlet) {
@@ -40,7 +40,8 @@ void feedFlash(SectionPattern& p, Int feed, const FeedRecord& record) {
                  feed);
 }
 
-/// A product draw together with the feed parts that bypass the column. Its temperature follows from its enthalpy.
+/// Declares the rows of a product draw together with the feed parts that bypass the column. Its temperature
+/// follows from its enthalpy.
 void combinedDraw(SectionPattern& p, const StreamNumbers& rows, const StreamNumbers& draw,
                   const StreamList& partner, const StreamList& feedParts, Int stagePressure,
                   ComponentRange components) {
@@ -53,7 +54,8 @@ void combinedDraw(SectionPattern& p, const StreamNumbers& rows, const StreamNumb
     for (Int c = 1; c <= p.all.last; ++c) p.row(rows.Z + c - 1).amounts(all, c);
 }
 
-/// The liquid distillate together with the condenser's free water. They remain two liquids, not one phase.
+/// Declares the rows of the liquid distillate together with the condenser's free water. They remain two liquids,
+/// not one phase.
 void distillateWithWater(SectionPattern& p, const StreamNumbers& rows, const StreamNumbers& draw,
                          const StreamList& partner) {
     const StreamList all =

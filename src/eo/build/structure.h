@@ -34,7 +34,7 @@ void EQXCXN(const Model& model, const ModelTexts& texts);
 /// manipulated variable.
 void EQXDSPC(const Model& model, const ModelTexts& texts);
 
-/// Listings of the built model, written from `level` 10 on: variables and equations, and the nonzeros row by row.
+/// Lists the built model if `level` is at least 10: variables and equations, and the nonzeros row by row.
 void EQXPRVAR(const Model& model, const ModelTexts& texts, Int level);
 void EQXPRJAC(const Model& model, const ModelTexts& texts, Int level);
 

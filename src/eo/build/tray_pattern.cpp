@@ -99,7 +99,7 @@ class TrayPattern : StagePattern {
         duties();
     }
 
-    /// A phase that can't contain the component still counts in the total flow.
+    /// Declares a component's balance. A phase that can't contain the component still counts in the total flow.
     void componentBalance(Int c) {
         p.row(ix(IRLEQ_X, s) + c - 1).col(IXTRAY_VF, s);
         if (p.vapour.holds(c)) p.cols(balancedVapour.Z + c - 1);
@@ -110,7 +110,8 @@ class TrayPattern : StagePattern {
         thermalEfficiency();
     }
 
-    // The phase with a thermal efficiency: its equilibrium phase mixed with the flow that has bypassed the stage.
+    // Declares the phase with a thermal efficiency: its equilibrium phase mixed with the flow that has bypassed
+    // the stage.
     void mixedFlow(const StreamNumbers& rows, const StreamNumbers& balanced, const StreamList& passing,
                    const StreamList& leaving) {
         p.row(rows.M).cols(balanced.M);

@@ -52,7 +52,8 @@ class WaterTrayPattern : StagePattern {
         p.row(IRTOTL_L, s).col(IXTOTL_L, s).cols(liquid.M).flows(liquidDraws);
     }
 
-    /// Each phase has the stage's temperature and pressure, and its enthalpy and volume there.
+    /// Declares the state of a phase: the stage's temperature and pressure, and the phase's enthalpy and volume
+    /// there.
     void stateRows(const StreamNumbers& rows, const StreamNumbers& phase, ComponentRange components) {
         p.row(rows.T).cols(phase.T, total.T);
         p.row(rows.P).cols(phase.P, total.P);

@@ -16,7 +16,7 @@ void forEachBasis(const InSection<Eval>& e, auto&& write) {
         if (basis != &S::SV || e.standardVolumes) write(basis);
 }
 
-/// The liquid of the condenser, cooled below its boiling point by IXRFL_SC.
+/// Writes the rows of the reflux: the condenser's liquid, cooled below its boiling point by IXRFL_SC.
 template <class Eval>
 void reflux(const InSection<Eval>& e) {
     const S rows = e.index.rows(Streams::Reflux), stream = e.index.variables(Streams::Reflux);
@@ -46,8 +46,8 @@ struct DrawSide {
 constexpr DrawSide vapourSide{PhaseCode::Vapour, Streams::VapourDraw, Streams::Vapour, Streams::FeedVapour};
 constexpr DrawSide liquidSide{PhaseCode::Liquid, Streams::LiquidDraw, Streams::Liquid, Streams::FeedLiquid};
 
-/// A product draw together with the feed parts that bypass the column. The mixture's enthalpy determines its
-/// temperature.
+/// Writes the rows of a product draw together with the feed parts that bypass the column. The mixture's enthalpy
+/// determines its temperature.
 template <class Eval>
 void productWithFeeds(const InSection<Eval>& e, const DrawSide& side, Int d, Int stage, Int partner,
                       Matching<FeedRecord> feeds) {
@@ -62,7 +62,8 @@ void productWithFeeds(const InSection<Eval>& e, const DrawSide& side, Int d, Int
     propertyRows(e, rows.T, rows.MV, draw, side.phase);
 }
 
-/// The liquid distillate together with the condenser's free water: two liquids at one temperature.
+/// Writes the rows of the liquid distillate together with the condenser's free water: two liquids at one
+/// temperature.
 template <class Eval>
 void distillateWithWater(const InSection<Eval>& e, const S& rows, const S& draw, Int partner) {
     const S oil =
@@ -127,7 +128,7 @@ void exchanger(const InSection<Eval>& e, Int d, const DrawRecord& record) {
     }
 }
 
-/// The draw takes all the free water of its stage.
+/// Writes the rows of a water draw, which takes all the free water of its stage.
 template <class Eval>
 void waterDraw(const InSection<Eval>& e, Int d, Int stage) {
     const S rows = e.index.rows(Streams::WaterDraw, d), draw = e.index.variables(Streams::WaterDraw, d);
@@ -146,7 +147,8 @@ void waterDraw(const InSection<Eval>& e, Int d, Int stage) {
     normalisedRow(e, rows, draw, PhaseCode::Liquid);
 }
 
-/// The vapour and liquid draws from the top stage in total, without free water, and the share of vapour in them.
+/// Writes the rows of the distillate: all vapour and liquid draws from the top stage, without free water, and the
+/// share of vapour in them.
 template <class Eval>
 void distillate(const InSection<Eval>& e) {
     const S rows = e.index.rows(Streams::Distillate), total = e.index.variables(Streams::Distillate);

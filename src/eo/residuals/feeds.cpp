@@ -8,7 +8,7 @@ namespace {
 
 using S = StreamNumbers;
 
-/// The furnace mixes its feeds, and the overflash if that runs through it, and adds its duty.
+/// Writes the balances of the furnace's outlet: its feeds, its duty, and the overflash if that runs through it.
 template <class Eval>
 void furnaceOutlet(const InSection<Eval>& e, const S& rows, const S& outlet) {
     const Mixer mixer(e, {.flow = rows.M, .enthalpy = rows.T, .components = rows.Z}, outlet);
@@ -17,8 +17,8 @@ void furnaceOutlet(const InSection<Eval>& e, const S& rows, const S& outlet) {
     if (const LiquidSource liquid = e.section.liquidIntoFurnace()) mixer.takes(e.index.variables(liquid));
 }
 
-/// The furnace outlet is flashed at its own conditions, any other feed at the pressure of its stage, which changes
-/// its temperature.
+/// Returns the flash of a feed: the furnace outlet at its own conditions, any other feed at the pressure of its
+/// stage, which changes its temperature.
 FlashBlock flashOf(const SectionIndex& index, Int f, const FeedRecord& record) {
     FlashBlock block{.stream = index.variables(Streams::Feed, f),
                      .vapour = index.variables(Streams::FeedVapour, f),

@@ -31,7 +31,7 @@ WaterBalance waterBalance(const FreeWaterStage& s) {
             s.waterDissolves ? dissolved : 0};
 }
 
-/// One Newton step on the sum of liquid minus vapour fractions.
+/// Returns the vapour fraction after one Newton step on the sum of liquid minus vapour fractions.
 Real nextVapourFraction(const FreeWaterStage& s, Real vapour, Real water) {
     Real f = 0, slope = 0;
     const auto add = [&](Real term, Real factor) {

@@ -143,8 +143,8 @@ void atStageState(const FreeWaterTray<Eval>& t, const S& rows, const S& phase, c
     t.e.row(rows.P, t.inPsia(phase.P) - pressure);
 }
 
-/// Above free water, the partial pressure of water is its vapour pressure. Without free water IXWAT_WF is
-/// negative: the relative difference between the two.
+/// Writes the rows of the saturation with water. Above free water, the partial pressure of water is its vapour
+/// pressure. Without free water IXWAT_WF is negative: the relative difference between these pressures.
 template <class Eval>
 void saturationRows(const FreeWaterTray<Eval>& t, const FreeWaterRegime& regime, const auto& pressure,
                     const auto& saturation) {

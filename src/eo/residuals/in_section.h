@@ -66,7 +66,8 @@ class InSection : public Eval {
     void properties(Int phase, Int liquid, Int vapour, Int temperature, Int pressure) const {
         properties(phase, all, liquid, vapour, temperature, pressure);
     }
-    /// `liquid` and `vapour` are the fractions of the first component of the range.
+    /// Gets the properties for a range of components. `liquid` and `vapour` are the fractions of the first of
+    /// them.
     void properties(Int phase, ComponentRange range, Int liquid, Int vapour, Int temperature, Int pressure) const {
         this->call(OPX_THERMO, G_OPX_THERMO, thermo.data(), phase, range.count(),
                    componentList.from(range.first).data(), this->active(liquid), this->active(vapour),
@@ -83,7 +84,7 @@ class InSection : public Eval {
         thermo[Thermo::Mode] = before;
     }
 
-    /// A word of the last call's results, see ThermoResult.
+    /// Returns a word of the last call's results, see ThermoResult.
     auto computed(Int phase, Int word) const {
         return this->read(phase == PhaseCode::Vapour ? vapourResults : liquidResults, word);
     }

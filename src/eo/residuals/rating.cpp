@@ -13,7 +13,7 @@ namespace {
 
 using S = StreamNumbers;
 
-/// EQXTRT, and with Forward G_EQXTRT.
+/// Gets the host's rating of a tray. This is EQXTRT, and with Forward G_EQXTRT.
 template <class Eval>
 TrayRating<typename Eval::Number> rateTray(const Eval& e, const ColumnSection& section, const SectionIndex& index,
                                            Int tray, Int ratedSection) {
@@ -67,7 +67,7 @@ TrayRating<typename Eval::Number> rateTray(const Eval& e, const ColumnSection& s
     return rating;
 }
 
-/// The entering vapour is a mixture if the tray has feed vapour, or is the bottom tray.
+/// Writes the rows of the entering vapour, which is a mixture if the tray has feed vapour or is the bottom tray.
 template <class Eval>
 void enteringVapour(const InSection<Eval>& e, const RatedTray& tray) {
     const Int below = e.section.vapourFromBelow(tray.stage);
@@ -82,7 +82,7 @@ void enteringVapour(const InSection<Eval>& e, const RatedTray& tray) {
     propertyRows(e, rows.H, rows.MV, vapour, PhaseCode::Vapour);
 }
 
-/// The liquid across a tray includes the draws from its stage.
+/// Writes the row of the liquid across a tray, which includes the draws from its stage.
 template <class Eval>
 void leavingLiquid(const InSection<Eval>& e, Int tray, Int stage) {
     e.row(IRTPLIQ_M, tray, e.x(IXTPLIQ_M, tray) - e.x(IXLIQ_M, stage));

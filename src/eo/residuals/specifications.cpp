@@ -71,7 +71,8 @@ class SpecificationRows {
         }
     }
 
-    /// A gap is the start of the heavier product (the stream) minus the end of the lighter one (the base stream).
+    /// Writes the row of one of the two properties that a specification compares. A gap is the start of the
+    /// heavier product (the stream) minus the end of the lighter one (the base stream).
     void sideRow(Int row, Int side) const {
         const Int variable = spec.variable() + side;
         const StreamNumbers stream = streamAt(side == 1 ? spec.stream() : spec.baseStream());
@@ -85,7 +86,8 @@ class SpecificationRows {
   private:
     using Number = typename Eval::Number;
 
-    /// Entry 0 is the count; more than the number of components means "all".
+    /// Returns an entry of a list of components. Entry 0 is the count; more than the number of components means
+    /// "all".
     Int listed(Components list, Int j) const {
         return list == Components::Specified ? spec.component(j)
                                              : spec.baseList(list == Components::OfFractionBase ? 1 : 3, j);

@@ -6,7 +6,7 @@
 
 namespace tower {
 
-/// Mass flow, volume flow (if the stream has one) and standard-volume flow follow from the molar flow.
+/// Determines the mass flow, volume flow (if the stream has one) and standard-volume flow from the molar flow.
 template <class Eval>
 void flowRows(const InSection<Eval>& e, const StreamNumbers& rows, const StreamNumbers& stream, Real volumeFactor,
               auto&& perMole) {

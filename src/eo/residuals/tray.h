@@ -57,7 +57,7 @@ class Tray {
         for (Int c = range.first; c <= range.last; ++c) e.subtract(firstRow + c - 1, flow * e.x(in.Z + c - 1));
     }
 
-    /// The total flow of a leaving phase: to the next stage and in the draws.
+    /// Returns the total flow of a leaving phase: to the next stage and in the draws.
     auto leaving(Int phase) const {
         const bool isVapour = phase == PhaseCode::Vapour;
         auto flow = e.number(e.x(isVapour ? vapour.M : liquid.M));
@@ -73,7 +73,8 @@ class Tray {
         if (e.section.furnaceHeats(stage)) e.subtract(row, e.x(IXFRN_Q));
     }
 
-    /// The drop between two pressure points is spread evenly over their stages.
+    /// Writes the row of the stage's pressure. The drop between two pressure points is spread evenly over their
+    /// stages.
     void pressureRow(Int row, Int pressure) const {
         if (stage == 1) return e.row(row, e.x(pressure) - e.x(IXPRES, 1));
         const Items<Int> points = e.section.pressureStages();
@@ -83,7 +84,7 @@ class Tray {
         e.row(row, e.x(pressure) - e.x(above) - e.x(IXDP, point - 1) / span);
     }
 
-    /// The stage's enthalpy from the last property call.
+    /// Determines a phase's enthalpy from the last property call.
     void enthalpyRow(Int row, Int enthalpy, Int phase) const {
         e.row(row, e.x(enthalpy) - e.computed(phase, ThermoResult::Enthalpy));
         if (e.normalised) e.add(row, e.computed(phase, ThermoResult::EnthalpyOffset));
@@ -97,16 +98,17 @@ class Tray {
         const auto next = e.x(entries, record.entry + (record.interpolated() ? 1 : 0));
         return first + record.share(stage) * (next - first);
     }
-    /// The efficiency of a component. There must be one.
+    /// Returns the efficiency of a component, which must have one.
     auto efficiency(Int component) const {
         return efficiency(e.section.efficiencyByComponent(stage) ? IXCEFF : IXEFF,
                           e.section.efficiency(stage, component));
     }
-    /// The component's fraction in the entering vapour, which a Murphree efficiency refers to.
+    /// Returns the variable of the component's fraction in the entering vapour, which a Murphree efficiency refers
+    /// to.
     Int entering(Int component) const { return e.index(IXTRAY_EFFY, stage) + component - e.inBoth.first; }
 
-    /// The equilibrium of the liquid `x` and the vapour `y`, with the efficiencies. The last property call must
-    /// have been for these two.
+    /// Writes the equilibrium of the liquid `x` and the vapour `y`, with the efficiencies. The last property call
+    /// must have been for these two.
     void equilibriumRows(Int firstRow, Int x, Int y) const {
         const bool ideal = e.section.stageEfficiency(stage).kind == EfficiencyCode::None;
         for (Int c = 1, i = 0; c <= e.components; ++c, ++i) {
@@ -141,7 +143,8 @@ class Tray {
     }
 
   private:
-    /// A component in one phase only: its fraction in the other is 0, and its fugacity coefficients are fixed.
+    /// Writes the rows of a component in one phase only: its fraction in the other is 0, and its fugacity
+    /// coefficients are fixed.
     void onePhaseComponent(Int firstRow, Int x, Int y, Int c) const {
         constexpr Real neverCondenses = 10;
         const Int i = c - 1;
@@ -160,7 +163,7 @@ class Tray {
         for (Int c = range.first; c <= range.last; ++c) e.subtract(row, e.x(fractions + c - 1));
     }
 
-    /// The vapour from below, mixed with the vapour of the feeds.
+    /// Writes the rows of the entering vapour: the vapour from below, mixed with the vapour of the feeds.
     void enteringVapourRows() const {
         const Int firstRow = e.index(IRTRAY_EFFY, stage) - (e.inBoth.first - 1);
         auto flow = e.number();

@@ -36,7 +36,8 @@ struct TwoPhaseTray : Tray<Eval> {
     }
 };
 
-/// The equilibrium has the temperature of the phase that takes part completely.
+/// Writes the rows of the phases' properties. The equilibrium has the temperature of the phase that takes part
+/// completely.
 template <class Eval>
 void propertyRows(const TwoPhaseTray<Eval>& t) {
     const InSection<Eval>& e = t.e;
@@ -58,7 +59,7 @@ void propertyRows(const TwoPhaseTray<Eval>& t) {
     t.equilibriumRows(e.index(IRVEQ_Y, t.stage), t.equilibriumLiquid.Z, t.equilibriumVapour.Z);
 }
 
-/// The balances of moles, heat and components around the equilibrium.
+/// Writes the balances of moles, heat and components around the equilibrium.
 template <class Eval>
 void splitRows(const TwoPhaseTray<Eval>& t) {
     const InSection<Eval>& e = t.e;
@@ -102,7 +103,8 @@ void splitRows(const TwoPhaseTray<Eval>& t) {
         [&](const Inflow& in, const auto& flow) { t.subtractComponents(firstRow, in, flow, in.carried); });
 }
 
-/// The passing phase leaves as its equilibrium phase plus the flow that has bypassed it.
+/// Writes the rows of the passing phase, which leaves as its equilibrium phase plus the flow that has bypassed the
+/// equilibrium.
 template <class Eval>
 void rejoinRows(const TwoPhaseTray<Eval>& t) {
     const InSection<Eval>& e = t.e;
@@ -126,7 +128,7 @@ void rejoinRows(const TwoPhaseTray<Eval>& t) {
     });
 }
 
-/// With two temperatures, the stage needs a second heat balance, around the whole stage.
+/// Writes the second heat balance, around the whole stage, which a stage with two temperatures needs.
 template <class Eval>
 void wholeStageHeat(const TwoPhaseTray<Eval>& t) {
     const InSection<Eval>& e = t.e;

@@ -27,7 +27,7 @@ class Values {
     const Real& passive(Int variable) const { return variables_[variable]; }
     static Active<Real> cell(Number& number) { return {&number}; }
     Active<Real> rows() const { return {residuals_.data()}; }
-    /// The arrays of the property calls have no derivatives here.
+    /// Returns an array of the property calls, which has no derivatives here.
     Active<Real> withDerivatives(Real* values, Int) { return {values}; }
 
     template <class ValueForm, class DerivativeForm, class... Arguments>

@@ -74,12 +74,12 @@ class Namer {
     std::optional<std::string> streamOn(const Ports& candidates, std::size_t length = 8) const;
     std::string pressureDrop() const { return afterStreams ? Piece::PressureDrop : Piece::PlainPressureDrop; }
 
-    // Name one variable or row, by its number in the section; 0 is ignored. A later name replaces an earlier one.
+    // Names one variable or row, by its number in the section; 0 is ignored. A later name replaces an earlier one.
     void variable(Int number, const std::string& name, Measure measure) const;
     void row(Int number, const std::string& name, Scale scale = Scale::None) const;
     void both(VariableArray, RowArray, Int item, const std::string& name, Measure measure) const;
 
-    // Name all quantities of a stream. `volume` is the measure of its volume flows, a vapour's or a liquid's.
+    // Names all quantities of a stream. `volume` is the measure of its volume flows, a vapour's or a liquid's.
     void variables(const StreamNumbers&, const std::string& base, Measure volume = Measures::LiquidVolume) const;
     void rows(const StreamNumbers&, const std::string& base, Measure volume = Measures::LiquidVolume) const;
     void stream(const StreamKind&, Int item, const std::string& base,

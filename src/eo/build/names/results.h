@@ -32,7 +32,7 @@ class ResultBases {
     ResultBases(Int nameForm, Int record, const std::array<const Int*, 3>& ids);
 
     const Int form;
-    /// An id without trailing blanks; the numbers start at 1.
+    /// Returns an id without trailing blanks; the numbers start at 1.
     const std::string& id(std::size_t number) const { return texts_[number - 1]; }
 
     // Bases in the main column. The first id is a stage or a product.

@@ -139,7 +139,7 @@ void nameExchanger(const Namer& names, Int j) {
     names.stream(Streams::ExchangerLiquid, j, outlet + "L_");
 }
 
-/// The rows of a water draw never have the stream's name.
+/// Names a water draw. Its rows never have the stream's name.
 void nameWaterDraw(const Namer& names, Int j) {
     const WaterDrawRecord& draw = names.section.waterDraws()[j];
     const std::string byStage = Stem::WaterDraw + names.suffix(draw.stage);
