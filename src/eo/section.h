@@ -128,7 +128,7 @@ class ColumnSection {
     /// The feeds whose liquid enters a stage. For the stage after the last, those whose liquid leaves with the
     /// bottoms.
     Matching<FeedRecord> liquidFeedsOf(Int stage) const { return feeds().where(&FeedRecord::liquidStage, stage); }
-    /// How many feeds these are, stored for the stages 1 to stages().
+    /// The counts of these feeds, stored for the stages 1 to stages().
     List<Int> vapourFeedCounts() const { return slice(configuration::VapourPartCounts, stageLimit()); }
     List<Int> liquidFeedCounts() const { return slice(configuration::LiquidPartCounts, stageLimit()); }
     /// The feeds that are mixed in a furnace with a separate stage.

@@ -34,7 +34,8 @@ class Configuring {
     bool speaks_;
 };
 
-/// The main column, the strippers, their connections and the design specifications, in this order.
+/// Each configures a part of the model, in this order: the main column, the strippers, their connections, the
+/// design specifications.
 void EQXCFG(const Configuring& run);
 void EQXSSCFG(const Configuring& run);
 void EQXCXNCF(const Model& model);

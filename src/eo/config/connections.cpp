@@ -57,7 +57,7 @@ class Pairing {
   public:
     explicit Pairing(const Model& of) : model(of) {}
 
-    /// Returns false if a table is full.
+    /// Pairs the variables of a stream. Returns false if a table is full.
     bool connect(const Stream& stream) {
         const Int variables = model.main().components() + 5;
         blocks[block].sourceSection = stream.source.section;
@@ -96,7 +96,7 @@ class Pairing {
               {to.heading, to.number, to.stage, to.start});
     }
 
-    /// Returns false.
+    /// Reports a full table and returns false.
     bool reportFullTable(std::string_view what, Int needed, std::string_view limitText, Int limit) const {
         write(unit,
               "/,T6,'+---------------------- ERROR ---------------------+'//,T6,'  Setup for model \"',A,'\".'//,"

@@ -118,7 +118,8 @@ class Tables {
         EQXEFEXP(table, stages, window);
     }
 
-    /// If ranges overlap, the one that was entered later applies, as in the column solver.
+    /// Fills a table from ranges. If ranges overlap, the one that was entered later applies, as in the column
+    /// solver.
     void fillRanges(EfficiencyTable table, const std::vector<EfficiencyEntry>& entries, Int component,
                     const Window& usual) const {
         std::vector<const EfficiencyEntry*> ranges;
@@ -134,7 +135,8 @@ class Tables {
         }
     }
 
-    /// The bottom stage's message has the number after the top stage's.
+    /// Warns of efficiencies that the top or the bottom stage can't have. The bottom stage's message has the
+    /// number after the top stage's.
     void warnOfEnds(EfficiencyTable table, Int ofColumn, Int ofStripper) const {
         Int number = section.isStripper() ? ofStripper : ofColumn;
         for (const Int stage : {Int{1}, stages}) {

@@ -36,8 +36,8 @@ class HeatedStages {
                 add(Cooler, stage, dutyOfHeatOutlet(stage));
     }
 
-    /// The host connects a heat stream to the variable on its port. Any other duty on an inner stage therefore
-    /// becomes the stage's cooler.
+    /// Adds a heater for each heat inlet. The host connects a heat stream to the variable on its port, so any
+    /// other duty on an inner stage becomes the stage's cooler.
     void takeHeatInlets() {
         for (Int inlet = tower.materialFeeds() + 1; inlet <= tower.host.inlets; ++inlet) {
             const Int stage = tower.ints(FeedStage)[inlet];

@@ -11,7 +11,7 @@ constexpr Int is(bool holds) {
     return holds ? 1 : 0;
 }
 
-/// Rows that define one variable each.
+/// Returns the counts for rows that define one variable each.
 constexpr Counts defined(Int variables, Int nonzeros) {
     return {variables, variables, nonzeros};
 }
@@ -66,7 +66,7 @@ class Counter {
 
     void waterDraw() const { sum += defined(C + 7 + SV + HN, C + 15 + 2 * SV + 3 * HN); }
 
-    /// Pressures and their drops, duties, efficiencies, and the flows of the distillate.
+    /// Adds pressures and their drops, duties, efficiencies, and the flows of the distillate.
     void scalars() const {
         const Int points = section.pressureStages().count();
         const Int duties = section.heaters().count() + section.coolers().count();

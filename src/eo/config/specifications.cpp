@@ -202,8 +202,8 @@ void DSPCSIZE(const ColumnSection& column, const ModelSpec& spec, Counts& sum) {
         OPX_PROPSETNMZ(1, query.options, query.set, query.name, query.firstQualifier, query.secondQualifier, C,
                        column.componentList().data(), sum.variables, sum.equations, sum.nonzeros);
     };
-    // The variables in the flow of some components of a stream. The molar flow of all components is a variable
-    // itself.
+    // Counts the variables in the flow of some components of a stream. The molar flow of all components is a
+    // variable itself.
     const auto flow = [&](Int listed) {
         return 1 + (listed <= C ? listed : spec.type().basis == Basis::Mole ? 0 : C);
     };

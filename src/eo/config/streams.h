@@ -5,7 +5,7 @@
 
 namespace tower {
 
-/// The furnace record must be set before.
+/// Reads the feeds. The furnace record must be set before.
 void takeFeeds(const Model& model, const ColumnSection& column);
 void takeDraws(const Configuring& run, const ColumnSection& column);
 void takePumparounds(const Configuring& run, const ColumnSection& column);

@@ -8,7 +8,7 @@
 namespace tower {
 namespace {
 
-/// The derivatives of one section's rows.
+/// Calculates the derivatives of one section's rows.
 void EQXJSC(const Model& model, const SparseJacobian& jacobian, Int number) {
     const ColumnSection section = model.section(number);
     const SectionIndex index(section);
@@ -24,7 +24,8 @@ void EQXJSC(const Model& model, const SparseJacobian& jacobian, Int number) {
     differentiate(jacobian, run, evaluate, model.name, model.errorUnit, model.error);
 }
 
-/// The row of a connection is source minus target. Its two nonzeros are in ascending order of their columns.
+/// Sets the derivatives of the connections. Each row is source minus target; its two nonzeros are in ascending
+/// order of their columns.
 void EQXJCN(const Model& model) {
     const List<Real> values = model.jacobian().from(model.connectionOffset().nonzeros + 1);
     for (Int p = 1; p <= model.size().connections; ++p) {
@@ -34,7 +35,8 @@ void EQXJCN(const Model& model) {
     }
 }
 
-/// The specifications use variables of all sections, so they have the numbers of the whole model.
+/// Calculates the derivatives of the design specifications. They use variables of all sections, so they have the
+/// numbers of the whole model.
 void EQXJPS(const Model& model, const SparseJacobian& jacobian) {
     if (model.activeSpecifications() < 1) return;
     const Counts before = model.specificationOffset(), own = model.size().specifications;

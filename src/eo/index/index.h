@@ -45,12 +45,12 @@ class SectionIndex {
     /// Returns the variables of the liquid that runs down from a stage. There must be such a liquid.
     StreamNumbers variables(const LiquidSource& liquid) const;
 
-    /// Return the number of items in an array, to check item numbers from the input.
+    /// Returns the number of items in an array, to check item numbers from the input.
     Int items(VariableArray array) const { return variables_[array].length(); }
     Int items(RowArray array) const { return rows_[array].length(); }
     const ItemCounts& counts() const { return counts_; }
 
-    /// Return the last assigned numbers.
+    /// Returns the last assigned number.
     Int variableCount() const { return variableCount_; }
     Int rowCount() const { return rowCount_; }
 

@@ -84,7 +84,7 @@ void SectionIndex::EQXIDXALC(Int level, Int unit) {
     if (level >= listLayoutFrom) listLayout(unit, variableWords, rowWords);
 }
 
-/// The exported data blocks keep their old contents.
+/// Frees the index block. The exported data blocks keep their old contents.
 void SectionIndex::Block::EQXIDXFRE() {
     if (start != 0) EQX_IFREE(start);
 }

@@ -13,7 +13,7 @@ constexpr Int listNumbersFrom = 20, listLayoutFrom = 30;
 /// Lists where each array starts in the pool, from the exported data blocks.
 void listLayout(Int unit, Int variableWords, Int rowWords);
 
-/// List the numbers in the arrays, item by item.
+/// Lists the numbers in the arrays, item by item.
 void listVariables(Int unit, const ColumnSection& section, const SectionIndex& index);
 void listRows(Int unit, const ColumnSection& section, const SectionIndex& index);
 

@@ -68,12 +68,12 @@ class Numbering {
         if (stream.V) number(stream.V, item);
         if (standardVolumes_) number(stream.SV, item);
     }
-    /// A flow, or a ratio of flows, on every basis.
+    /// Numbers a flow, or a ratio of flows, on every basis.
     void flows(const StreamKind& kind) {
         otherFlows(kind, 1);
         number(of(kind).M, 1);
     }
-    /// A stream's state without its flow.
+    /// Numbers a stream's state without its flow.
     void intensive(const StreamKind& kind, Int item) {
         const auto& stream = of(kind);
         number({stream.T, stream.P, stream.H, stream.MV}, item);
@@ -87,7 +87,7 @@ class Numbering {
         number(of(kind).SUM, item);
         perComponent(of(kind).FC, item);
     }
-    /// One side of a phase equilibrium.
+    /// Numbers one side of a phase equilibrium.
     void phase(const StreamKind& kind, Int item) {
         state(kind, item);
         sumAndFugacities(kind, item);
@@ -178,7 +178,7 @@ class Numbering {
     Int next_ = 1;
 };
 
-/// Fill the zeroed arrays and return the last assigned number.
+/// Fills the zeroed arrays and returns the last assigned number.
 Int numberVariables(const ColumnSection& section, std::span<const List<Int>> arrays);
 Int numberRows(const ColumnSection& section, std::span<const List<Int>> arrays);
 

@@ -65,8 +65,8 @@ class RowNumbering : public Numbering<RowArray> {
         if (section.mixesEnteringVapour(s)) enteringVapour(s);
     }
 
-    /// The leaving phase has separate rows only if it differs from the equilibrium phase; otherwise both arrays
-    /// hold the same row numbers.
+    /// Numbers the rows of a phase on a stage. The leaving phase has separate rows only if it differs from the
+    /// equilibrium phase; otherwise both arrays hold the same row numbers.
     void stagePhase(const StreamKind& leavingPhase, const StreamKind& equilibriumPhase, Int s, bool differs) {
         const auto &leaving = leavingPhase.rows, &equilibrium = equilibriumPhase.rows;
         otherFlows(leavingPhase, s);

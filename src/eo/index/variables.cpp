@@ -96,8 +96,8 @@ class VariableNumbering : public Numbering<VariableArray> {
         perComponent(kind.variables.Z, s);
     }
 
-    /// Without feed vapour, a Murphree efficiency refers to the vapour from the stage below, and on the bottom
-    /// stage to the stage's own vapour.
+    /// Finds the vapour that a Murphree efficiency refers to on a stage without feed vapour: the vapour from the
+    /// stage below, and on the bottom stage the stage's own vapour.
     void borrowEnteringVapour(Int s) {
         const Int kind = section.stageEfficiency(s).kind;
         if (kind != EfficiencyCode::Murphree && kind != EfficiencyCode::ComponentMurphree) return;

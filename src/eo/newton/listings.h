@@ -13,7 +13,7 @@ class NewtonProgress {
   public:
     /// Prints the heading.
     NewtonProgress(Int step, Int steps);
-    /// Called after every return of the solver; prints each iteration once.
+    /// Prints each iteration once. Must be called after every return of the solver.
     void note(const NewtonSystem& system, Int request);
 
   private:

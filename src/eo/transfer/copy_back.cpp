@@ -25,7 +25,7 @@ constexpr std::string_view outOfRange =
 constexpr Message table[] = {{1, Bypassed, outOfRange}, {2, Bypassed, outOfRange}};
 constexpr Messages messages("EQX2SQ", Messages::Level::Block, table);
 
-/// The model draws all free water from the condenser, so the reflux has none.
+/// Stores the decanted water. The model draws all free water from the condenser, so the reflux has none.
 void keepDecant(const Model& model) {
     const ColumnBlock& tower = model.tower;
     tower.real(DecantToReflux) = tower.real(DecantDissolved) = 0;
@@ -34,8 +34,8 @@ void keepDecant(const Model& model) {
     if (model.main().water() != 0) CU_NTCM13[Ntcm13::DecantOnTop] = CU_NTCM13[Ntcm13::FreeWaterPresent] = True;
 }
 
-/// Below the top stage, the results count free water as part of the liquid, and need the share of hydrocarbons in
-/// it.
+/// Adds the free water to the liquid below the top stage, as the results count it, and stores the share of
+/// hydrocarbons in this liquid.
 void joinFreeWater(const Model& model) {
     const ColumnBlock& tower = model.tower;
     const SectionSolution s(model, model.main());
@@ -92,7 +92,7 @@ void EQX2SQ(const Model& model, const std::vector<Int>& heatRemoved) {
     }
 }
 
-/// Returns whether a section has rated trays.
+/// Copies the solution of all sections and specifications. Returns whether a section has rated trays.
 bool EQXBACK(const Model& model) {
     if (listsTransfer(model.main())) listBeginOfCopyBack(model);
     std::vector<Int> heatRemoved;

@@ -48,7 +48,7 @@ class SectionCopy {
     void exchanger(Int n, Int draw) const;
 };
 
-/// Sums only feeds from outside; streams from other sections count as connections.
+/// Sums the heat of feeds from outside; streams from other sections count as connections.
 void SectionCopy::feedHeat() const {
     const auto external = [&](Int i) {
         const FeedRecord& feed = section.feeds()[i];
@@ -76,7 +76,7 @@ void SectionCopy::collect(const BoundaryStreams::Stream& to, const StreamKind& p
         for (Int c = 1; c <= section.components(); ++c) to.components[c] /= to.flow;
 }
 
-/// The feed parts that bypass the column and leave with the top or bottom product.
+/// Collects the feed parts that bypass the column and leave with the top or bottom product.
 void SectionCopy::bypass() const {
     const BoundaryStreams ends(tower);
     collect(ends.vapourFromTop(section.number() + 1), Streams::FeedVapour, section.vapourFeedsOf(0));
@@ -84,7 +84,8 @@ void SectionCopy::bypass() const {
             section.liquidFeedsOf(section.stages() + 1));
 }
 
-/// For the column solver, the top vapour and the bottoms aren't draws, but the overflash to the furnace is.
+/// Copies the draws. For the column solver, the top vapour and the bottoms aren't draws, but the overflash to the
+/// furnace is.
 void SectionCopy::draws() const {
     for (Int stage = 1; stage <= section.stages(); ++stage) {
         s.vapour.drawn[stage] = s.liquid.drawn[stage] = 0;
@@ -111,7 +112,7 @@ void SectionCopy::duties() const {
     }
 }
 
-/// The duty of the model's condenser includes the subcooling; the results count it separately.
+/// Removes the subcooling from the condenser's duty: the model includes it there, the results count it separately.
 void SectionCopy::subcooling() const {
     if (!section.hasCondenser() || tower.integer(CondenserType) != Condenser::Subcooled) return;
     s.duty[1] += (x(IXLIQ_H) - x(IXRFL_H)) * ((1 - x(IXDVD_M)) * x(IXD_M) + x(IXRFL_M));
@@ -123,7 +124,7 @@ void SectionCopy::subcooling() const {
     copyFractions(IXRFL_X, 1, tower.reals(TopLiquidFraction));
 }
 
-/// For the column solver, a furnace with a separate outlet is the last stage of the tower.
+/// Copies a furnace's separate outlet, which is the last stage of the tower for the column solver.
 void SectionCopy::furnaceStage() const {
     const Int outlet = section.furnace().feed, stage = tower.totalStages;
     if (outlet == 0) return;
@@ -145,7 +146,8 @@ void SectionCopy::connection(Int n, const StreamKind& kind, Int item) const {
     tower.reals(ConnectionReturnTemperature)[n] = x[stream(kind, item).T];
 }
 
-/// The solved values replace a given temperature or temperature change, because the results use these.
+/// Copies an exchanger. The solved values replace a given temperature or temperature change, because the results
+/// use these.
 void SectionCopy::exchanger(Int n, Int draw) const {
     connection(n, Streams::Exchanger, draw);
     const Real duty = x(IXLDX_Q, draw), change = x(IXLDX_DT, draw);
@@ -155,8 +157,8 @@ void SectionCopy::exchanger(Int n, Int draw) const {
     if (tower.given(ConnectionGivenChange, n)) tower.reals(ConnectionGivenChange)[n] = change;
 }
 
-/// The main column has the values of all connections, except for a stripper's returned liquid: its exchanger is in
-/// the stripper.
+/// Copies the connections. The main column has the values of all connections, except for a stripper's returned
+/// liquid: its exchanger is in the stripper.
 void SectionCopy::connections() const {
     if (section.isStripper()) {
         for (const Int draw : section.liquidDraws().where(&DrawRecord::type, DrawRecord::ThroughExchanger))

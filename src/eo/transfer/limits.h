@@ -16,7 +16,7 @@ class Limits {
     void checkConnections() const;
 
   private:
-    /// `place` is a stage, or a connection.
+    /// Reports a value outside its limit. `place` is a stage or a connection.
     void report(Int number, Int place, Real value = 0, Real limit = 0) const;
     void holdAbove(Int number, Int place, Real& value, Real limit) const;
     void holdBelow(Int number, Int place, Real& value, Real limit) const;

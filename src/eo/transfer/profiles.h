@@ -56,7 +56,7 @@ class Variables {
 
     Real& operator[](Int number) const { return all[number]; }
     Real& operator()(VariableArray array, Int item = 1) const { return all[index(array, item)]; }
-    /// Return the values of all components, from this number on.
+    /// Returns the values of all components, from this number on.
     List<Real> run(Int first) const { return {&all[first], components_}; }
     List<Real> run(VariableArray array, Int item = 1) const { return run(index(array, item)); }
 

@@ -44,7 +44,7 @@ class Properties {
     struct PerMole {
         Real mass = 0, standardVolume = 0;
     };
-    /// Return the factors of a mixture. With `components`, the mixture contains only that many of the first
+    /// Returns the factors of a mixture. With `components`, the mixture contains only that many of the first
     /// components.
     PerMole perMole(List<Real> z, Int components) const { return perMole(components, list_.data(), z.data()); }
     PerMole perMole(List<Real> z) const { return perMole(z, section_.components()); }

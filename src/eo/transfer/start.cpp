@@ -113,7 +113,7 @@ bool Start::lists() const {
 
 namespace {
 
-/// Returns the number of the section's first thermal efficiency in the whole model.
+/// Sets the section's start values. Returns the number of its first thermal efficiency in the whole model.
 Int SQ2EQX(const Model& model, const ColumnSection& section, const SequentialData& data) {
     if (listsTransfer(section)) listSequentialData(model, section, data);
     const Start start(model, section, data);
@@ -137,8 +137,8 @@ Int SQ2EQX(const Model& model, const ColumnSection& section, const SequentialDat
     return section.thermalEfficiencies() > 0 ? start.x.before + start.x.index(IXTHEFF) : 0;
 }
 
-/// The variable of a specification starts at its target. If it compares the properties of two streams, these are
-/// variables too, and start at the streams' values.
+/// Starts the variable of each specification at its target. If a specification compares the properties of two
+/// streams, these are variables too, and start at the streams' values.
 void DSPCINIT(const Model& model) {
     const List<Real> x = model.x();
     for (Int n = 1; n <= model.specifications(); ++n) {

@@ -58,7 +58,7 @@ class Start {
 
     /// Returns the temperature difference between a stage and its subcooled reflux.
     Real subcooling() const;
-    /// Return the state of the liquid or vapour from a stage, to a draw or to the next stage. Liquid from a
+    /// Returns the state of the liquid or vapour from a stage, to a draw or to the next stage. Liquid from a
     /// condenser is subcooled.
     State liquidLeaving(Int stage) const;
     State vapourLeaving(Int stage) const;

@@ -111,7 +111,8 @@ void startReflux(const Start& start) {
     start.x(IXRFL_SC) = start.subcooling();
 }
 
-/// Every draw starts with the water that the top stage decants: the sequential solution has no other free water.
+/// Sets a water draw. Every draw starts with the water that the top stage decants: the sequential solution has no
+/// other free water.
 void setWaterDraw(const Start& start, Int i, const State& water) {
     const StreamNumbers draw = start.stream(Streams::WaterDraw, i);
     start.set(draw, start.data.decantedWater, water);

@@ -10,7 +10,8 @@
 namespace tower::transfer {
 namespace {
 
-/// An inlet that the flowsheet hasn't calculated, or that has no flow, gets the state of a stage's liquid.
+/// Returns a feed from outside. An inlet that the flowsheet hasn't calculated, or that has no flow, gets the state
+/// of a stage's liquid.
 Portion external(const Start& start, FeedState& feed) {
     if (given(feed.flow) && given(feed.temperature) && given(feed.pressure))
         return {feed.flow,
@@ -54,7 +55,7 @@ Portion stripperLiquid(const Start& start, const FeedRecord& feed) {
                     bottom);
 }
 
-/// The outlet's flash calculates its molar volume later.
+/// Sets the furnace's outlet, except for its molar volume, which its flash calculates later.
 void startFurnaceOutlet(const Start& start, const StreamNumbers& outlet) {
     const ColumnBlock& tower = start.tower;
     std::vector<Portion> entering;

@@ -8,7 +8,7 @@
 namespace tower::transfer {
 namespace {
 
-/// The vapour from below, mixed with the vapour of the stage's feeds.
+/// Mixes the vapour from below with the vapour of the stage's feeds.
 void mixVapour(const Start& start, const RatedTray& tray) {
     const StreamNumbers vapour = start.stream(Streams::RatedVapour, tray.number);
     start.mix(vapour, start.enteringVapours(tray.stage),
@@ -16,7 +16,7 @@ void mixVapour(const Start& start, const RatedTray& tray) {
     start.findTemperature(vapour, PhaseCode::Vapour);
 }
 
-/// The liquid across a tray includes the draws from its stage.
+/// Sets the flow of the liquid across a tray, which includes the draws from its stage.
 void addDraws(const Start& start, const RatedTray& tray) {
     Real flow = start.x(IXLIQ_M, tray.stage);
     for (const Int draw : start.section.liquidDrawsFrom(tray.stage)) flow += start.x(IXLD_M, draw);
@@ -27,7 +27,7 @@ struct Transport {
     Real molarMass = 0, density = 0, viscosity = 0, volumeFlow = 0, surfaceTension = 0;
 };
 
-/// Mass and volume flows have no unit factors here.
+/// Sets a tray's loads and properties. Mass and volume flows have no unit factors here.
 void setLoads(const Start& start, const RatedSectionRecord& rated, Int t) {
     const Variables& x = start.x;
     const ColumnSection& section = start.section;

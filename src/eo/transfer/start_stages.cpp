@@ -18,13 +18,13 @@ constexpr Message table[] = {
 };
 constexpr Messages messages("SQ2EQX", Messages::Level::Block, table);
 
-/// If enthalpies are normalised, a state on a stage has the normalised enthalpy.
+/// Returns a state as the stage's variables need it: with the normalised enthalpy, if enthalpies are normalised.
 State onStage(const Start& start, State state) {
     if (start.section.normalisedEnthalpies()) state.H = state.normalisedH;
     return state;
 }
 
-/// A component that doesn't distribute gets the fixed values of its rows.
+/// Sets the fugacity coefficients. A component that doesn't distribute gets the fixed values of its rows.
 void setFugacities(const Start& start, Int stage, const Properties::Pair& pair) {
     const auto liquid = start.x.run(IXLIQ_FC, stage), vapour = start.x.run(IXVAP_FC, stage);
     for (Int c = 1; c <= start.section.components(); ++c) {
@@ -35,7 +35,7 @@ void setFugacities(const Start& start, Int stage, const Properties::Pair& pair) 
     }
 }
 
-/// The vapour fraction at which the last hydrocarbon liquid has boiled off.
+/// Sets the vapour fraction at which the last hydrocarbon liquid has boiled off.
 void setWaterLimit(const Start& start, Int stage) {
     const Int water = start.properties.water();
     const Real dryVapour = 1 - start.x.run(IXVAP_Y, stage)[water];
@@ -119,7 +119,7 @@ void setEquilibriumStream(const Start& start, Int stage, const Phases& phases) {
     start.x(IXDTVL, stage) = phases.vapour.state.T - phases.liquid.state.T;
 }
 
-/// A free-water stage is a mixture of three phases in equilibrium, without a thermal efficiency.
+/// Sets the total of a free-water stage: a mixture of three phases in equilibrium, without a thermal efficiency.
 void setMixture(const Start& start, Int stage, const Phases& phases, const Properties::FreeWater& water) {
     const Variables& x = start.x;
     const Real W = stage == 1 ? start.data.decantedWater : 0;
@@ -156,7 +156,7 @@ void startStage(const Start& start, Int stage) {
         start.x(IXTRAY_VF, stage) = ratio(vapour, vapour + phases.equilibriumLiquid.flow);
 }
 
-/// The entering vapour that a Murphree efficiency refers to, on a stage with feed vapour.
+/// Sets the entering vapour that a Murphree efficiency refers to, on a stage with feed vapour.
 void mixEnteringVapour(const Start& start, Int stage) {
     const ColumnSection& section = start.section;
     const std::vector<Portion> parts = start.enteringVapours(stage);
@@ -170,7 +170,7 @@ void mixEnteringVapour(const Start& start, Int stage) {
     }
 }
 
-/// Everything that enters the condenser and isn't decanted becomes liquid. The vapour is in equilibrium with this
+/// Makes everything liquid that enters the condenser and isn't decanted. The vapour is in equilibrium with this
 /// liquid; the sum of its fractions minus 1 is the vapour fraction, which is negative.
 void condenseAll(const Start& start) {
     const Variables& x = start.x;
@@ -212,8 +212,8 @@ void startStages(const Start& start) {
         if (start.section.mixesEnteringVapour(stage)) mixEnteringVapour(start, stage);
 }
 
-/// The model decants at the stage's temperature. A condenser that subcools before it decants therefore becomes a
-/// stage at the reflux temperature, without subcooling.
+/// Changes a condenser that subcools before it decants into a stage at the reflux temperature, without subcooling:
+/// the model decants at the stage's temperature.
 void coolDecanter(const Start& start) {
     const ColumnSection& section = start.section;
     if (!section.hasCondenser() || start.tower.integer(CondenserType) != Condenser::Subcooled ||
