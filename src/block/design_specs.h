@@ -171,7 +171,7 @@ constexpr std::array<DesignSpecType, 43> designSpecTypes = {{
 }};
 // clang-format on
 
-/// Codes outside the table are handled as fractions.
+/// Returns the type for a code. Codes outside the table are handled as fractions.
 constexpr DesignSpecType designSpecType(Int code) {
     if (code < 1 || code > static_cast<Int>(designSpecTypes.size()))
         return {"", SpecKind::Fraction, PhysicalType::None, {"", SpecGroup::Fraction, PhysicalType::None}};

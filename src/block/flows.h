@@ -40,16 +40,16 @@ class SpecifiedFlows {
     struct Home {
         Ntcm17 value, basis;
     };
-    // For each section ...
+    // By section.
     static constexpr Home bottoms = {Ntcm17::Bottoms, Ntcm17::BottomsBasis};
     static constexpr Home reflux = {Ntcm17::Reflux, Ntcm17::RefluxBasis};
     static constexpr Home distillate = {Ntcm17::Distillate, Ntcm17::DistillateBasis};
-    // ... for each stage: product flows, and flows that leave the stage inside the column ...
+    // By stage: product flows, and flows that leave the stage inside the column.
     static constexpr Home liquidProduct = {Ntcm17::LiquidSideFlow, Ntcm17::LiquidSideBasis};
     static constexpr Home vapourProduct = {Ntcm17::VapourSideFlow, Ntcm17::VapourSideBasis};
     static constexpr Home stageLiquid = {Ntcm17::StageLiquid, Ntcm17::StageLiquidBasis};
     static constexpr Home stageVapour = {Ntcm17::StageVapour, Ntcm17::StageVapourBasis};
-    // ... and for each connection.
+    // By connection.
     static constexpr Home connection = {Ntcm17::ConnectionFlow, Ntcm17::ConnectionBasis};
 
     SpecifiedFlows(const ColumnBlock& tower, Home home)

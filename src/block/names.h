@@ -22,7 +22,7 @@ std::string portName(Int stream);
 std::string portName(const ColumnBlock& tower, Int position);
 /// Returns the 8 characters of a component's id, by its number in the flowsheet.
 std::string componentName(Int component);
-/// Return the 8 characters of a stripper's or pumparound's id; nothing if it has no id or doesn't exist.
+/// Returns the 8 characters of a stripper's or pumparound's id; nothing if it has no id or doesn't exist.
 std::optional<std::string> stripperId(const BlockInput& tower, Int number);
 std::optional<std::string> pumparoundId(const BlockInput& tower, Int number);
 

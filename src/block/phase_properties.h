@@ -36,7 +36,7 @@ std::array<Int, 6> freeWaterOptions(const BlockInput& tower, Int stage = 1);
 /// Returns the amount of a mole of free water on a basis. The column must have water.
 Real waterPerMole(Basis basis);
 
-/// Missing if the host has found no volume.
+/// Returns the molar density; missing if the host has found no volume.
 inline Real molarDensity(Real molarVolume) {
     return molarVolume != 0 ? 1 / molarVolume : missingReal();
 }
@@ -63,14 +63,14 @@ class Phases {
 
     /// Returns the column's components on a stage.
     static Phases ofStage(const ColumnBlock& tower, Int stage);
-    /// Free water, whose only fraction is 1.
+    /// Returns free water, whose only fraction is 1.
     static Phases ofWater(const ColumnBlock& tower, Int stage = 1);
 
     Real liquidEnthalpy(Real temperature, Real pressure, const Fractions&) const;
     Real vapourEnthalpy(Real temperature, Real pressure, const Fractions&) const;
     PhaseState liquid(Real temperature, Real pressure, const Fractions&) const;
     PhaseState vapour(Real temperature, Real pressure, const Fractions&) const;
-    /// Properties of a liquid that is next to a vapour. liquidWithEntropy doesn't calculate the volume.
+    /// Returns properties of a liquid that is next to a vapour. liquidWithEntropy doesn't calculate the volume.
     PhaseState liquidWithEntropy(Real temperature, Real pressure, const Fractions& x, const Fractions& y) const;
     Fugacities liquidFugacities(Real temperature, Real pressure, std::span<const Real> x,
                                 std::span<const Real> y) const;

@@ -7,7 +7,7 @@
 
 namespace tower {
 
-/// True if the block updates pressures, and at least one of these sections explicitly requests it.
+/// Whether the block updates pressures, and at least one of these sections explicitly requests it.
 bool updatesSectionPressures(const BlockInput& tower);
 
 }  // namespace tower

@@ -30,7 +30,7 @@ constexpr bool takesWholePhase(Int phase) {
     return phase == Phase::TotalLiquid || phase == Phase::TotalVapour;
 }
 
-/// Product phases 4 to 7 are the phases 0 to 3 drawn in total.
+/// Returns the phase that is drawn: the product phases 4 to 7 are the phases 0 to 3 drawn in total.
 constexpr Int drawnPhase(Int phase) {
     return phase >= 4 && phase <= 7 ? phase - 4 : phase;
 }
@@ -56,7 +56,7 @@ struct ProductPlace {
     Int phase;
 };
 
-/// Returns nothing for a product without a stage or stripper.
+/// Returns the place of a product; nothing if it has no stage or stripper.
 std::optional<ProductPlace> productPlace(const BlockInput& tower, Int product);
 
 }  // namespace tower

@@ -1,4 +1,4 @@
-// What the host requests of this call: a calculation, a report, or the equation-oriented model.
+// The host's requests in this call: a calculation, a report, or the equation-oriented model.
 #pragma once
 
 #include "host/hdb.h"
@@ -16,7 +16,7 @@ inline bool equationMode() {
 inline bool wantsEquations() {
     return equationMode() && !requested(Request::SequentialSolve);
 }
-/// A request for residuals overrides one for a copy-back.
+/// Whether the host requests a copy-back. A request for residuals overrides it.
 inline bool wantsCopyBack() {
     return requested(Request::CopyBack) && !requested(Request::Residuals);
 }

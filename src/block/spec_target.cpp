@@ -8,7 +8,7 @@
 namespace tower {
 namespace {
 
-/// The physical type and the units are from the property set.
+/// Returns the values for a property specification, with the physical type and the units of the property set.
 SpecTarget propertyTarget(Int set, bool difference, Real specified, Real calculated) {
     const Int record = HDB_LOCATI(set);
     const Int ownType = propertySetInts(record, PropertySetWord::Types)[1];

@@ -84,7 +84,7 @@ constexpr std::array<VaryType, 36> varyTypes = {{
     {"STDVOL-FEED", VaryKind::FeedFlow, PhysicalType::VolumeFlow, Basis::Volume},
 }};
 
-/// Codes outside the table mean the side product of their stage, like the first six.
+/// Returns the type for a code. Codes outside the table mean the side product of their stage, like the first six.
 constexpr VaryType varyType(Int code) {
     if (code < 1) return {"", VaryKind::LiquidProduct};
     if (code > static_cast<Int>(varyTypes.size())) return {"", VaryKind::VapourProduct};

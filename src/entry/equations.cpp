@@ -49,7 +49,7 @@ void askComponentRanges(const Model& model) {
     range(KNFBLK_INQ_KEYCOMPS, thermo[Thermo::FirstInLiquid], thermo[Thermo::LastInVapour]);
 }
 
-/// The model's size stays 0 unless the whole model could be configured.
+/// Configures the model. Its size stays 0 unless the whole model could be configured.
 void configure(const EquationFrame& frame) {
     const Model& model = frame.model;
     const ColumnBlock& tower = model.tower;
@@ -71,7 +71,7 @@ void configure(const EquationFrame& frame) {
     if (model.error == 0) tellSize(tower, model.size().model);
 }
 
-/// The Newton solve adds a row with one nonzero for each fixed variable.
+/// Returns the space that the model needs. The Newton solve adds a row with one nonzero for each fixed variable.
 Counts roomNeeded(const Model& model) {
     Counts needed = model.total();
     const Int fixed = model.newtonSolve() ? std::max<Int>(needed.variables - needed.equations, 0) : 0;

@@ -47,7 +47,7 @@ struct KeptArray {
     Int count;
 };
 
-/// The arrays that a build writes. The variables belong to the host and aren't included.
+/// Returns the arrays that a build writes. The variables belong to the host and aren't included.
 auto builtArrays(const Model& model) {
     const auto [N, M, NZ] = model.total();
     return std::to_array<KeptArray>({
@@ -65,7 +65,7 @@ auto builtArrays(const Model& model) {
     });
 }
 
-/// The stored model: its size, then the arrays without gaps.
+/// Returns the size of the stored model. The arrays follow it without gaps.
 Counts& keptSize(Int block) {
     return recordsAt<Counts>(poolInts(block), 0, 1)[1];
 }

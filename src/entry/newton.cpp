@@ -93,8 +93,8 @@ class Watch {
     Real used_ = 0;
 };
 
-/// The last Newton solution already includes the efficiencies, so only a start from the column solver's solution
-/// needs steps.
+/// Returns the number of homotopy steps. The last Newton solution already includes the efficiencies, so only a
+/// start from the column solver's solution needs more than one.
 Int homotopySteps(const BlockRun& run, const EquationFrame& frame) {
     const bool leads = !frame.thermalTargets.empty() && run.newtonStartsFromSolver;
     return leads ? std::max<Int>(CU_NTCOL2[Ntcol2::HomotopySteps], 1) : 1;
@@ -169,8 +169,8 @@ void judgeSpecifications(BlockRun& run, const Model& model) {
 
 }  // namespace
 
-/// The column solver's results are for other efficiencies than the input has. So without a solution to copy back,
-/// the products stay missing, and the next run is a fresh start.
+/// Solves the tower with its thermal efficiencies. The column solver's results are for other efficiencies, so
+/// without a solution to copy back, the products stay missing, and the next run is a fresh start.
 Next solveByNewton(BlockRun& run) {
     run.result = BlockStatus::Converged;
     EquationFrame frame(run.tower);

@@ -26,7 +26,7 @@ constexpr PortTables inletTables{
 constexpr PortTables outletTables{
     OutletCount, OutletsInSecondTable, {OutletPortWords, OutletPorts}, {HeatOutletPortWords, HeatOutletPorts}};
 
-/// A port's record starts with its first and its last variable (eo/build/port_tables.cpp).
+/// Returns the first and the last variable of a port, with which its record starts (eo/build/port_tables.cpp).
 /// Assumed: the host needs the last one, and not their number.
 void portVariables(const PortTables& tables, Int block, Int port, Int& first, Int& last) {
     first = last = 0;
@@ -66,5 +66,5 @@ void TOWRUTL_SOUT_VLOC(Int* block, Int* port, Int* first, Int* last) {
     portVariables(outletTables, *block, *port, *first, *last);
 }
 
-/// The host needs this routine, but it has nothing to do.
+/// Does nothing, but the host needs this routine.
 void TOWR_TOWRSP() {}

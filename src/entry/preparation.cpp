@@ -41,7 +41,7 @@ void locateInlets(BlockRun& run) {
     }
 }
 
-/// Solids leave with the liquid from the bottom of the main column.
+/// Returns the product with which solids leave: the liquid from the bottom of the main column.
 Int solidsProduct(const ColumnBlock& tower) {
     for (Int o = 1; o <= tower.count(OutletEntries); ++o)
         if (tower.ints(ProductStage)[o] == tower.integer(Stages) && tower.ints(ProductPhase)[o] == Phase::Liquid)
@@ -87,7 +87,7 @@ void startVapourFraction(const ColumnBlock& tower) {
         fraction[1] = tower.given(VapourFractionEstimate) ? tower.real(VapourFractionEstimate) : 0.5;
 }
 
-/// The sizing errors of the stored solution still apply to it.
+/// Restores the sizing errors of the stored solution, which still apply to it.
 void recallSizingErrors(const ColumnBlock& tower) {
     for (const auto& [word, kept] : keptSizingErrors)
         SZR_TPERR[word] = tower.given(kept) ? tower.integer(kept) : 0;

@@ -35,8 +35,8 @@ void locateOutlets(const BlockRun& run) {
     }
 }
 
-/// Subcooling can't make the reflux hotter than the condenser's liquid. The array has the specified temperature
-/// only after a set-up.
+/// Checks the reflux temperature: subcooling can't make the reflux hotter than the condenser's liquid. The array
+/// has the specified temperature only after a set-up.
 void checkReflux(BlockRun& run) {
     const ColumnBlock& tower = run.tower;
     if (resultsOnly() || tower.integer(CondenserType) != Condenser::Subcooled) return;
@@ -49,7 +49,8 @@ void checkReflux(BlockRun& run) {
     driverMessages.issue(23, {specified, saturated});
 }
 
-/// A results-only pass keeps existing loads, because new ones need the flashed feeds of a set-up.
+/// Whether to calculate hydraulics. A results-only pass keeps existing loads, because new ones need the flashed
+/// feeds of a set-up.
 bool needsHydraulics(const BlockRun& run) {
     const ColumnBlock& tower = run.tower;
     if (resultsOnly()) return wantsHydraulics(tower) && !tower.given(VapourToStage, 1);
@@ -60,7 +61,7 @@ bool notSolved(const BlockRun& run) {
     return run.result == BlockStatus::NotInitialised || run.result == BlockStatus::SpecificationsInvalid;
 }
 
-/// A sizing error must not hide that the column didn't converge.
+/// Fails the run for a sizing error, which must not hide that the column didn't converge.
 void failSizing(BlockRun& run, Int status) {
     if (run.result == BlockStatus::Converged || run.result == BlockStatus::SizingFailed) run.fail(status);
 }
@@ -117,7 +118,7 @@ Next checkSizing(BlockRun& run) {
     return Next::InOrder;
 }
 
-/// Without a solution there are no results to write.
+/// Skips the results if there is no solution.
 Next judgeSolution(BlockRun& run) {
     return notSolved(run) ? Next::Restart : Next::InOrder;
 }

@@ -61,7 +61,8 @@ constexpr SolverOutcome outcomes[] = {
 };
 // clang-format on
 
-/// The solver doesn't report which property specification failed, so the message lists all of them.
+/// Returns the numbers of the property specifications for a message: the solver doesn't report which of them
+/// failed.
 std::string propertySpecifications(const ColumnBlock& tower) {
     std::string numbers;
     int named = 0;

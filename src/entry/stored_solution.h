@@ -21,7 +21,7 @@ void storeSolution(const ColumnBlock& tower);
 class StoredLists {
   public:
     explicit StoredLists(const ColumnBlock& tower);
-    /// The set-up's pressures stay, because the model is configured with them.
+    /// Restores the lists except for the set-up's pressures, with which the model is configured.
     void restoreAllButPressures() const;
     void restore() const;
 

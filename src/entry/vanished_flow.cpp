@@ -22,7 +22,7 @@ VanishedFlow connectionFlow(const ColumnBlock& tower, Int connection) {
             tower.ints(FromStage)[connection], connection};
 }
 
-/// `item` is the stage of a flow, or the negative stage of a side product's flow.
+/// Returns the flow of a stage that vanished. `item` is its stage, or the negative stage of a side product's flow.
 VanishedFlow stageFlow(const ColumnBlock& tower, Int item, bool liquid) {
     const Int stage = std::abs(item);
     Int kind = 0, stripper = 0, position = stage;

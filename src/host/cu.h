@@ -112,8 +112,8 @@ enum class Ntcm17 {            // specified flows and their basis codes
     StageLiquidBasis = 12,     // [I]
     StageVapourBasis = 13,     // [I]
     ConnectionBasis = 14,      // [I]
-    VapourFractionBasis = 15,  // not an array: the basis code of RDV (negative: T1 is varied) ...
-    RefluxRatioBasis = 16,     // ... and of R
+    VapourFractionBasis = 15,  // not an array: the basis code of RDV (negative: T1 is varied)
+    RefluxRatioBasis = 16,     // not an array: the basis code of R
     Distillate = 17,           // [R] per section
     DistillateBasis = 18,      // [I] per section
 };
@@ -479,7 +479,7 @@ HOST_SYMBOL void CU_UDLSIZ(
     const Real& unset5, const Real& unset6, const Real& unset7, const Real& unset8, const Real& unset9,
     const Int* controllingOptions, const Int& zero1, const Int& zero2);
 
-/// The column solver. Its result code is in KU_NTCOL6[Ntcol6::Error]; block/work_arrays.h names the work arrays.
+/// Solves the column. The result code is in KU_NTCOL6[Ntcol6::Error]; block/work_arrays.h names the work arrays.
 HOST_SYMBOL void CU_UDL09M(
     const Int& sections, const Int& stages, const Int& components, const Int& fedStages, const Int& connections,
     const Int* componentList, const Int* propertyOptions, Real* RWORK, Int* IWORK, Real* REAL, Int* INT,
@@ -528,7 +528,7 @@ CU_COLUMN_CALL(CU_HPMCAL), Real* hydraulics1 /* 49, 50: CU_NCSZR 8, 9 */, Real* 
     Real* list36, Real* list37, Real* list38, Real* list39, Real* list40, Real* list41, Real* list42, Real* list43,
     Real* list44, Real* list45, Real* list46, Real* list47, Real* list48, Real* list49, Real* list50, Int& word109,
     const Int* inletStage, const Int* feedConvention, const Int* inletSection);
-/// Column targeting. The results are stored in the REAL lists that are arguments, for the report.
+/// Calculates the column targeting. The results are stored in the REAL lists that are arguments, for the report.
 CU_COLUMN_CALL(CU_CTGCAL), Real* target2410, Real* target2432, Real* scratchStream /* 51 to 56 */, Real* scratchBehind,
     Real* scratch1, Real* scratch2, Real* scratch3, Real* scratch4, const Int& stageFreeWater, Real* hydrocarbonShare,
     Real* hydrocarbonFraction, Real* target2409, Real* target2431, Real* target2412, Real* target2413,

@@ -126,7 +126,7 @@ HOST_SYMBOL void HDB_MSTAU(const Int& block);
 /// Assumed: no arguments.
 HOST_SYMBOL void HDB_BLKENT();
 HOST_SYMBOL void HDB_BLKEXT(const Int& exitWord);
-/// The block's line in the run's summary. Assumed: the duties are one array.
+/// Writes the block's line in the run's summary. Assumed: the duties are one array.
 HOST_SYMBOL void HDB_MSTAS1(const Int& block, const Int& one, const Int& messageIndex, const Int& exitWord,
                             const Int& dutyCount, const Real* duties);
 HOST_SYMBOL void HDB_PPENT();
@@ -143,10 +143,10 @@ HOST_SYMBOL void HDB_DOCALL(void (*routine)(), ...);
 // Sorting, time and interrupts.
 /// Sorts reals in place, their numbers with them; order -1: largest first.
 HOST_SYMBOL void HDB_RSORT(const Int& order, const Int& count, Real* values, Int* numbers);
-/// The seconds that the run has used so far.
+/// Returns the seconds that the run has used so far.
 /// Assumed: the second argument is a real output, the seconds since the last call.
 HOST_SYMBOL void HDB_TIMINT(const Int& one, Real& sinceLast, Real& used);
-/// 1: the user has stopped the run.
+/// Returns 1 if the user has stopped the run.
 HOST_SYMBOL Int HDB_IAPCBR(const Int& option);
 }
 

@@ -43,8 +43,8 @@ extern HOST_SYMBOL tower::DataBlock<tower::Ntcol6, Int, 8> KU_NTCOL6;
 HOST_SYMBOL void KU_GETEOO(const Int& block, Int& out1, Int& out2, Int& equationOption, Int& runFlag, Int& out5,
                            Int& out6, Int& out7, Int& out8, Int& out9, Int& out10, Int& out11);
 
-/// `texts` has rows of 17 words: the length of the text in words, then the text; `codes` distinguishes errors and
-/// warnings.
+/// Finds the message for a block status. `texts` has rows of 17 words: the length of the text in words, then the
+/// text; `codes` distinguishes errors and warnings.
 /// Assumed: `out1` is one word, here and in KU_EOERR, without a text after it.
 HOST_SYMBOL void KU_STAT01(const Int& status, const Int* texts, const Int* codes, const Int& rows, const Int& flag,
                            Int& out1, Int& out2);

@@ -88,8 +88,8 @@ bool heatEnters(const InputCheck& check, Int stage) {
     return false;
 }
 
-/// Two specifications are needed. If one is missing, a heat stream into the top or bottom stage counts as the duty
-/// there.
+/// Checks that there are two specifications. If one is missing, a heat stream into the top or bottom stage counts
+/// as the duty there.
 void checkSpecified(InputCheck& check) {
     constexpr auto needed = 2;
     const Specified specified(check.tower);

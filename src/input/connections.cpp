@@ -26,8 +26,8 @@ constexpr Message texts[] = {
 };
 constinit const Messages messages("ZUDL14", Messages::Level::Input, texts);
 
-/// Strippers, and a furnace stage with specifications, are always connected with the main column. So only the main
-/// column and a furnace stage without specifications can be unconnected.
+/// Reports sections without connections. Strippers, and a furnace stage with specifications, are always connected
+/// with the main column. So only the main column and a furnace stage without specifications can be unconnected.
 void checkSections(InputCheck& check) {
     const BlockInput& tower = check.tower;
     const auto report = [&](Int number, Section section) {

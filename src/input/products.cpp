@@ -124,7 +124,8 @@ class ProductCheck {
     using Place = CandidatePlace;
     using Places = std::vector<Place>;
 
-    /// If several strippers name the outlet as their bottoms, the last one counts.
+    /// Returns the outlet's place as a product. If several strippers name it as their bottoms, the last one
+    /// counts.
     static std::optional<Place> asProduct(const Places& places) {
         std::optional<Place> found;
         for (const Place& place : places) {
@@ -134,7 +135,8 @@ class ProductCheck {
         return found && given(found->stage) ? found : std::nullopt;
     }
 
-    /// The first sentence that names the outlet counts, even if its stage is missing.
+    /// Returns the outlet's place as a pseudo stream. The first sentence that names the outlet counts, even if its
+    /// stage is missing.
     static std::optional<Place> asShownStream(const Places& places) {
         const auto named = std::find_if(places.begin(), places.end(), [](const Place& place) {
             if (place.sentence == Place::StageStream) return given(place.stage);

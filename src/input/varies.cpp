@@ -102,7 +102,7 @@ class VaryCheck {
         return number;
     }
 
-    /// If a stage has several entries, the first one counts.
+    /// Requires a value on the variable's stage. If the stage has several entries, the first one counts.
     void onStage(IntWord entries, IntList stages, RealList values) const {
         const Int entry = positionIn(tower.ints(stages), tower.count(entries), requireStage());
         requireGuess(entry != 0 && tower.given(values, entry), 81);
@@ -117,7 +117,7 @@ class VaryCheck {
 
     void ofColumn(RealWord word) const { requireGuess(tower.given(word), 79); }
 
-    /// A value for the main column is enough, even if the entry names a stripper.
+    /// Requires a value at the bottom. The main column's value is enough, even if the entry names a stripper.
     void atBottom(bool givenForColumn, RealList values) const {
         if (givenForColumn) return;
         const Int stripper = varies.strippers[j];

@@ -47,7 +47,7 @@ std::string optionSetName(Int id) {
     return name > 0 ? unpackText(&poolInt(name), 2) : "";
 }
 
-/// Blank for a number that isn't in the host's list.
+/// Returns the name of a Henry set; blank for a number that isn't in the host's list.
 std::string henrySetName(Int number) {
     if (number < 1 || !given(number)) return "";
     const Int list = locate(globalRecordWord(GlobalRecord::HenrySets));

@@ -56,7 +56,7 @@ Port inletPort(const ColumnBlock& tower, Int inlet) {
     return isHeat ? atPumparound(tower, inletLists, inlet).value_or(plain) : plain;
 }
 
-/// A pseudo stream: an outlet that shows an internal stream.
+/// Returns the place of a pseudo stream: an outlet that shows an internal stream.
 Port shownPort(const ColumnBlock& tower, Int outlet) {
     const auto [kind, number] = outletKind(tower, outlet);
     switch (kind) {

@@ -5,8 +5,8 @@
 namespace tower {
 namespace {
 
-/// A pressure drop starts at stage 2 if the pressure there is given, so that a condenser can have a different
-/// pressure.
+/// Calculates the bottom pressure from a pressure drop. The drop starts at stage 2 if the pressure there is given,
+/// so that a condenser can have a different pressure.
 void bottomFromDrop(List<Real> pressure, Int stages, Real sectionDrop, Real stageDrop) {
     if (stages < 2) return;
     const Int start = given(pressure[2]) ? 2 : 1;

@@ -11,8 +11,8 @@ namespace tower {
 
 /// Input for the missing pressures. Reals that aren't given are missing.
 struct PressureInput {
-    List<Real> sectionDrop;  // per section: over all its stages; overrides ...
-    List<Real> stageDrop;    // ... the drop per stage
+    List<Real> sectionDrop;  // per section: over all its stages; overrides stageDrop
+    List<Real> stageDrop;    // per section: for each stage
     List<Int> returnStages;  // per stripper: the main-column stage that its vapour enters
 };
 

@@ -1,9 +1,9 @@
 // A run starts from the stored solution if the tower is still similar.
 //
 // A different number of sections or a missing temperature causes a fresh start. If the number of stages has
-// changed in total or in the main column, the stored profiles are moved to the new stages, ends to ends. After any
-// other change (a feed moved, stages moved between strippers) the profiles stay. After all of these changes the
-// solver is informed, because the profiles are less reliable.
+// changed in total or in the main column, the stored profiles are stretched or shortened to the new stages. After
+// any other change (a feed moved, stages moved between strippers) the profiles stay. After all of these changes
+// the solver is informed, because the profiles are less reliable.
 #include <algorithm>
 #include <cmath>
 #include <vector>

@@ -16,8 +16,8 @@ struct StreamFlash {
     FlashCaller caller;
 };
 
-/// Call it while a PropertyCalls object exists. Returns the host's status of the flash; host/streams/flash.h
-/// explains it and has the results.
+/// Flashes the stream. Call this function while a PropertyCalls object exists. Returns the host's status of the
+/// flash; host/streams/flash.h explains it and has the results.
 Int flashStream(const ColumnBlock& tower, const Substreams& substreams, const StreamFlash& flash);
 
 }  // namespace tower

@@ -82,7 +82,8 @@ class SpecTable {
         table(tower.host.handle, "DES_SPEC", {propertySet(properties), member}, ListEnd::LastMember);
     }
 
-    /// The difference has the units index of the two values.
+    /// Writes the specified value, the calculated value and their difference, which has the units index of the two
+    /// values.
     void writeTarget() const {
         const auto [specified, calculated] = specTarget(tower, j);
         const bool hasUnits = unpackText(specified.label.words.data(), 1) != gap;

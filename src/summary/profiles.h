@@ -28,7 +28,7 @@ class Profile {
     Real& operator()(Int stage, Int component) { return values_.at(place(stage, component)); }
     Real operator()(Int stage, Int component) const { return values_.at(place(stage, component)); }
 
-    /// Return the values from this stage on. All components of a stage are consecutive.
+    /// Returns the values from this stage on. All components of a stage are consecutive.
     Real* from(Int stage) { return values_.data() + place(stage, 1); }
     const Real* from(Int stage) const { return values_.data() + place(stage, 1); }
     std::vector<Real> of(Int stage) const { return {from(stage), from(stage + 1)}; }
@@ -112,7 +112,7 @@ struct StageProfiles {
     Profile equilibriumLiquidEnthalpy, equilibriumVapourEnthalpy;
 
   private:
-    /// All profiles above: with a value for each component, and with one for each stage.
+    /// Returns all profiles above with a value for each component, or all with a value for each stage.
     std::vector<Profile*> byComponent();
     std::vector<Profile*> byStage();
 

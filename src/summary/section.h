@@ -25,7 +25,7 @@ class ResultObject {
     ResultObject& operator=(const ResultObject&) = delete;
     ~ResultObject();
 
-    /// Does nothing if the value is missing, or if the block has no such object.
+    /// Stores a value. Does nothing if the value is missing, or if the block has no such object.
     void set(std::string_view key, Real value) const;
 
   private:
@@ -35,7 +35,7 @@ class ResultObject {
 struct SectionRecords {
     bool isMain() const { return profiles.section == 1; }
     Int stripper() const { return profiles.section - 1; }
-    /// Return the name of a table; `numbered` adds the stripper's number.
+    /// Returns the name of a table; `numbered` adds the stripper's number.
     std::string_view named(std::string_view ofMain, std::string_view ofStripper) const {
         return isMain() ? ofMain : ofStripper;
     }
@@ -79,7 +79,7 @@ void writeFurnace(const SectionRecords& section);
 void writeDuties(const SectionRecords& section);
 
 // stage_tables.cpp
-/// Returns the name of its last table, which the efficiencies use, too.
+/// Writes the profiles. Returns the name of the last table, which the efficiencies use, too.
 std::string writeProfiles(const SectionRecords& section);
 void writeByComponent(const SectionRecords& section, std::string_view name, Int property, const Profile& values);
 void writeCompositions(const SectionRecords& section);

@@ -16,7 +16,7 @@ void SUMCNX(const ColumnBlock& tower, Int section);
 void SUMPRO(const ColumnBlock& tower, const SectionProfiles& section);
 /// Writes the section's hydraulic results by stage and by feed.
 void SUMSTG(const ColumnBlock& tower, const SectionProfiles& section);
-/// Write column targeting (SUMTRS) and flow limits (SUMTRH), once for each profile entry.
+/// Writes column targeting (SUMTRS) or flow limits (SUMTRH), once for each profile entry.
 void SUMTRS(const ColumnBlock& tower, Int section);
 void SUMTRH(const ColumnBlock& tower, const HydraulicAnalysis& analysis);
 /// Writes the flashes of the feeds, after the last section.

@@ -28,7 +28,7 @@ void real(Real value, Code code = Plain);
 void text(std::string_view characters, Code code = Plain);
 /// Writes the text, cut or filled with blanks to this length.
 void text(std::string_view characters, std::size_t length, Code code);
-/// Open or close a list with a blank item.
+/// Opens or closes a list with a blank item, or ends the record.
 void open();
 void close();
 void end();

@@ -107,10 +107,10 @@ constexpr RealWord StorageFactor{32};   // of the in-block Newton solve
 constexpr RealWord FurnaceDuty{39};     // W, positive when heating
 constexpr RealWord FurnaceTemperature{40};
 constexpr RealWord FurnacePressure{41};
-constexpr RealWord OverflashVolumeShare{42};  // overflash as a fraction of the furnace feed, on three bases ...
+constexpr RealWord OverflashVolumeShare{42};  // overflash as a fraction of the furnace feed, on three bases
 constexpr RealWord OverflashMassShare{43};
 constexpr RealWord OverflashMoleShare{44};
-constexpr RealWord OverflashVolumeFlow{45};  // ... and as the liquid flow of the stage above the feed
+constexpr RealWord OverflashVolumeFlow{45};  // overflash as the liquid flow of the stage above the feed
 constexpr RealWord OverflashMassFlow{46};
 constexpr RealWord OverflashMoleFlow{47};
 constexpr RealWord FurnaceDutyEstimate{48};

@@ -5,10 +5,10 @@
 #include "host/types.h"
 
 extern "C" {
-/// KTS_SET_VQMOD selects this property option set for the engine, until KTS_RESET_VQMOD.
+/// Selects this property option set for the engine, until KTS_RESET_VQMOD.
 HOST_SYMBOL void KTS_SET_VQMOD(const Int& one, const Int* propertyOptions);
 HOST_SYMBOL void KTS_RESET_VQMOD();
-/// The property mode for SZR_HPTRAN, from the record's word Thermo::PropertyMethod.
+/// Returns the property mode for SZR_HPTRAN, from the record's word Thermo::PropertyMethod.
 HOST_SYMBOL void KTS_GET_VQMOD(const Int& propertyMethod, Int& mode);
 
 /// Decides whether an inlet is vapour, liquid or both at the pressure of its stage (PhaseCode).

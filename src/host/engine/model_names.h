@@ -10,18 +10,18 @@
 #include "host/types.h"
 
 extern "C" {
-/// `form` 1: the names of the block's variables contain its streams, pumparounds and strippers.
+/// Returns the form of the names. 1: they contain the block's streams, pumparounds and strippers.
 HOST_SYMBOL void KNFBLK_INQ_EOFORM(const Int& block, Int& form);
-/// The id of the stream on a port. `direction`: 1 inlet, -1 outlet; `kind`: 1 material, 2 heat; the ports of each
-/// kind count from 1.
+/// Returns the id of the stream on a port. `direction`: 1 inlet, -1 outlet; `kind`: 1 material, 2 heat; the ports
+/// of each kind count from 1.
 HOST_SYMBOL void KNFBLK_INQ_STRMNAME(const Int& block, const Int& direction, const Int& port, const Int& kind,
                                      char* name, std::size_t nameLength);
 
-/// Short names of components, 12 characters each; `nameLength` is the length of one name. A failure increases
-/// `errors`.
+/// Returns short names of components, 12 characters each; `nameLength` is the length of one name. A failure
+/// increases `errors`.
 HOST_SYMBOL void OPX_COMPABBR(const Int& components, const Int* list, char* names, Int& errors,
                               std::size_t nameLength);
-/// Change a text in place: '_' to '-', and a blank within the text to '_'.
+/// Changes a text in place: '_' to '-', or a blank within the text to '_'.
 HOST_SYMBOL void OPX_BAR2DASH(char* text, std::size_t length);
 HOST_SYMBOL void OPX_BLNK2BAR(char* text, std::size_t length);
 /// Converts a text to upper case; the result has 80 characters.
@@ -34,12 +34,12 @@ HOST_SYMBOL Int OPX_STRLEN(const char* text, std::size_t length);
 /// may use any part of the entry, because the library never reads a packed name.
 /// Assumed: a real word contains eight characters, and at least `words` of them are written.
 HOST_SYMBOL void SCV_STR2R8(const char* text, Real* packed, const Int& words, std::size_t length);
-/// Pack a text into `words` integer words (four characters each), and unpack it.
+/// Packs a text into `words` integer words (four characters each), or unpacks it.
 /// Assumed: the arguments of SCV_I42STR are the packed words, their number and the text.
 HOST_SYMBOL void SCV_STR2I4(const char* text, Int* packed, const Int& words, std::size_t length);
 HOST_SYMBOL void SCV_I42STR(const Int* packed, const Int& words, char* text, std::size_t length);
 
-/// The duty of the heat stream on an inlet of the running block, counted over all inlets; `one` is 1.
+/// Returns the duty of the heat stream on an inlet of the running block, counted over all inlets; `one` is 1.
 HOST_SYMBOL void CU_GETQHS(const Int& one, const Int& inlet, Real& duty, Int& status);
 }
 

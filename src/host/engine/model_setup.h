@@ -25,15 +25,15 @@ HOST_SYMBOL void KNFBLK_CHK_NZC(const Int& block, const Int& info, const Int& ze
                                 const Int& zero2, const Int& zero3, const Int& zero4, const Int& components,
                                 const Int* list, const Int& components2, Int& errors);
 
-/// Ranges of components, by the host's numbers: the dependent components, and those that are in both phases.
+/// Returns a range of components, by the host's numbers: the dependent ones, or those that are in both phases.
 /// Assumed: the first argument is the block's handle, and the last two are the results.
 HOST_SYMBOL void KNFBLK_INQ_DEPCMP1(const Int& block, Int& first, Int& last);
 HOST_SYMBOL void KNFBLK_INQ_KEYCOMPS(const Int& block, Int& first, Int& last);
 
-/// The severity if the host must perturb the block instead of using its equations: 1 information, 2 warning, 3
-/// error.
+/// Returns how severe it is if the host must perturb the block instead of using its equations: 1 information, 2
+/// warning, 3 error.
 HOST_SYMBOL void KNFBLK_INQ_PERTURB(const Int& block, Int& setting);
-/// Pool words of a block's data areas: the second is its status vector, the tenth INT.
+/// Returns the pool words of a block's data areas: the second is its status vector, the tenth INT.
 HOST_SYMBOL void KNFBLK_LOCATB(const Int& block, Int& area1, Int& status, Int& area3, Int& area4, Int& area5,
                                Int& area6, Int& area7, Int& area8, Int& area9, Int& ints, Int& area11, Int& area12,
                                Int& area13, Int& area14, Int& area15, Int& area16, Int& area17, Int& area18,

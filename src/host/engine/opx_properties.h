@@ -26,8 +26,8 @@ enum : Int {
 
 // clang-format off
 
-/// Properties of a liquid, a vapour or both. For one phase both compositions are the same, and only its results
-/// and fugacity coefficients (one for each component) are written.
+/// Calculates the properties of a liquid, a vapour or both. For one phase both compositions are the same, and only
+/// its results and fugacity coefficients (one for each component) are written.
 /// Assumed: `work` and `work2` need a word for each component.
 #define OPX_THERMO_ARGUMENTS(IN, OUT)                                                                      \
     const Int* thermo, const Int& phase, const Int& components, const Int* list,                           \
@@ -35,7 +35,7 @@ enum : Int {
     IN(const Real&, pressure), OUT(Real*, liquidResults), OUT(Real*, vapourResults),                       \
     OUT(Real*, liquidFugacity), OUT(Real*, vapourFugacity), OUT(Real*, work), Real* work2, Int& status
 
-/// Molar mass and standard liquid molar volume of a mixture.
+/// Calculates the molar mass or the standard liquid molar volume of a mixture.
 #define OPX_STREAMMW_ARGUMENTS(IN, OUT)                                                                    \
     const Int& components, const Int* list, IN(const Real*, fractions), OUT(Real&, result)
 #define OPX_STDMVOL_ARGUMENTS OPX_STREAMMW_ARGUMENTS

@@ -16,7 +16,7 @@ extern "C" {
 HOST_SYMBOL void OPX_NEXT_NZ(const Int& code1, const Int& code2, const Int& code3, const Int& code4,
                              const Int& row, Int& count, Int* rows, Int* columns, const Int& column);
 
-/// Compare the rows and nonzeros that a section has registered with their counts; `two` is 2.
+/// Compares the rows or nonzeros that a section has registered with their count; `two` is 2.
 /// Assumed: the length of the block's id is the last argument, the two units are the engine's, and a difference is
 /// written to `errorUnit` and increases `errors`.
 HOST_SYMBOL void OPX_MEQNCHK(const char* blockId, const Int& two, const Int& lastRow, const Int& equations,

@@ -54,10 +54,10 @@ HOST_SYMBOL void OPX_THERMOP(const char* handle, const Int& zero, const char* op
                              Int* thermo, Int& errors, std::size_t handleLength, std::size_t optionLength,
                              std::size_t valueLength);
 
-/// The position of water in a list of components, 0 without water.
+/// Returns the position of water in a list of components, 0 without water.
 HOST_SYMBOL void OPX_WATERNDX(const Int& components, const Int* list, Int& position);
 
-/// Molar mass, standard specific gravity and normal boiling point of each component of a list.
+/// Returns the molar mass, standard specific gravity or normal boiling point of each component of a list.
 HOST_SYMBOL void OPX_COMPMW(const Int& components, const Int* list, Real* values, Int& errors);
 HOST_SYMBOL void OPX_COMPSPGR(const Int& components, const Int* list, Real* values, Int& errors);
 HOST_SYMBOL void OPX_COMPNBP(const Int& components, const Int* list, Real* values, Int& errors);

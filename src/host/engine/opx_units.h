@@ -16,7 +16,7 @@ extern HOST_SYMBOL tower::DataBlock<tower::DefaultUnit, Int, 32> OPX_UNITSDEF;
 
 HOST_SYMBOL void OPX_EUCINDEX(const char* unit, Int& index, Int& errors, std::size_t unitLength);
 
-/// Name (16 characters) and index of the engine's current unit for the same kind of quantity as `unit`.
+/// Returns name (16 characters) and index of the engine's current unit for the same kind of quantity as `unit`.
 HOST_SYMBOL void OPX_EUCDEF(const char* unit, char* held, Int& index, Int& errors, std::size_t unitLength,
                             std::size_t heldLength);
 

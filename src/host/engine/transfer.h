@@ -21,8 +21,8 @@ HOST_SYMBOL void KNFBLK_GET_NTCOLSTRM(const Int& stream, const Int& mode, const 
                                       const Int& components, Int* list, const Int& hostComponents,
                                       const Int& zero8, const Int& zero9, Real* state, Int& status);
 
-/// The limits of a block's temperatures and pressures, and the lowest mole fraction and mole flow that don't count
-/// as negative.
+/// Returns the limits of a block's temperatures and pressures, or the lowest mole fraction and mole flow that
+/// don't count as negative.
 HOST_SYMBOL void KNFBLK_INQ_TPBOUNDS(const Int& block, Real& highestTemperature, Real& lowestTemperature,
                                      Real& highestPressure, Real& lowestPressure);
 HOST_SYMBOL void KNFBLK_INQ_NEGCHK(const Int& block, Real& lowestFraction, Real& lowestFlow);

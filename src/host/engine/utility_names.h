@@ -3,8 +3,8 @@
 
 #include "host/types.h"
 
-/// `result` counts the block's utility results from 1. The other arguments are the same as for
-/// TOWR_TOWERMOD_SETEON.
+/// Returns the name of a utility's variable. `result` counts the block's utility results from 1. The other
+/// arguments are the same as for TOWR_TOWERMOD_SETEON.
 /// Assumed: `option` is an integer word.
 extern "C" HOST_SYMBOL void UTL_BLOCKEON(const Int& block, const Int& result, const Int* form, const Int* variable,
                                          const Int* id1, const Int* id2, const Int* id3, char* name,

@@ -12,7 +12,7 @@ constexpr Int ratingWorkWords = 82, ratingWorkHead = 32;
 
 // clang-format off
 
-/// The flow parameter and the reduced vapour rate of a tray's loads.
+/// Calculates the flow parameter and the reduced vapour rate of a tray's loads.
 #define SZR_HPARAM_ARGUMENTS(IN, OUT)                                                                      \
     IN(const Real&, liquidDensity), IN(const Real&, vapourDensity), IN(const Real&, liquidMassFlow),       \
     IN(const Real&, vapourMassFlow), IN(const Real&, vapourVolumeFlow), OUT(Real&, flowParameter),         \
@@ -58,7 +58,7 @@ HOST_SYMBOL void HOST_DERIVATIVE_FORM(SZR_HPARAM);
 HOST_SYMBOL void HOST_VALUE_FORM(SZRX_TRAYRT);
 HOST_SYMBOL void HOST_DERIVATIVE_FORM(SZRX_TRAYRT);
 
-/// Open and close the work data of one rating. Assumed: the control word and the two results are integers.
+/// Opens or closes the work data of one rating. Assumed: the control word and the two results are integers.
 HOST_SYMBOL void SZR_TOTRAYRARRAYS(Real* work, Int& control, Int& result3, Int& result4);
 HOST_SYMBOL void SZR_FROMTRAYSRARRAYS(Real* work, Int& control);
 

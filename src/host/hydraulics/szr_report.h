@@ -8,7 +8,7 @@
 #include "host/types.h"
 
 extern "C" {
-/// The pool word at which the two words of a block's id start.
+/// Returns the pool word at which the two words of a block's id start.
 HOST_SYMBOL void HDB_BLKID(const Int& block, Int& location);
 
 /// Determines the methods of a packing, and whether its vendor's data may be shown. Mode 1: sized, 2: rated. Both

@@ -65,12 +65,12 @@ TDX_PHASE_CALL(TDX_VOLL), const Int& one, Real& value, Real& derivative, Int& st
 TDX_PHASE_CALL(TDX_VOLV), const Int& one, Real& value, Real& derivative, Int& status);
 #undef TDX_PHASE_CALL
 
-/// K-values of a liquid and a vapour. Assumed: there is a derivative for each component.
+/// Calculates the K-values of a liquid and a vapour. Assumed: there is a derivative for each component.
 HOST_SYMBOL void TDX_KVL(const Real& temperature, const Real& pressure, const Real* liquid, const Real* vapour,
                          const Int& components, const Int* list, const Int* propertyOptions,
                          const Int& propertyLevel, const Int& one, Real* values, Real* derivatives, Int& status);
 
-/// Calculate several properties of a phase. The flags request fugacity coefficients, enthalpy, entropy, free
+/// Calculates several properties of a phase. The flags request fugacity coefficients, enthalpy, entropy, free
 /// energy and volume, each by 1 or 0 (tower::Wanted); they aren't logical words.
 HOST_SYMBOL void TDX_VMTHRM(const Real& temperature, const Real& pressure, const Real* vapour,
                             const Int& components, const Int* list, const Int* propertyOptions,
@@ -87,8 +87,8 @@ HOST_SYMBOL void TDX_LMTHMY(const Real& temperature, const Real& pressure, const
                             Real& volume, Real* dFugacity, Real& dEnthalpy, Real& dEntropy, Real& dFreeEnergy,
                             Real& dVolume, Int& status);
 
-/// Average molar mass and molar standard liquid volume of a composition; the position of water in a list (0:
-/// none).
+/// Returns the average molar mass or the molar standard liquid volume of a composition, or the position of water
+/// in a list (0: none).
 HOST_SYMBOL Real XPU_AVEMW(const Int& components, const Int* list, const Real* fractions);
 HOST_SYMBOL Real XPU_AVEVL(const Int& components, const Int* list, const Real* fractions);
 HOST_SYMBOL Int XPU_IDXH2O(const Int* list, const Int& components);

@@ -40,13 +40,13 @@ constexpr std::size_t outletGroupWords = 20;
 extern "C" {
 extern HOST_SYMBOL tower::DataBlock<tower::StreamWork, Int, 30> XST_STWORK;
 
-/// A stream's descriptor, its vector (pool words) and its stream class.
+/// Returns a stream's descriptor, its vector (pool words) and its stream class.
 HOST_SYMBOL void XST_LOCATS(const Int& stream, Int& descriptor, Int& vector, Int& streamClass, Int& out);
 HOST_SYMBOL Int XST_NPHASE(const Int& streamClass);
 HOST_SYMBOL Int XST_LPHASE(const Int& streamClass, const Int& substream);
 /// Sets all outlet streams to missing.
 HOST_SYMBOL void XST_SMISSO(const Int& outlets, const Int* outletList);
-/// The components in the feeds: their number and the host's component numbers.
+/// Returns the components in the feeds: their number and the host's component numbers.
 /// Assumed: the list of the arguments.
 HOST_SYMBOL void XST_SCPACK(const Int& feeds, const Int* feedList, Int& components, Int* componentList);
 /// Creates the scratch stream of a class; `vector` is a pool word. Called once in a set-up.
@@ -62,15 +62,17 @@ HOST_SYMBOL void QSU_PEQPT4(const Int& outlet, const Real& temperature, const Re
                             const Real* enthalpies, const Real* entropies, const Real* volumes,
                             const Real* molarMasses, const Real* mixed);
 HOST_SYMBOL void QSU_PEQNEQ(const Int& one, const Int& outlet, const Int& zero, const Int& one2);
-/// For outlets that leave the same stage, each with its phase code (code 7), or a single pseudo stream (code 1).
-/// With code 7 both lists have at least outletGroupWords words, and the words after the count are missing.
+/// Groups outlets that leave the same stage, each with its phase code (code 7), or registers a single pseudo
+/// stream (code 1). With code 7 both lists have at least outletGroupWords words, and the words after the count are
+/// missing.
 HOST_SYMBOL void QSU_PEQST1(const Int& code, const Int& two, const Int* phases, const Int& freeWater, Int& status,
                             const Int& count, const Int* outlets);
 }
 
 namespace tower {
 
-/// A word after the flows in a material stream's vector, which is given by its address or by its pool word.
+/// Returns a word after the flows in a material stream's vector, which is given by its address or by its pool
+/// word.
 template <class Value>
 Value& streamWord(Value* vector, StreamWord word) {
     return vector[hostComponentCount() + static_cast<Int>(word) - 1];

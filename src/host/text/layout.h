@@ -203,7 +203,8 @@ class LayoutReader {
         return at < text.size() ? at : text.size();
     }
 
-    /// "(I3,3X)" and "I3,3X" are the same layout, but in "5(I3,3X)" and "(I3),(I4)" the parentheses are groups.
+    /// Removes the outer parentheses. "(I3,3X)" and "I3,3X" are the same layout, but in "5(I3,3X)" and "(I3),(I4)"
+    /// the parentheses are groups.
     constexpr void dropOuterParentheses() {
         skipBlanks();
         while (!rest.empty() && rest.back() == ' ') rest.remove_suffix(1);

@@ -57,13 +57,13 @@ std::string record(Layout layout, std::initializer_list<Field> fields);
 /// digits.
 std::string listRecord(std::initializer_list<Field> fields);
 
-/// Plain text with fields in braces, for message tables: "COLUMN  {I3} UNDERSPECIFIED; BLOCK BYPASSED." Each pair
-/// of braces contains one data descriptor and takes the next field; '\n' separates lines. Additional fields are
-/// ignored.
+/// Formats plain text with fields in braces, for message tables: "COLUMN  {I3} UNDERSPECIFIED; BLOCK BYPASSED."
+/// Each pair of braces contains one data descriptor and takes the next field; '\n' separates lines. Additional
+/// fields are ignored.
 std::vector<std::string> textLines(std::string_view pattern, std::span<const Field> fields);
 std::vector<std::string> textLines(std::string_view pattern, std::initializer_list<Field> fields);
 
-/// Write the same records to a numbered unit of the host.
+/// Writes the same records to a numbered unit of the host.
 void write(Int unit, Layout layout, std::span<const Field> fields);
 void write(Int unit, Layout layout, std::initializer_list<Field> fields);
 void writeList(Int unit, std::initializer_list<Field> fields);

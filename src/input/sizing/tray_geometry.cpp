@@ -162,7 +162,7 @@ Real totalWidth(Int passes, const Downcomers& top, const Downcomers& bottom, Rea
     }
 }
 
-/// Has the host count the caps on each panel, and reports a panel without caps.
+/// Lets the host count the caps on each panel, and reports a panel without caps.
 void countCaps(const InputCheck& check, const SizedSection& section) {
     using Reals = std::array<Real, trayPanels>;
     using Ints = std::array<Int, trayPanels>;

@@ -146,7 +146,7 @@ constexpr Valve valves[] = {
     {"BDP ", TrayType::FloatValve},  {"BDH ", TrayType::FloatValve},  {"S   ", TrayType::Flexi, true},
     {"AO  ", TrayType::Flexi, true}, {"TO  ", TrayType::Flexi, true},
 };
-/// Returns null for an unknown code.
+/// Returns the valve with this code; null for an unknown code.
 const Valve* findValve(Int type) {
     return type >= 1 && type <= std::ssize(valves) ? &valves[type - 1] : nullptr;
 }

@@ -10,7 +10,7 @@ void printInput(const ColumnBlock& tower);
 // The parts of printInput(). If they take a stripper, 0 means the main column.
 /// Prints the specifications of main column, furnace, pumparounds and strippers.
 void SPCWRP(const ColumnBlock& tower);
-/// Print heaters, pressures and specified liquid flows of the main column; pressures of a stripper.
+/// Prints heaters, pressures and specified liquid flows of the main column, or pressures of a stripper.
 void HTRWRP(const BlockInput& tower);
 void PRSWRP(const BlockInput& tower, Int stripper);
 /// Prints the efficiencies of stages and of components.

@@ -130,7 +130,8 @@ std::vector<ValueLine> stripperLines(const BlockInput& tower, Int s) {
     });
 }
 
-/// Omits a stripper without any of these lines completely, with its pressures and efficiencies.
+/// Prints each stripper's input. A stripper without any of these lines is omitted, with its pressures and
+/// efficiencies.
 void printStrippers(const ColumnBlock& tower) {
     bool first = true;
     for (Int s = 1; s <= tower.count(Strippers); ++s) {

@@ -23,7 +23,7 @@ struct CurveCall {
     Int &hostWord1, &hostWord2;  // passed to the host
 
     Int& status(StatusWord word) const { return statusWords[static_cast<Int>(word) - 1]; }
-    /// The work arrays are in the areas at HDB_WORK.
+    /// Returns a work array in the areas at HDB_WORK.
     Int* iworkAt(Int start) const;
     Int* iwork(IntWork array) const { return iworkAt(locations[array - 1]); }
     Real* rwork(RealWork array) const;

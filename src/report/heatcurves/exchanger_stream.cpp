@@ -81,7 +81,8 @@ class StreamBuilder {
         word(StreamWord::TotalFlow) += flow;
     }
 
-    /// If there is a flow, the molar mass remains the products' until the first flash corrects it.
+    /// Adds an internal flow of the column, and returns it. If there is a flow, the molar mass remains the
+    /// products' until the first flash corrects it.
     Real addInternalFlow(RealList flows, RealList fractions) const {
         const Real flow = tower.reals(flows)[stage];
         add(flow, fractions);

@@ -9,7 +9,8 @@
 namespace tower::hydraulics {
 
 std::string_view TRYTYP(Int trayType);
-/// Ballast and float-valve trays always have the same flooding method, whatever `method` is.
+/// Returns the name of a flooding method. Ballast and float-valve trays always have the same one, whatever
+/// `method` is.
 std::string_view FLDMTH(Int trayType, Int method);
 std::string_view VLVTYP(Int valveType);
 std::string_view VLVMAT(Int material);

@@ -23,7 +23,7 @@ constexpr Message texts[] = {
 };
 constinit const Messages messages("PCKWRP", Messages::Level::Input, texts);
 
-/// Missing if one of the two is missing, or if the divisor is 0.
+/// Returns the quotient; missing if one of the two is missing, or if the divisor is 0.
 Real quotient(Real value, Real divisor) {
     return given(value) && given(divisor) && divisor != 0 ? value / divisor : missingReal();
 }
@@ -118,7 +118,7 @@ class PackedBed {
         ratioLine("THIRD STICHLMAIR CONSTANT", section.real(words.stichlmair, 2));
     }
 
-    /// If only one height is given, the other is calculated from it.
+    /// Prints both heights. If only one is given, the other is calculated from it.
     void heights() const {
         const Real hetp = real(words.hetp), height = real(words.givenHeight);
         const auto stages = static_cast<Real>(section.length());

@@ -12,7 +12,7 @@ namespace tower {
 /// targeting results, which the host hasn't printed before.
 void TRGWRP(const HydraulicAnalysis& analysis, const ReportedStages& stages, bool withTitle);
 
-/// The reports after the last section: packing sized and rated, trays sized, trays rated.
+/// Prints a report after the last section: packing sized and rated, trays sized, or trays rated.
 void PCKWRP(const ColumnBlock& tower);
 void TSZWRP(const ColumnBlock& tower);
 void TRTWRP(const ColumnBlock& tower);

@@ -45,7 +45,7 @@ Int passesOf(const SizedSection& trays) {
     return std::clamp<Int>(trays.integer(TrayRatingPasses), 1, 4);
 }
 
-/// With three or more passes there are two groups, which stay on one page.
+/// Reserves the lines of all groups. With three or more passes there are two groups, which stay on one page.
 void needGroups(const SizedSection& trays, Int linesOfGroup) {
     needLines(passesOf(trays) >= 3 ? 2 * linesOfGroup : linesOfGroup);
 }
@@ -60,7 +60,7 @@ void forEachGroup(const SizedSection& trays, const Groups& groups, Lines&& write
     }
 }
 
-/// Omits the unit if there is no label.
+/// Prints the values of a group's panels. Omits the unit if there is no label.
 void panelValues(const Group& group, std::string_view label, const ByPanel<Real>& values,
                  Int type = PhysicalType::Length) {
     if (group.alone) return valueLine(label, type, values[0]);

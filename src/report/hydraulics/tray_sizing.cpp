@@ -11,7 +11,7 @@ namespace {
 
 using namespace hydraulics;
 
-/// Only bubble caps and sieves have a line about their open area.
+/// Returns the number of lines about the open area, which only bubble caps and sieves have.
 Int openAreaLines(const SizedSection& trays) {
     return trays.integer(TraySizingType) <= TrayType::Sieve ? 1 : 0;
 }

@@ -118,7 +118,7 @@ class SectionTraffic {
     }
 
   private:
-    /// A stage beyond an end of the section counts as the end stage.
+    /// Returns the global number of a stage. A stage beyond an end of the section counts as the end stage.
     Int global(Int stage) const { return offset + std::clamp<Int>(stage, 1, stages); }
 
     static bool allGiven(const Fractions& fractions) {
@@ -129,7 +129,7 @@ class SectionTraffic {
         return {row, row + tower.columnComponents};
     }
 
-    /// A missing flow makes the sums of its stage missing.
+    /// Adds a stream to the sums of its stage. A missing flow makes these sums missing.
     void add(FlowKind kind, Int stage, Real moles, const Fractions& z, std::optional<Real> molarMass = {}) const {
         const auto count = [&](Basis basis, Real perMole) {
             Real& sum = all.flow(basis, kind)[stage];

@@ -14,7 +14,7 @@
 namespace tower {
 namespace {
 
-/// A switch of a profile entry: 0 is off, 1 is on, for any other value the run's option applies.
+/// Whether a switch of a profile entry is on: 0 is off, 1 is on, for any other value the run's option applies.
 bool entrySwitch(Int value, bool ofRun) {
     return value == 1 || (value != 0 && ofRun);
 }
@@ -57,7 +57,7 @@ Int componentBasis(const BlockInput& tower) {
     return entrySwitch(ofEntry, runOption(RunReportRecord::ComponentBasis) == 1) ? 1 : 0;
 }
 
-/// The units for the host's plots are in a table with 27 places of four words.
+/// Returns the units for the host's plots, in a table with 27 places of four words.
 std::vector<Int> labelTable(const ProfileLabels& labels) {
     constexpr std::size_t places = 27, words = 4;
     const struct {

@@ -10,7 +10,7 @@ namespace tower {
 
 void printProfiles(const Results& results, const ReportedSection& section);
 
-/// `choice` is a StageChoice.
+/// Returns the stages that a profile shows. `choice` is a StageChoice.
 ReportedStages chooseStages(const Results& results, const ReportedSection& section, Int choice, Int direction);
 
 /// The data of one profile entry for a section.
@@ -41,7 +41,7 @@ struct FlowTexts {
     std::array<std::vector<ValueText>, flowKinds> texts;
 };
 
-/// Print a profile in one of two forms: tables over the stages, or a block for each stage.
+/// Prints a profile in one of two forms: tables over the stages, or a block for each stage.
 void PRFWRP(const ShownProfile& shown, bool withPropertyTable);
 void printStageBlocks(const ShownProfile& shown);
 

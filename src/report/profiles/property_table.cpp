@@ -15,7 +15,7 @@
 namespace tower {
 namespace {
 
-/// Never empty, because the host needs a valid address.
+/// Returns this number of words, but at least one, because the host needs a valid address.
 std::vector<Int> words(Int count) {
     return std::vector<Int>(std::max<Int>(count, 1));
 }

@@ -18,7 +18,7 @@ class PropertyTable {
     PropertyTable(const Results& results, const ReportedStages& stages, const BlockInput::Numbers& sets);
 
     void plot(const ColumnBlock& tower, const ReportedStages& stages, Int entry) const;
-    /// Print all stages in one table, or only one stage.
+    /// Prints all stages in one table, or only one stage.
     void print(Int componentBasis) const;
     void printStage(Int row, Int componentBasis) const;
     /// Writes the table to the summary.

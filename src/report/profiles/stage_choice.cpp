@@ -44,7 +44,7 @@ void markSignificant(const StageProfiles& all, const ReportedSection& section, M
     }
 }
 
-/// The ranges in the input use the numbering of the profile.
+/// Marks the ranges in the input, which use the numbering of the profile.
 void markListed(const BlockInput& tower, const ReportedSection& section, Int direction, Marks& marks) {
     const auto global = [&](Int stage) {
         return direction < 0 ? section.last - stage + 1 : section.first + stage - 1;

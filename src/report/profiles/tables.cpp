@@ -157,7 +157,8 @@ void printThermalEfficiencies(const ShownProfile& shown) {
     });
 }
 
-/// A thermal efficiency acts on one phase; the other phase already has its equilibrium composition.
+/// Returns the equilibrium composition of a phase. A thermal efficiency acts on one phase; the other phase already
+/// has its equilibrium composition.
 Profile equilibriumRows(const ShownProfile& shown, bool ofVapour) {
     Profile rows = ofVapour ? shown.rows.vapour : shown.rows.liquid;
     for (Int row = 1; row <= shown.rows.stages; ++row) {

@@ -107,7 +107,7 @@ class SectionTargeting {
   public:
     SectionTargeting(const Results& found, Int number) : results(found), section(number) {}
 
-    /// Returns whether the targeting has succeeded.
+    /// Runs the targeting. Returns whether it has succeeded.
     bool run() {
         chooseKeys();
         findTargets();
@@ -163,7 +163,7 @@ class SectionTargeting {
                   keys.ambientTemperature);
     }
 
-    /// The host issues the messages about errors, and sets a block status with its own numbers.
+    /// Lets the host issue the messages about errors, and replaces the host's number for the block status.
     void judge() {
         Int& blockStatus = tower.status(StatusWord::Status);
         TGT_KEYERR(section, stages, stageNotes[0].data(), stageNotes[1].data(), stageNotes[2].data(),
@@ -176,7 +176,8 @@ class SectionTargeting {
             if (blockStatus == host) blockStatus = ours;
     }
 
-    /// The vapour's maximum is already a result of the calculation (entry/hydraulics.h).
+    /// Calculates the flow limits, except the vapour's maximum, which is a result of the calculation
+    /// (entry/hydraulics.h).
     void findFlowLimits() const {
         constexpr Int massAndVolume = -1;
         const Int volumes = logical(results.option(ReportOption::VolumeFlows) == 1);

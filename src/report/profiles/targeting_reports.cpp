@@ -29,7 +29,7 @@ struct Part {
     }
 };
 
-/// The first arguments of the host's writers.
+/// Returns the first arguments of the host's writers.
 auto rowsOf(const ReportedSection& section, const ReportedStages& stages) {
     static constexpr Int none = 0;
     return std::tuple(section.number, stages.inSection, section.first - 1, stages.direction, stages.rows(),

@@ -11,8 +11,8 @@
 namespace tower {
 namespace {
 
-/// Only the equation-oriented model includes thermal efficiencies, in the host's simultaneous solve or the
-/// in-block Newton solve.
+/// Whether the solution may include thermal efficiencies. Only the equation-oriented model does, in the host's
+/// simultaneous solve or the in-block Newton solve.
 bool thermalEfficienciesHold(const BlockInput& tower) {
     return tower.integer(NewtonAllowed) != 0 || equationMode();
 }

@@ -64,8 +64,8 @@ void writeRecords(const Results& results, const ReportedSection& section, bool s
     }
 }
 
-/// The stored flow of the top liquid is after subcooling. At the temperature of the stage, the liquid contains
-/// more water.
+/// Separates the top liquid after subcooling from the liquid at the stage's temperature, which contains more
+/// water. The stored flow is after subcooling.
 void partTopLiquid(Results& results, ReportedSection& section) {
     const ColumnBlock& tower = results.tower;
     CU_NCRRPT[SubcooledInt::WaterAdded] = decants(section) ? 1 : 0;

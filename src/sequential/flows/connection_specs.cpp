@@ -17,7 +17,8 @@ Int connections() {
     return connectionCount();
 }
 
-/// The input may have a stage beyond the end of its section. The result is always inside the stage arrays.
+/// Returns a global stage that is always inside the stage arrays. The input may have a stage beyond the end of its
+/// section.
 Int globalStage(const ColumnBlock& tower, Int section, Int stage) {
     return std::clamp<Int>(tower.sections().global(section, std::min(stage, tower.totalStages)), 1,
                            tower.totalStages);
@@ -68,7 +69,7 @@ struct StageLists {
     Int firstStart;
 };
 
-/// `stageOf(i)` is the stage of number i, or 0 if the number isn't listed.
+/// Sorts the numbers by stage. `stageOf(i)` is the stage of number i, or 0 if the number isn't listed.
 template <class StageOf>
 void listByStage(const StageLists& lists, Int stages, Int numbers, StageOf stageOf) {
     Int listed = 0;

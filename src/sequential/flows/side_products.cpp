@@ -11,8 +11,8 @@ namespace {
 bool isLiquid(Int phase) {
     return phase == Phase::Liquid || phase == Phase::FirstLiquid || phase == Phase::TotalLiquid;
 }
-/// Water from the top stage leaves through the decanter. A water draw from a lower stage means that the stages
-/// above it may also have free water.
+/// Marks a free-water draw. Water from the top stage leaves through the decanter. A draw from a lower stage means
+/// that the stages above it may also have free water.
 void drawWater(const ColumnBlock& tower, const ProductPlace& place) {
     const Int stage = tower.sections().global(place.section, place.stage);
     ++CU_NCQUEN[Ncquen::Items];
@@ -23,7 +23,8 @@ void drawWater(const ColumnBlock& tower, const ProductPlace& place) {
     if (mayHoldWater[stage] == 0) mayHoldWater.from(stage - place.stage + 1).fill(place.stage, 1);
 }
 
-/// If a product takes a whole phase, its flow (given, or set up before) is an estimate, which has a negative sign.
+/// Sets the flow of a draw. If a product takes a whole phase, its flow (given, or set up before) is an estimate,
+/// which has a negative sign.
 void specifyDraw(const SpecifiedFlows& draws, Int stage, GivenFlow flow, bool wholePhase) {
     if (flow) draws.set(stage, flow);
     if (wholePhase && given(draws.value[stage])) draws.value[stage] = -draws.value[stage];

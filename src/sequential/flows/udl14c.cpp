@@ -32,7 +32,7 @@ constexpr Message table[] = {
      "OR (DUTY,DT), OR VARIED IN A L-SPEC, V-SPEC OR FLOW-RATIO SENTENCE."},
 };
 
-/// The solver starts from the heaters' results, so each heater gets its given duty or 0.
+/// Gives each heater its given duty or 0 as its result, because the solver starts from the heaters' results.
 void startHeaters(const ColumnBlock& tower) {
     if (equationMode()) return;
     // The in-block Newton solve starts from the heaters of the stored solution.

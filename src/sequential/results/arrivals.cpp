@@ -11,7 +11,7 @@ namespace {
 
 constexpr Int kinds[] = {Arrival::WholeLiquid, Arrival::WholeVapour, Arrival::Liquid, Arrival::Vapour};
 
-/// After a solve, the host returns the share of a draw that each connection takes.
+/// Returns the connections after a solve: the host returns the share of a draw that each connection takes.
 std::vector<Arriving> solvedArrivals(const SolvedColumn& column) {
     const ColumnBlock& tower = column.tower;
     const Int connections = connectionCount();
@@ -33,8 +33,8 @@ std::vector<Arriving> solvedArrivals(const SolvedColumn& column) {
     return found;
 }
 
-/// In a results-only pass the solver's tables are lost, so the shares follow from the stored flows of the
-/// connections.
+/// Returns the connections in a results-only pass. The solver's tables are lost then, so the shares follow from
+/// the stored flows.
 std::vector<Arriving> storedArrivals(const SolvedColumn& column) {
     const ColumnBlock& tower = column.tower;
     std::vector<Arriving> found;

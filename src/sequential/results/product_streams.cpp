@@ -82,7 +82,8 @@ void joinPassingFeeds(const SolvedColumn& column, const OutletPlace& place, Leav
                CU_NTCOL2[Ntcol2::FlashIterations], CU_NTCOL3[Ntcol3::FlashTolerance], status);
 }
 
-/// In a results-only pass the boundary streams are lost, but the outlet's stream still includes them.
+/// Reads a product from the outlet's stream. In a results-only pass the boundary streams are lost, but this stream
+/// still includes them.
 void readBack(const SolvedColumn& column, Int outlet, Leaving& product) {
     const auto stream = poolReals(column.tower.iwork(OutletVector)[outlet]);
     const auto word = [&](StreamWord w) { return streamWord(stream.data(), w); };

@@ -31,7 +31,8 @@ struct Flashed {
     Real hydrocarbonShare = 1;  // of the liquid
 };
 
-/// `found` contains estimates before the flash and results after it. Returns false if the flash fails.
+/// Flashes a connection's stream. `found` contains estimates before the flash and results after it. Returns false
+/// if the flash fails.
 bool flash(const SolvedColumn& column, Int kind, const Fractions& feed, Real pressure, Real enthalpy,
            Flashed& found) {
     const auto n = feed.size();

@@ -29,7 +29,8 @@ struct TopStage {
     Real waterLeavingEnthalpy = 0;
 };
 
-/// Flow, enthalpy and composition are for the liquid on the stage, without drawn free water.
+/// Finds decant and subcooling. Flow, enthalpy and composition are for the liquid on the stage, without drawn free
+/// water.
 TopStage findTopStage(const ColumnBlock& tower, bool resultsOnly, Real flow, Real liquidEnthalpy,
                       Fractions liquid);
 

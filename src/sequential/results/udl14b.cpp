@@ -28,8 +28,8 @@
 namespace tower {
 namespace {
 
-/// All towers share the host's data blocks and work areas. This restores the words that the streams need, from the
-/// block alone.
+/// Restores the words that the streams need, from the block alone: all towers share the host's data blocks and
+/// work areas.
 void recallSolve(const ColumnBlock& tower) {
     restoreDecant(tower);
     tellSourceStages(tower);

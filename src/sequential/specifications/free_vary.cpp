@@ -16,7 +16,7 @@ namespace tower {
 
 namespace {
 
-/// A negative basis code means that the solver varies the flow.
+/// Makes the solver vary a flow, which a negative basis code means.
 void freeBasis(Int& basis) {
     basis = -basis;
 }

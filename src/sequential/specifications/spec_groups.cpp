@@ -22,7 +22,7 @@ Int encodeStage(const DesignSpec& spec) {
     return 0;
 }
 
-/// A heat stream is stored instead of a stage, as a negative number.
+/// Encodes a heat stream, which is stored instead of a stage, as a negative number.
 Int encodeHeatStream(const DesignSpec& spec) {
     if (!given(spec.input(SpecHeatStream))) return spec.fault(14);
     spec.stage() = -spec.input(SpecHeatStream);
@@ -42,7 +42,7 @@ Int encodeComponents(const DesignSpec& spec, NoneListed noneListed, Int warning)
     return 0;
 }
 
-/// Each listed stream must be a product.
+/// Encodes the listed streams. Each must be a product.
 Int encodeProducts(const DesignSpec& spec) {
     const auto listed = spec.numbers(SpecStreams);
     if (listed.count == 0) return spec.fault(16);
@@ -54,7 +54,7 @@ Int encodeProducts(const DesignSpec& spec) {
     return 0;
 }
 
-/// The base is the listed feeds, or all feeds if none is listed.
+/// Encodes the base: the listed feeds, or all feeds if none is listed.
 Int encodeBaseFeeds(const DesignSpec& spec) {
     const auto listed = spec.numbers(SpecBaseStreams);
     spec.base() = listed.count == 0 ? materialFeeds() : listed.count;
@@ -177,7 +177,7 @@ Int encodeOverflash(const DesignSpec& spec) {
     return 0;
 }
 
-/// The specification applies to the last listed stream.
+/// Encodes a property of the oil in the last listed stream.
 Int encodeAssay(const DesignSpec& spec) {
     const auto listed = spec.numbers(SpecStreams);
     if (listed.count == 0) return spec.fault(16);

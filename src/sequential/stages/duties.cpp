@@ -7,7 +7,8 @@ namespace tower {
 
 namespace {
 
-/// A heat stream enters a stage of the main column or the reboiler of the stripper that names it.
+/// Adds the duty of a heat stream. It enters a stage of the main column or the reboiler of the stripper that names
+/// it.
 void addHeatStream(const SetupA& setup, Int inlet, Real duty) {
     const ColumnBlock& tower = setup.tower;
     const Int stage = tower.ints(FeedStage)[inlet];
@@ -22,7 +23,7 @@ void addHeatStream(const SetupA& setup, Int inlet, Real duty) {
     }
 }
 
-/// A furnace without a separate stage heats the stage that its feed enters.
+/// Adds the duty of a furnace without a separate stage. It heats the stage that its feed enters.
 void addFurnaceDuty(const SetupA& setup) {
     const ColumnBlock& tower = setup.tower;
     if (!furnaceGiven(tower) || tower.integer(FurnaceType) != Furnace::Heater || !tower.given(FurnaceDuty)) return;

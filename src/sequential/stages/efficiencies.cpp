@@ -10,8 +10,8 @@ namespace tower {
 
 namespace {
 
-/// Efficiencies are ignored if packing is sized and the pressure is updated. The run then continues with a
-/// warning.
+/// Notes a warning if efficiencies are ignored, because packing is sized and the pressure is updated. The run
+/// continues.
 void checkAgainstPacking(const SetupA& setup) {
     const ColumnBlock& tower = setup.tower;
     Int ignored = False;

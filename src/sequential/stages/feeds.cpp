@@ -216,7 +216,7 @@ void clearFeeds(const SetupA& setup) {
     CU_NTCOL7[Ntcol7::TotalFeed] = 0;
 }
 
-/// The solver needs the compositions of the stages with feeds only, without gaps.
+/// Lists the compositions of the stages with feeds, which the solver needs without gaps.
 void listFedStages(const ColumnBlock& tower) {
     const Int components = tower.columnComponents;
     Int fed = 0;
@@ -230,7 +230,7 @@ void listFedStages(const ColumnBlock& tower) {
     CU_NTCM10[Ntcm10::FedStages] = fed;
 }
 
-/// A placeholder connection (block/connections.h) gets a negligible flow.
+/// Gives a placeholder connection (block/connections.h) a negligible flow.
 void setPlaceholderFlow(const ColumnBlock& tower) {
     if (connectionCount() == 1 && tower.connectionTypes()[1] == ConnectionKind::Placeholder)
         tower.reals(ConnectionMoleFlow)[1] = 1e-5 * CU_NTCOL7[Ntcol7::TotalFeed];

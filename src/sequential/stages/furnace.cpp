@@ -28,8 +28,8 @@ RealList flowList(Int basis) {
     return onBasis(basis, ConnectionMoleFlow, ConnectionGivenMassFlow, ConnectionGivenVolumeFlow);
 }
 
-/// The overflash is the liquid from the stage above the feed. With a bypass, all of it flows to the furnace
-/// instead of the feed stage.
+/// Sets the overflash, which is the liquid from the stage above the feed. With a bypass, all of it flows to the
+/// furnace instead of the feed stage.
 void setOverflashTo(const ColumnBlock& tower, GivenFlow flow) {
     const SpecifiedFlows liquid(tower, SpecifiedFlows::stageLiquid);
     const Int above = CU_CRUDE2[Crude2::FeedStage] - 1;
@@ -99,8 +99,8 @@ void heatTopStage(const SetupA& setup) {
     keepTemperature(setup, 1, fromEstimate);
 }
 
-/// Below the top stage, the solver meets the temperature by varying the ratio of vapour to liquid on the stage.
-/// The ratio is in an additional heater entry after the counted ones.
+/// Makes the solver meet the temperature of a stage below the top by varying the ratio of vapour to liquid on the
+/// stage. The ratio is in an additional heater entry after the counted ones.
 void heatStageBelowTop(const SetupA& setup, Int stage) {
     const ColumnBlock& tower = setup.tower;
     CU_NTCM22[Ntcm22::FurnaceBelowTop] = 1;

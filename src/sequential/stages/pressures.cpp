@@ -47,7 +47,7 @@ Int completePressures(const SetupA& setup) {
                     {sectionDrop, stageDrop, tower.ints(StripperReturnStage)}, tower.ints(StripperPressureSource));
 }
 
-/// The host applies the pressure drops that are given for ranges of stages.
+/// Lets the host apply the pressure drops that are given for ranges of stages.
 void applyPressureDrops(const SetupA& setup, Int& result) {
     const ColumnBlock& tower = setup.tower;
     const Int ranges = tower.count(PressureDropSegments),

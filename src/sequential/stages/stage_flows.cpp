@@ -31,7 +31,7 @@ void setRunbacks(const SetupA& setup) {
     }
 }
 
-/// If the product flow of a stripper is given, its draw is varied to meet it.
+/// Makes the solver vary a stripper's draw to meet its product flow, if that is given.
 /// Assumed: the column solver needs the draw in the list of varied connections only then.
 void setStripperBottoms(const SetupA& setup) {
     const ColumnBlock& tower = setup.tower;
@@ -49,7 +49,7 @@ void setStripperBottoms(const SetupA& setup) {
     }
 }
 
-/// If a pumparound takes the whole liquid of a stage, the liquid flow to the stage below is 0.
+/// Sets the liquid flow to the stage below to 0 if a pumparound takes the whole liquid of a stage.
 void setWholePumparounds(const SetupA& setup) {
     const ColumnBlock& tower = setup.tower;
     for (Int p = 1; p <= tower.count(Pumparounds); ++p) {

@@ -23,7 +23,8 @@ void resetSwitches() {
         CU_NTCM25[word] = False;
 }
 
-/// All blocks share the work areas. A negative basis code of another tower would mean here that a flow is varied.
+/// Clears specified flows. All blocks share the work areas, and a negative basis code of another tower would mean
+/// here that a flow is varied.
 void resetFlows(const ColumnBlock& tower, SpecifiedFlows::Home home, Int count) {
     const SpecifiedFlows flows(tower, home);
     flows.value.fill(count, missingReal());
@@ -69,7 +70,7 @@ Real goingOn(Real flow, Real draw) {
     return flow > zeroTolerance() && given(flow) && given(draw) ? (flow - draw) / flow : 1;
 }
 
-/// The solver also needs a tenth of every flow.
+/// Sets the start values of the flows. The solver also needs a tenth of every flow.
 void startFlows(const ColumnBlock& tower) {
     const auto liquid = tower.reals(StageLiquid), vapour = tower.reals(StageVapour);
     const auto scaledLiquid = tower.rworkAt(CU_NTCM21[Ntcm21::ScaledLiquid]);
