@@ -48,8 +48,8 @@ bool ColumnEquations::balanceComponent(int c) {
     return true;
 }
 
-/// Water beyond its solubility in the hydrocarbon liquid is free. The hydrocarbons then determine the water in
-/// liquid and vapour, so the balances remain linear. The stages with free water are found by trial.
+/// Finds the stages with free water, by trial. Water beyond its solubility in the hydrocarbon liquid is free. The
+/// hydrocarbons then determine the water in liquid and vapour, so the balances remain linear.
 bool ColumnEquations::separateWater(const std::vector<int>& mayHoldWater, int water) {
     for (int i = 0; i < stages(); ++i) splitFlows(i);
     componentRows();

@@ -14,8 +14,9 @@ Eigen::VectorXd asVector(const std::vector<double>& values) {
 
 }  // namespace
 
-/// A higher pressure makes the vapour denser and the pressure drop smaller, so under vacuum full changes would
-/// oscillate. The last two rounds determine the share of the change to make (Aitken's method).
+/// Changes the pressures until they settle. A higher pressure makes the vapour denser and the pressure drop
+/// smaller, so under vacuum full changes would oscillate. The last two rounds determine the share of the change to
+/// make (Aitken's method).
 ColumnOutcome Solver::followPressures() {
     if (!problem_.pressuresOf) return ColumnOutcome::Converged;
     constexpr int rounds = 40;

@@ -113,8 +113,8 @@ void warnOfUndissolvedWater(const ColumnProblem& problem, const ColumnSolution& 
     }
 }
 
-/// Writes the profiles also after a failure, because the block calculates results from them after most return
-/// codes.
+/// Solves the column. Writes the profiles also after a failure, because the block calculates results from them
+/// after most return codes.
 Int run(const SolverArrays& a, bool sizes) {
     ColumnReading reading = readColumn(a);
     ColumnProblem& problem = reading.problem;

@@ -18,7 +18,7 @@ double ColumnEquations::weight(int c, Basis basis) const {
     return 1;
 }
 
-/// Returns NaN if the stream contains no oil. The solve then ends as diverging.
+/// Returns a property of the flows; NaN if they contain no oil. The solve then ends as diverging.
 Expression ColumnEquations::propertyOf(const Measure& m, int stage, Phase phase, const Expression& share,
                                        const std::vector<Expression>& flows) const {
     const Expression T = phase == Phase::Liquid ? leavingTemperature(stage) : variable(temperature(stage));

@@ -7,9 +7,10 @@
 
 namespace devhost {
 
-/// A specified quantity may pass a maximum before it reaches its target: the share of a middle component in a
-/// product rises with the product's flow and then falls again. So if the search from the column as specified
-/// fails, it starts again with much smaller and much larger manipulated variables.
+/// Changes the column until it meets its specifications. A specified quantity may pass a maximum before it reaches
+/// its target: the share of a middle component in a product rises with the product's flow and then falls again. So
+/// if the search from the column as specified fails, it starts again with much smaller and much larger manipulated
+/// variables.
 ColumnOutcome Solver::meetSpecifications() {
     const State specified = state();
     for (const double factor : {1.0, 0.5, 2.5}) {
@@ -41,7 +42,8 @@ bool Solver::scaleVaries(double factor) {
     return follow(lead, toTheEnd, 1, 0.1) == ColumnOutcome::Converged;
 }
 
-/// A manipulated variable that would leave its bounds stays at the bound, and its specification isn't met.
+/// Searches from the current state. A manipulated variable that would leave its bounds stays at the bound, and its
+/// specification isn't met.
 ColumnOutcome Solver::leadToTargets() {
     ColumnOutcome outcome = ColumnOutcome::Infeasible;
     for (bool newlyHeld = true; newlyHeld;) {  // every round but the last holds one more variable

@@ -22,7 +22,7 @@
 
 namespace devhost {
 
-/// Stages count from 1 in the arrays and from 0 in the problem.
+/// Converts the number of a stage, which counts from 1 in the arrays and from 0 in the problem.
 inline int fromZero(Int i) {
     return static_cast<int>(i) - 1;
 }

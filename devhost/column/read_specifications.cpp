@@ -111,8 +111,8 @@ class Specification {
                 std::move(components)};
     }
 
-    /// The flow of a stage is the flow to the next stage, without draws. It includes the overflash, even if that
-    /// runs through the furnace.
+    /// Returns the flow of a stage: to the next stage, without draws. It includes the overflash, even if that runs
+    /// through the furnace.
     std::vector<Measure> goingOn(Int stage, Int phase, const std::vector<int>& components) const {
         if (isVapour(phase)) return {{Measure::RisingOn, fromZero(stage), basis_, components}};
         std::vector<Measure> all{{Measure::RunningOn, fromZero(stage), basis_, components}};

@@ -13,7 +13,7 @@ namespace devhost {
 
 namespace {
 
-/// A failed column often has one stage where the liquid or the vapour is about to vanish.
+/// Finds the stage where the liquid or the vapour is about to vanish. A failed column often has one.
 void findDryStage(ColumnSolution& s, double feed) {
     double least = 1e-4;
     for (std::size_t i = 0; i < s.liquid.size(); ++i)
@@ -89,10 +89,11 @@ void Solver::startAgain(const std::vector<double>& start) {
     std::fill(atBound_.begin(), atBound_.end(), false);
 }
 
-/// Some conditions hardly determine the flows in the column until it is nearly solved: a condenser duty (two
-/// distillate flows may have the same duty, or none), and the liquid to the next stage if a heater or a pumparound
-/// must provide it. So the column is first solved with a distillate flow, without the heater and with an estimated
-/// pumparound. Then the conditions change gradually to the given ones.
+/// Solves the column with easier conditions first. Some conditions hardly determine the flows in the column until
+/// it is nearly solved: a condenser duty (two distillate flows may have the same duty, or none), and the liquid to
+/// the next stage if a heater or a pumparound must provide it. So the column is first solved with a distillate
+/// flow, without the heater and with an estimated pumparound. Then the conditions change gradually to the given
+/// ones.
 ColumnOutcome Solver::hardConditionsLast() {
     equations_.balanceComponents();
     equations_.evaluate();
@@ -197,8 +198,8 @@ ColumnOutcome Solver::settle() {
     return newton_.run(problem_.tolerance);
 }
 
-/// Each draw takes at most the whole flow of its stage, but several draws together can take more. The flow to the
-/// next stage is then negative, although all balances are met.
+/// Finds a stage whose draws together take more than its flow. The flow to the next stage is then negative,
+/// although all balances are met.
 void Solver::findOverdrawnStage(ColumnSolution& s) {
     constexpr double rounding = 1e-7;  // of the feed
     for (int i = 0; i < equations_.stages(); ++i)

@@ -215,8 +215,8 @@ void Start::findProducts() {
     reflux_ = conditionOn(Measure::RunningOn, 0, ratio * distillate_);
 }
 
-/// In the main column, temperatures are between the top product's dew point and the bottom. In other sections,
-/// they are equal to the temperature of the stage that feeds them.
+/// Sets the temperatures: in the main column between the top product's dew point and the bottom, in other sections
+/// equal to the temperature of the stage that feeds them.
 void Start::setTemperatures() {
     const double top = dewPoint(p_.model, cut(p_.model, z_, distillate_, true), p_.stages[0].pressure).T;
     const std::optional<double>& duty = p_.stages[index(last_)].duty;
@@ -255,7 +255,7 @@ void Start::setLiquid() {
     }
 }
 
-/// The vapour flow is constant above the feeds. Below them it comes from the reboiler or the steam.
+/// Sets the vapour flow. It is constant above the feeds; below them it comes from the reboiler or the steam.
 void Start::setVapour() {
     const double overhead = distillate_ + reflux_;
     int lowest = 0, main = 0;
@@ -291,8 +291,8 @@ void Start::setVapour() {
         if (c.value == 0 && c.of.size() == 1 && c.of[0].what == Measure::RisingOn && c.of[0].which == 0) V_[0] = 0;
 }
 
-/// Without a condenser, the vapour flow decreases towards the top: each side product condenses near its draw, and
-/// little liquid runs down in addition to the pumparounds.
+/// Lets the vapour flow decrease towards the top of a column without a condenser: each side product condenses near
+/// its draw, and little liquid runs down in addition to the pumparounds.
 void Start::condenseByPumparounds() {
     if (!(side_ > 0)) return;
     double rising = distillate_, circulating = 0;  // vapour that leaves above the stage; liquid in pumparounds

@@ -32,7 +32,8 @@ void writeDraws(const SolverArrays& a, const ColumnReading& r, const ColumnSolut
     }
 }
 
-/// The free water of the top stage's decanter is separate; on other stages free water is part of the liquid.
+/// Writes the stages. The free water of the top stage's decanter is separate; on other stages free water is part
+/// of the liquid.
 void writeStages(const SolverArrays& a, const ColumnReading& r, const ColumnSolution& s) {
     const bool waterOnStages = isTrue(CU_NTCM13[Ntcm13::StageFreeWater]);
     const int water = r.problem.model.water();

@@ -37,7 +37,8 @@ struct FlashVariables {
     PartProperties<Property> ofVapour, ofLiquid;
 };
 
-/// The variables after the vapour fraction, and the rows, are in this order: vapour part, liquid part.
+/// Returns the number of variables of a part, or of the block. After the vapour fraction they are in this order,
+/// like the rows: vapour part, liquid part.
 constexpr Int flashPartWords(Int components) {
     return 2 * components + 6;
 }
@@ -50,7 +51,8 @@ struct FlashRows {
     Int first;             // of the block
 };
 
-/// `Rows` has set(row, value), add(row, value) and median(a, b, c); a variable gives its value with [k].
+/// Writes the rows. `Rows` has set(row, value), add(row, value) and median(a, b, c); a variable gives its value
+/// with [k].
 template <class Rows, class Variable, class Property>
 void flashBlock(Rows& rows, FlashRows at, const Mixture& mixture, const FlashVariables<Variable, Property>& v) {
     const auto vapourShare = v.vapourFraction[0];

@@ -30,7 +30,7 @@ constexpr Measure measures[] = {
 };
 // clang-format on
 
-/// Returns 0 for an unknown name.
+/// Returns the index of a unit, 0 for an unknown name.
 Int indexOf(std::string_view name) {
     name = name.substr(0, name.find_last_not_of(' ') + 1);
     const auto found = std::ranges::find(measures, name, &Measure::name);

@@ -13,7 +13,7 @@ struct Measure {
     double size = 1;      // in the SI unit
 };
 
-/// Returns nullptr for an unknown index.
+/// Returns the unit with this index, nullptr for an unknown index.
 const Measure* measure(Int index);
 
 /// Converts a value between two units of one kind. All units are proportional to the SI unit, except degrees API.

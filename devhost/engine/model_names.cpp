@@ -85,7 +85,8 @@ Int OPX_STRLEN(const char* text, std::size_t length) {
     return static_cast<Int>(length);
 }
 
-/// devhost finds variables by their names, so a long name may use its whole entry, not only the given words.
+/// Packs a name. devhost finds variables by their names, so a long name may use its whole entry, not only the
+/// given words.
 void SCV_STR2R8(const char* text, Real* packed, const Int& words, std::size_t length) {
     const std::string name = trimmed({text, length});
     const std::size_t least = words * sizeof(Real);

@@ -62,7 +62,7 @@ class PhaseOf {
         mean([&](int c) { return model_[c].molarMass; }, result, word);
     }
 
-    /// The fugacity coefficients of a liquid are its K-values, since the vapour is ideal.
+    /// Stores the fugacity coefficients of a liquid, which are its K-values, since the vapour is ideal.
     void liquidFugacities(const S& T, const S& P, Active<S> result) const {
         const bool steam = mixture_.onlyWater(fractions_.values, held_);
         for (Int k = 0; k < mixture_.count; ++k) {

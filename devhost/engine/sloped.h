@@ -154,7 +154,7 @@ struct Active<Sloped> {
     }
 };
 
-/// Remove const from inputs, which are still only read.
+/// Removes const from inputs, which are still only read.
 inline Real* wordsOf(const Real& number) {
     return const_cast<Real*>(&number);
 }

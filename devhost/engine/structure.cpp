@@ -71,8 +71,8 @@ void compareCounts(std::string_view block, std::string_view what, Int found, Int
              unit);
 }
 
-/// Column colouring (Curtis, Powell, Reid): each column gets the first group that none of its neighbours has. The
-/// columns with the most neighbours come first.
+/// Groups the columns by column colouring (Curtis, Powell, Reid): each column gets the first group that none of
+/// its neighbours has. The columns with the most neighbours come first.
 std::vector<Int> groupsOf(const Lists& rowsOfColumn, const Lists& columnsOfRow) {
     const Int variables = rowsOfColumn.size();
     std::vector<Int> order(variables), neighbours(variables), group(variables), barredFor(variables + 2, -1);

@@ -40,7 +40,7 @@ void gather(const std::vector<double>& all, const Int* list, Int components, Rea
     for (Int i = 0; i < components; ++i) fractions[i] = all[list[i] - 1];
 }
 
-/// Free water is possible if the library passes the number of the water component.
+/// Returns whether free water is possible: the library then passes the number of the water component.
 FreeWater freeWater(Int water) {
     return water >= 1 && water <= model().size() ? FreeWater::Yes : FreeWater::No;
 }

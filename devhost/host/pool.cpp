@@ -102,7 +102,7 @@ class Pool {
         }
     }
 
-    /// Returns 0 for an unknown handle.
+    /// Returns the location of a block, 0 for an unknown handle.
     Int find(Int handle, const char* purpose) {
         const auto found = locations_.find(handle);
         if (found != locations_.end()) return found->second;

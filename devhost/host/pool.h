@@ -19,7 +19,8 @@ struct Block {
     Int location = 0;  // pool word of its first element
 };
 
-/// Returns handle 0 if the pool is full. A fixed handle is for the few records that the host finds by number.
+/// Allocates a block. Its handle is 0 if the pool is full. A fixed handle is for the few records that the host
+/// finds by number.
 HOST_SYMBOL Block allocate(Int words, Int fixedHandle = 0);
 
 /// Sets the offset of a record's reals, which follow its integers. HDB_LOCATR adds it to the record's location.

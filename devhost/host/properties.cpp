@@ -25,7 +25,7 @@ class Phase {
 
     Int components() const { return components_; }
 
-    /// A liquid's fugacity coefficients are its K-values, since the vapour is an ideal gas.
+    /// Returns a fugacity coefficient. For a liquid it is the K-value, since the vapour is an ideal gas.
     Property fugacityCoefficient(Int i) const {
         if (!liquid_) return {1, 0};
         const int c = component(i);
@@ -64,7 +64,7 @@ class Phase {
   private:
     int component(Int i) const { return static_cast<int>(list_[i] - 1); }
 
-    /// The activity coefficient of water is high in hydrocarbon, and 1 in pure water.
+    /// Returns the activity coefficient. For water it is high in hydrocarbon, and 1 in pure water.
     Real activity(Int i) const {
         return component(i) == model().water() && fractions_[i] < 1 - 1e-12 ? waterActivity : 1;
     }

@@ -69,7 +69,8 @@ struct Traffic {
     Int feedCount;
     std::span<const Int> connectionStage;
 
-    /// `neighbour` is the stage from which the phase comes, or std::nullopt at the end of a section.
+    /// Returns the phase that arrives at a stage. `neighbour` is the stage from which it comes, or std::nullopt at
+    /// the end of a section.
     Fluid arriving(Int stage, std::optional<Int> neighbour) const {
         Fluid fluid = stages.none();
         if (neighbour) stages.addTo(fluid, *neighbour, tower::orZero(draws[*neighbour]));
@@ -257,7 +258,7 @@ void CU_HPMCAL(SOLVED_COLUMN, Real* vapourToTemperature, Real* vapourToMoles, Re
          .fedPressure = fedPressure});
 }
 
-/// A substitute for column targeting: the ideal column is the actual one with a fixed share of its flows.
+/// Replaces column targeting: the ideal column is the actual one with a fixed share of its flows.
 void CU_CTGCAL(SOLVED_COLUMN, Real* targetVapour, Real* targetVapourFraction, Real*, Real*, Real*, Real*, Real*,
                Real*, const Int&, Real*, Real*, Real* targetLiquid, Real* targetLiquidFraction,
                Real* targetVapourEnthalpy, Real* targetLiquidEnthalpy, Real*, Real*, Real* targetVapourEntropy,

@@ -172,7 +172,7 @@ void rateTrays(const SizedSection& trays, const Loads& loads) {
     trays.real(TrayRatingWallDistance) = orElse(trays.real(TrayRatingOffCentreToWall), tray.diameter / 4);
 }
 
-/// Packing floods like trays with the default spacing and without downcomers.
+/// Sizes or rates a packing. It floods like trays with the default spacing and without downcomers.
 void calculatePacking(const PackingWords& words, const SizedSection& bed, const Loads& loads) {
     const Loaded on(bed, loads, words.overdesign, words.foaming);
     const auto floodingArea = [&](Int k) { return on.floodingArea(k, usual::spacing); };
@@ -267,7 +267,7 @@ void SZR_PACKMETH(const Int& mode, const Int& type, const Int& vendor, Int& drop
     dataShown = 1;
 }
 
-/// Missing clearances are half an inch less than the weir height.
+/// Sets missing clearances to half an inch less than the weir height.
 void SZR_DC_CLEARANCE_DEF(const Int& passes, Real* clearances, const Real* weirHeights) {
     fillMissing(passes, clearances, [&](Int k) { return weirHeights[k] - 0.0127; });
 }

@@ -44,7 +44,7 @@ void CU_SPFTAR(const Int& components, const Int& products, const Int*, const Rea
     }
 }
 
-/// With every method, the keys of a stage are the two components whose K-values enclose 1.
+/// Chooses the keys of each stage. With every method, these are the two components whose K-values enclose 1.
 void TGT_KEYSEL(const Int& stages, const Int& components, const Int& method, const Int*, const Real* kValues,
                 const Real*, const Real*, const Real*, const Real*, const Real*, const Real&, const Real&,
                 const Int*, Real*, const Int& keyEntries, const Int* from, const Int* to, const Int& firstGroups,
@@ -89,7 +89,8 @@ void TGT_KEYSEL(const Int& stages, const Int& components, const Int& method, con
     }
 }
 
-/// The heat flow to a stage is the heat of condensation of its vapour. It loses exergy as its temperature falls.
+/// Calculates the targets. The heat flow to a stage is the heat of condensation of its vapour. This heat loses
+/// exergy as its temperature falls.
 void TGT_TGTAR(const Int& stages, const Int&, const Real* targetVapour, const Real* vapour, const Real*,
                const Real*, const Real* targetLiquid, const Real* liquid, const Real*, const Real* temperature,
                const Real* targetVapourEnthalpy, const Real* vapourEnthalpy, const Real* targetLiquidEnthalpy,
@@ -134,8 +135,8 @@ void TGT_VMINCV(const Int& stages, const Int& components, const Int* list, const
     }
 }
 
-/// Liquid and vapour increase in proportion, so the flow parameter is constant, and the approach to flood is
-/// proportional to the flows.
+/// Calculates the flows at which the stages flood. Liquid and vapour increase in proportion, so the flow parameter
+/// is constant, and the approach to flood is proportional to the flows.
 void SZR_VFLOOD(const Int& stages, const Int& components, const Int* list, const Real* approach,
                 const Real* massLoad, const Real* fractions, Real* moles, Real* mass, const Int& wantVolume,
                 Real* volume) {

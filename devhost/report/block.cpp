@@ -57,7 +57,7 @@ constexpr struct {
               {"STDVOL", PhysicalType::VolumeFlow},
               {"ENTHALPY", PhysicalType::Duty}};
 
-/// Differences within the solver's tolerance are shown as 0.
+/// Returns a line of the balance. Differences within the solver's tolerance are shown as 0.
 std::string balanceLine(const std::string& name, Int type, Real in, Real out) {
     const Real gained = !given(in) || !given(out)                  ? missingReal()
                         : std::abs(out - in) < 1e-6 * std::abs(in) ? 0
@@ -103,7 +103,7 @@ void KU_SUMERR(const Int&, const Int& status, const Int&, const Int&, const Int&
     printGroup({formatted("   *** BLOCK STATUS %lld  %s", static_cast<long long>(status), text.c_str()), ""});
 }
 
-/// The block's enthalpy gain is the sum of its duties without heat streams.
+/// Prints the balance. The block's enthalpy gain is the sum of its duties without heat streams.
 void OUTW_RXBAL(const Int& inlets, const Int* inletList, const Int& outlets, const Int* outletList, Real*, Real*,
                 Real*, Real*, const Int& mode, const Int&, Int&, Real*, Real*, const Int&, const Int&,
                 const Int& block) {

@@ -28,7 +28,7 @@ struct Unit {
 };
 /// Returns the unit of a physical type in the current set.
 HOST_SYMBOL Unit unit(Int type);
-/// Convert a physical type to its index in the units record, and an index to its unit.
+/// Converts a physical type to its index in the units record, or an index to its unit.
 HOST_SYMBOL Int unitsIndex(Int type);
 HOST_SYMBOL Unit unitOfIndex(Int index);
 
@@ -52,7 +52,7 @@ HOST_SYMBOL std::vector<std::string> summaryLines();
 
 // These functions are for the host's own report and summary.
 void reset();
-/// Create records in the pool, and return their ids.
+/// Creates a record in the pool, and returns its id.
 HOST_SYMBOL Int numbersRecord(const std::vector<Int>& words);
 HOST_SYMBOL Int textRecord(const std::string& text, Int words);
 void printLine(const std::string& line);

@@ -69,7 +69,8 @@ std::string digitsOf(Real value, int digits, Real smallest, Real largest) {
     return formatted("%.*f", std::max(digits - 1 - static_cast<int>(std::floor(std::log10(size))), 0), value);
 }
 
-/// A negative precision selects a narrow table column. Otherwise the decimal point is after `width` characters.
+/// Writes the text of a value. A negative precision selects a narrow table column. Otherwise the decimal point is
+/// after `width` characters.
 void writeText(Real value, Int width, Int precision, Int* words, Int count) {
     if (precision < 0) return packText(formatted("%9s", shortText(value).c_str()), words, count);
     const std::string text = digitsOf(value, 6, 1e-4, 1e9);
@@ -112,7 +113,8 @@ void OUTW_RCONV1(const Int& type, const Real& value, Real& result, Int* label, c
     writeText(result, width, precision, text, 5);
 }
 
-/// A units record that starts with a units index gives the property separate units.
+/// Converts a value of a property set. A units record that starts with a units index gives the property separate
+/// units.
 void KPK_UPPCON(const Int& type, const Int* unitsRecord, const Real& value, Real& result, Int* label,
                 const Int& width, const Int& precision, Int* text) {
     const Unit to =
@@ -128,7 +130,7 @@ void OUTW_VCONV1(const Int& type, const Int& count, const Real* values, Real* re
     packText(to.label, label, tower::unitsLabelWords);
 }
 
-/// Zeros are blank, since most stages have no feed, product or duty.
+/// Writes the texts of values. Zeros are blank, since most stages have no feed, product or duty.
 void OUTW_VFMTCV(const Real* values, const Int& count, const Int& width, const Int& precision, const Int&,
                  const Int&, Int* texts) {
     constexpr Int words = tower::valueTextWords;

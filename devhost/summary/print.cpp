@@ -57,7 +57,7 @@ struct Grid {
         return true;
     }
 
-    /// Columns that don't fit in a line are printed in further blocks.
+    /// Prints the table. Columns that don't fit in a line are printed in further blocks.
     void print(std::vector<std::string>& lines) const {
         constexpr std::size_t lineLength = 130;
         std::vector<std::string> first = {name}, block;

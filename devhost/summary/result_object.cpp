@@ -12,7 +12,7 @@ summary::ResultObjects& summary::resultObjects() {
 
 namespace {
 
-/// A handle is the negative handle of its block, so that the two can't be confused.
+/// Whether a handle is open. A handle is the negative handle of its block, so that the two can't be confused.
 bool isOpen(Int handle) {
     const bool open = handle < 0 && summary::resultObjects().openHandles > 0;
     strict::require(open, "a result object was used without an open handle");

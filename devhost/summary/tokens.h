@@ -18,7 +18,7 @@ struct Token {
     report::TableHeader header = {};
 };
 
-/// Throws std::runtime_error for an item without meaning.
+/// Returns the tokens of the items. Throws std::runtime_error for an item without meaning.
 std::vector<Token> tokensOf(const std::vector<report::Item>& items);
 
 std::string shown(const std::variant<Int, Real, std::string>& value);

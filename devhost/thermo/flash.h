@@ -30,7 +30,7 @@ struct FlashResult {
 /// Whether water beyond its solubility in the hydrocarbon liquid forms a separate liquid.
 enum class FreeWater { No, Yes };
 
-/// The amounts z don't have to add up to 1. Negative amounts count as 0.
+/// Flashes a mixture. The amounts z don't have to add up to 1. Negative amounts count as 0.
 HOST_SYMBOL FlashResult flashTP(const PropertyModel&, const std::vector<double>& z, double T, double P,
                                 FreeWater = FreeWater::Yes);
 HOST_SYMBOL FlashResult flashPH(const PropertyModel&, const std::vector<double>& z, double P, double enthalpy,
@@ -48,7 +48,7 @@ inline FlashResult dewPoint(const PropertyModel& m, const std::vector<double>& z
     return flashPV(m, z, P, 1, w);
 }
 
-/// Return the molar enthalpy of one phase with this composition (mole fractions).
+/// Returns the molar enthalpy of one phase with this composition (mole fractions).
 HOST_SYMBOL double liquidEnthalpy(const PropertyModel&, const std::vector<double>& x, double T);
 HOST_SYMBOL double vapourEnthalpy(const PropertyModel&, const std::vector<double>& y, double T);
 

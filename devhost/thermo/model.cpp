@@ -10,8 +10,8 @@ namespace devhost {
 
 namespace {
 
-/// Entropy of vaporisation grows a little with the boiling point; the heat capacity of liquid hydrocarbons is
-/// (0.759 + 0.00339 T) / sqrt(gravity) kJ/(kg K).
+/// Sets the latent heat and the heat capacity of a hydrocarbon. Its entropy of vaporisation grows a little with
+/// the boiling point; the heat capacity of the liquid is (0.759 + 0.00339 T) / sqrt(gravity) kJ/(kg K).
 void addHydrocarbonHeat(Component& c) {
     c.latentHeat = c.boilingPoint * (36610 + gasConstant * std::log(c.boilingPoint));
     c.heatCapacity = 759 * c.molarMass / std::sqrt(c.gravity);

@@ -96,7 +96,7 @@ class HOST_SYMBOL PropertyModel {
         return liquidEnthalpy(c, T) + latentHeat(c, T);
     }
 
-    /// Return the entropy of the pure component. flash.h adds the entropy of mixing, -R ln x.
+    /// Returns the entropy of the pure component. flash.h adds the entropy of mixing, -R ln x.
     template <class S>
     S liquidEntropy(int c, S T) const {
         using std::log;
@@ -120,7 +120,7 @@ class HOST_SYMBOL PropertyModel {
     /// liquid and vapour.
     double fading(int c) const { return (*this)[c].latentHeat / (noLatentHeat - (*this)[c].boilingPoint); }
 
-    /// ln(vapour pressure in atm): the integral of latent heat / (R T2) from the boiling point
+    /// Returns ln(vapour pressure in atm): the integral of latent heat / (R T2) from the boiling point
     /// (Clausius-Clapeyron).
     template <class S>
     S logReducedPressure(int c, S T) const {

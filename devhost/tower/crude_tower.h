@@ -22,7 +22,7 @@ struct TowerVariant {
 };
 /// Returns all variants. The first variant is the unchanged tower.
 HOST_SYMBOL const std::vector<TowerVariant>& crudeTowerVariants();
-/// Throws std::invalid_argument for an unknown name.
+/// Returns the tower of this variant. Throws std::invalid_argument for an unknown name.
 HOST_SYMBOL TowerInput crudeTower(const std::string& variant);
 
 /// Replaces every tray by `times` trays, and moves feeds, products, pumparounds and strippers accordingly.

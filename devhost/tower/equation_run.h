@@ -42,7 +42,7 @@ class HOST_SYMBOL EquationRun {
     Int variables() const;
     Int equations() const;
     Int nonzeros() const;
-    /// Valid after a build.
+    /// Returns the number of column groups, after a build.
     Int groups() const;
     /// Returns a text like "model: 2 variables, 1 equations, 2 nonzeros, 2 groups".
     std::string sizeLine() const;
@@ -69,7 +69,7 @@ class HOST_SYMBOL EquationRun {
 
     std::string variableName(Int variable) const { return name(tower::work::VariableNames, variable); }
     std::string equationName(Int equation) const { return name(tower::work::EquationNames, equation); }
-    /// Return the number of the first variable or equation with this name, or 0.
+    /// Returns the number of the first variable or equation with this name, or 0.
     Int variable(std::string_view name) const;
     Int equation(std::string_view name) const;
 

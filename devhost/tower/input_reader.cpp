@@ -58,7 +58,7 @@ class InputReader {
         }
     }
 
-    /// Strippers and pumparounds don't need an id, since they have numbers.
+    /// Returns the given ids. Strippers and pumparounds don't need an id, since they have numbers.
     static std::vector<std::string> idsOf(const auto& entries) {
         std::vector<std::string> ids;
         for (const auto& entry : entries)
@@ -86,7 +86,7 @@ class InputReader {
         }
     }
 
-    /// A furnace of type Heater is the heater of one stage of the main column.
+    /// Refuses a furnace of type Heater that would heat more than one stage of the main column.
     void furnaceFeeds() {
         if (t.furnace.type != tower::Furnace::Heater) return;
         const Feed* first = nullptr;
@@ -99,7 +99,7 @@ class InputReader {
         }
     }
 
-    /// The duty of a heat stream belongs to one stage, stripper or pumparound.
+    /// Refuses a heat stream with two users: its duty belongs to one stage, stripper or pumparound.
     void heatStreams() {
         const auto check = [&](const std::string& entry, const auto& stream, std::string Stripper::*ofStripper,
                                std::string Pumparound::*ofPumparound) {
@@ -145,7 +145,7 @@ class InputReader {
             refuse(entry, ": stage ", number, " is outside the ", stripper == 0 ? "main column" : "stripper",
                    " (1 to ", last, ")");
     }
-    /// The library checks whether an entry needs a stage.
+    /// Checks the number of a stage, if there is one. The library checks whether an entry needs a stage.
     void stageIfAny(const std::string& entry, int number, int stripper = 0) {
         if (number != 0) stage(entry, number, stripper);
     }
@@ -221,7 +221,7 @@ class InputReader {
         for (const Stripper& s : t.strippers) check(s, ++number, false);
     }
 
-    /// The solver would apply the duty to the return stage even without a flow.
+    /// Refuses a duty for a flow of 0. The solver would apply the duty to the return stage even without a flow.
     void heatedFlows() {
         const auto check = [&](const std::string& entry, const Flow& flow, std::optional<double> duty) {
             if (duty.value_or(0) != 0 && (flow.mole == 0 || flow.mass == 0 || flow.volume == 0))
@@ -238,8 +238,8 @@ class InputReader {
                       s.bottomsReturn->duty);
     }
 
-    /// Each liquid, vapour or free water of a stage can be only one product. The liquid of the bottom stage needs
-    /// an outlet.
+    /// Checks that each liquid, vapour or free water of a stage is only one product, and that the liquid of the
+    /// bottom stage has an outlet.
     void products() {
         std::map<std::pair<int, StreamPhase>, std::string> taken;
         for (const Product& product : t.products) {

@@ -49,7 +49,8 @@ class FreeSystem {
         for (std::size_t j = 0; j < x_.size(); ++j) x[variables_[j]] = x_[j];
     }
 
-    /// If the block can't calculate residuals, they are set to NaN, so that the solver takes a shorter step.
+    /// Calculates the residuals or derivatives that the solver requests. If the block can't calculate residuals,
+    /// they are set to NaN, so that the solver takes a shorter step.
     bool answer(Int request) {
         if (request < tower::SolverRequest::Jacobian) {
             if (!model_.residuals()) return false;

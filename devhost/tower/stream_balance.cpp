@@ -59,7 +59,8 @@ std::optional<StreamBalance> streamBalance(Int block, std::span<const Int> inlet
 
 }  // namespace devhost
 
-/// A block that has already failed keeps its status, which is more specific.
+/// Fails a block whose products don't contain all that its feeds contain. A block that has already failed keeps
+/// its status, which is more specific.
 void KU_BALMAS(const Int& block, const Int& inlets, const Int* inletList, const Int& outlets,
                const Int* outletList, const Int&, Int* status, const Int& mode) {
     using namespace devhost;

@@ -52,8 +52,8 @@ void join(const std::vector<Component>& components) {
         throw std::invalid_argument("a tower that joins a flowsheet needs the components of that flowsheet");
 }
 
-/// The required lengths of the work arrays aren't stated anywhere. Most arrays have a few words per stage, stream
-/// or connection, or one for each component there.
+/// Estimates the length of a work array, which isn't stated anywhere. Most arrays have a few words per stage,
+/// stream or connection, or one for each component there.
 Int workArrayWords(const Sizes& sizes, const ModelRoom& room, Int array) {
     if (const Int words = modelArrayWords(sizes, room, array)) return words;
     return (sizes.stages + sizes.connections + sizes.inlets + sizes.outlets) * (sizes.components + 8);

@@ -88,7 +88,7 @@ class HOST_SYMBOL Tower {
 
     /// Returns a stream's reference. Throws std::out_of_range for an unknown id.
     Int stream(const std::string& id) const;
-    /// Return a stream's number among the inlets or outlets, from 1.
+    /// Returns a stream's number among the inlets or outlets, from 1.
     Int inlet(const std::string& id) const;
     Int outlet(const std::string& id) const;
 

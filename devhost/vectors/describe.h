@@ -14,7 +14,7 @@ inline Int orMissing(int number) {
     return number != 0 ? number : tower::missingInt();
 }
 
-/// Return the ids of the streams in the block's order: material first, then heat.
+/// Returns the ids of the streams in the block's order: material first, then heat.
 std::vector<std::string> inletIds(const TowerInput&);
 std::vector<std::string> outletIds(const TowerInput&);
 

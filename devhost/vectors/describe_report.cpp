@@ -64,7 +64,7 @@ void describeKeys(const BlockInput& block) {
     block.reals(StripperAmbientTemperature).fill(block.count(Strippers), ambient);
 }
 
-/// The curve's number is its position among the curves of its kind.
+/// Adds a curve. Its number is its position among the curves of its kind.
 void describeCurve(const HeatingCurve& wanted, const BlockInput& block) {
     const CurveSentence& sentence = *std::ranges::find(curveSentences, wanted.at, &CurveSentence::exchanger);
     const HeatCurve curve{block, sentence, ++block.integer(sentence.curves)};

@@ -147,7 +147,7 @@ const Lists lists[] = {
     {ThermalSectionEfficiency, &Sizes::entries},
     {StripperThermalSectionId, StripperThermalSectionType, &Sizes::stripperGrid},
     {StripperThermalSectionEfficiency, &Sizes::stripperGrid},
-    // the stored solution: by stage ...
+    // the stored solution, by stage
     {StageTemperature, StageFreeWater, &Sizes::stages},
     {LiquidFraction, HydrocarbonFraction, &Sizes::stageFractions},
     {StageHydraulics, 13, &Sizes::stages},
@@ -163,14 +163,14 @@ const Lists lists[] = {
     {StageThermalType, &Sizes::stages},
     {StageThermalEfficiency, &Sizes::stages},
     {StageVapourFlow, StageEquilibriumFlow, &Sizes::stages},
-    // ... by section ...
+    // the stored solution, by section
     {ColumnSpecCode, &Sizes::sections},
     {TopDuty, BottomDuty, &Sizes::sections},
     {SectionStages, &Sizes::sections},
     {StoredSectionStages, &Sizes::sections},
     {RefluxRatioUsed, DistillateVapourFraction, &Sizes::sections},
     {DistillateMoles, SectionPressureDropResult, &Sizes::sections},
-    // ... by connection ...
+    // the stored solution, by connection
     {ConnectionMassFlow, ConnectionBubbleTemperature, &Sizes::connections},
     {StoredFromSection, StoredConnectionPhase, &Sizes::connections},
     {ConnectionLiquidFraction, ConnectionVapourFraction, &Sizes::connectionFractions},
@@ -181,7 +181,7 @@ const Lists lists[] = {
     {ConnectionPhase, ConnectionSpec, &Sizes::connections},
     {ConnectionGivenMassFlow, ConnectionGivenVolumeFlow, &Sizes::connections},
     {ConnectionStripper, &Sizes::connections},
-    // ... by component
+    // the stored solution, by component
     {TopLiquidFraction, &Sizes::components},
     {ComponentList, &Sizes::components},
     // profiles for the report

@@ -37,7 +37,7 @@ class Layout {
         set(table.words, words);
         perSection(table.start, words * blocks);
     }
-    /// Includes the additional slot that the library needs.
+    /// Adds a table, with the additional slot that the library needs.
     void table(RecordTable table, Int width, Int records) const {
         set(table.width, width);
         set(table.slots, records + 1);
