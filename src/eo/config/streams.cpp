@@ -74,7 +74,7 @@ bool isHeated(const BlockInput& tower, Int connection) {
     return orZero(tower.reals(ConnectionDutyResult)[connection]) > 0;
 }
 
-/// Pumparounds are the connections that stay within the main column.
+/// Whether a pumparound is heated. Pumparounds are the connections that stay within the main column.
 bool pumparoundIsHeated(const BlockInput& tower, Int pumparound) {
     for (Int c = 1; c <= connectionCount(); ++c)
         if (tower.ints(FromSection)[c] == 1 && tower.ints(ToSection)[c] == 1 && --pumparound == 0)

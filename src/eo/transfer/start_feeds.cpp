@@ -55,7 +55,7 @@ Portion stripperLiquid(const Start& start, const FeedRecord& feed) {
                     bottom);
 }
 
-/// Sets the furnace's outlet, except for its molar volume, which its flash calculates later.
+/// Sets the furnace's outlet. Its flash calculates the molar volume later.
 void startFurnaceOutlet(const Start& start, const StreamNumbers& outlet) {
     const ColumnBlock& tower = start.tower;
     std::vector<Portion> entering;
