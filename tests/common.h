@@ -48,10 +48,10 @@ inline std::string messageText() {
     return text;
 }
 
-/// The place of a check in the output of a failure. Helpers take it as their last argument.
+/// The place of a helper's call, for the output of a failure. Helpers take it as their last argument.
 using Caller = std::source_location;
 
-/// Adds the caller of a helper to the failures in it, for as long as the trace exists.
+/// Adds the caller's place to the failures of a helper, as long as the trace exists.
 inline testing::ScopedTrace traceOf(const Caller& caller, const std::string& what) {
     return {caller.file_name(), static_cast<int>(caller.line()), what};
 }

@@ -1,4 +1,4 @@
-// What a host routine must find at the places of its argument list, which count from 1.
+// Checks the arguments that a host routine receives. Their numbers count from 1.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -8,7 +8,7 @@
 
 #include "devhost/host/calls.h"
 
-/// For a look into one call (devhost::calls::Watch). At its end every argument must have been spoken of.
+/// For a test that watches a call (devhost::calls::Watch). The destructor expects that every argument was checked.
 class HostArguments {
   public:
     HostArguments(devhost::calls::Places places) : places_(places), checked_(places.size()) {}
@@ -16,19 +16,19 @@ class HostArguments {
         for (std::size_t k = 0; k < checked_.size(); ++k) EXPECT_TRUE(checked_[k]) << "argument " << k + 1;
     }
 
-    /// From argument `first` on, one for each: the very arrays or words, ...
+    /// Expects that the arguments from number `first` on are these arrays or words, ...
     void are(Int first, std::initializer_list<const void*> expected) {
         for (const void* place : expected) {
             EXPECT_EQ(take(first), place) << "argument " << first;
             ++first;
         }
     }
-    /// ... single values, ...
+    /// ... have these single values, ...
     template <class T>
     void equal(Int first, std::initializer_list<T> expected) {
         for (const T value : expected) hold<T>(first++, {{value}});
     }
-    /// ... or arrays that start with these.
+    /// ... or arrays that start with these values.
     template <class T>
     void hold(Int first, std::initializer_list<std::vector<T>> expected) {
         for (const std::vector<T>& values : expected) {
@@ -37,7 +37,7 @@ class HostArguments {
             ++first;
         }
     }
-    /// Room to work in, wherever it lies.
+    /// Expects a work array, at any place.
     void isScratch(Int number) { EXPECT_NE(take(number), nullptr) << "argument " << number; }
 
   private:

@@ -10,7 +10,7 @@ struct NewHostForEachTest : testing::EmptyTestEventListener {
 };
 
 [[maybe_unused]] const bool registered = [] {
-    testing::UnitTest::GetInstance()->listeners().Append(new NewHostForEachTest);  // which deletes it
+    testing::UnitTest::GetInstance()->listeners().Append(new NewHostForEachTest);  // googletest deletes it
     return true;
 }();
 

@@ -1,4 +1,4 @@
-// Good towers besides the crude unit, for tests that change one thing in them.
+// Valid towers in addition to the crude unit, for tests that change one thing in them.
 #pragma once
 
 #include <string>
@@ -10,7 +10,7 @@ namespace towers {
 
 using namespace devhost;
 
-/// 0.1 kmol/s of light ends, 0.037 of them propane and lighter. Condenser, reboiler and nothing else.
+/// A column with only condenser and reboiler. 0.037 of its 0.1 kmol/s are propane and lighter.
 inline TowerInput depropaniser(int stages = 24) {
     TowerInput t;
     t.components = {lightEnd("C2"), lightEnd("C3"), lightEnd("IC4"), lightEnd("NC4"), lightEnd("NC5")};
@@ -29,7 +29,7 @@ inline TowerInput depropaniser(int stages = 24) {
     return t;
 }
 
-/// Petroleum fractions of equal amounts whose boiling points rise in equal steps, for the first feed.
+/// Adds petroleum fractions to the first feed, in equal amounts and with boiling points at equal distances.
 inline void addFractions(TowerInput& t, int count, double lightest, double heaviest) {
     t.feeds[0].fractions.resize(t.components.size());
     for (int i = 0; i < count; ++i) {
@@ -39,7 +39,7 @@ inline void addFractions(TowerInput& t, int count, double lightest, double heavi
     }
 }
 
-/// A naphtha splitter of any size.
+/// Returns a naphtha splitter of any size.
 inline TowerInput longTower(int stages, int components) {
     TowerInput t;
     t.feeds = {{.id = "FEED", .total = 1, .temperature = 400, .pressure = 3 * bar, .stage = stages / 2}};
@@ -53,7 +53,8 @@ inline TowerInput longTower(int stages, int components) {
     return t;
 }
 
-/// Neither condenser nor reboiler: three pumparounds condense the gas oils, the overflash fixes the furnace.
+/// A tower without condenser and reboiler. Three pumparounds condense the gas oils. The overflash fixes the
+/// furnace.
 inline TowerInput vacuumTower() {
     TowerInput t;
     t.components = {water()};

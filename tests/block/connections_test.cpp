@@ -1,4 +1,4 @@
-// What joins the stages of a tower, what its outlets show, and what is specified of its furnace.
+// A tower's connections, the streams that its outlets show, and the specification of its furnace.
 #include "block/connections.h"
 
 #include <gtest/gtest.h>
@@ -16,7 +16,8 @@ namespace {
 
 constexpr Int room = 12;
 
-/// A column of 20 stages with two strippers; the lists of the connection table hold what an older tower left.
+/// A column of 20 stages with two strippers. The lists of the connection table still have the values of another
+/// tower.
 SmallBlock refinery() {
     SmallBlock block({20, 4, 3, 77}, 2);
     const auto old = [&](auto... lists) { (block.put(lists, std::vector<Int>(room, 77)), ...); };
@@ -113,7 +114,7 @@ TEST(Connections, AFurnaceNeedsMoreThanAPressureAndAFeed) {
     block.real(FurnacePressure) = 2e5;
     block.put(FeedConvention, {2, 2});
     ColumnBlock tower = block.view();
-    CU_CRUDE2[Crude2::FeedStage] = 18;  // of the block before
+    CU_CRUDE2[Crude2::FeedStage] = 18;  // from the previous block
     CRDSETUP(tower);
     EXPECT_EQ(connectionCount(), 7);
     EXPECT_EQ(tower.sections().total(), 20 + 4 + 3);

@@ -1,4 +1,4 @@
-// Efficiencies are given for stages, ranges and components; every stage must come to its own.
+// Efficiencies are given for stages, ranges and components. Every stage must get the correct one.
 #include "block/efficiencies.h"
 
 #include <gtest/gtest.h>
@@ -35,7 +35,7 @@ TEST(Efficiencies, SingleStagesAreJoinedAndRangesLaidOverThem) {
     block.put(StageEfficiency, {1.0, 0.6});
     block.integer(SectionEfficiencyEntries) = 2;
     block.put(SectionEfficiencyFrom, {8, 5});
-    block.put(SectionEfficiencyTo, {99, 4});  // the second ends before it begins
+    block.put(SectionEfficiencyTo, {99, 4});  // the second range ends before its start
     block.put(SectionEfficiency, {0.5, 0.1});
     // Both strippers share the list of stages; the second has no stage 3.
     block.integer(StripperStageEfficiencyEntries) = 2;

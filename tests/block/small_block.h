@@ -29,7 +29,7 @@ class SmallBlock {
     Int inlets = 0, outlets = 0;
     std::vector<Real> results;
 
-    /// `strippers` sections behind the main column; one more is the furnace.
+    /// The main column comes first, then `strippers` strippers, then perhaps a furnace.
     SmallBlock(std::vector<Int> stages, Int strippers = 0) {
         integer(Stages) = stages[0];
         integer(Strippers) = strippers;
@@ -43,7 +43,7 @@ class SmallBlock {
 
     void put(IntList list, std::vector<Int> values) { place(ints_, nextInt_, list, values); }
     void put(RealList list, std::vector<Real> values) { place(reals_, nextReal_, list, values); }
-    /// A work array behind the location table.
+    /// Fills a work array of the location table.
     void work(IntWork array, std::vector<Int> values) { placeWork(iwork_, array, values); }
     void work(RealWork array, std::vector<Real> values) { placeWork(rwork_, array, values); }
 

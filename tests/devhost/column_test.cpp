@@ -1,5 +1,5 @@
-// The column solver on a crude tower: whatever is asked of it, what goes in comes out, every stage is in
-// equilibrium and the answer says so only when it is true.
+// The column solver on a crude tower. Whatever is specified, the balances close, every stage is in equilibrium,
+// and the solver reports convergence only if the tower is solved.
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -76,7 +76,7 @@ struct Product {
     std::vector<double> x;
 };
 
-/// What leaves the column, from the answer alone.
+/// Returns the column's products, from the solution alone.
 std::vector<Product> products(const ColumnProblem& p, const ColumnSolution& s) {
     std::vector<Product> all;
     std::vector<double> liquid = s.liquid, vapour = s.vapour;
@@ -123,7 +123,7 @@ void expectBalanced(const ColumnProblem& p, const ColumnSolution& s) {
     EXPECT_NEAR(heat, feedHeat + duties, 1e-8 * std::abs(feedHeat));
 }
 
-/// Flashed together, liquid and vapour of a stage are the phases that the solver found.
+/// Expects that a flash of a stage's liquid and vapour together gives the phases of the solution.
 void expectEquilibrium(const ColumnProblem& p, const ColumnSolution& s) {
     for (std::size_t i = 1; i < p.stages.size(); ++i) {
         if (!p.stages[i].efficiency.empty()) continue;
@@ -233,7 +233,7 @@ const Variant variants[] = {
      }},
     {"FurnaceWithOverflash",
      [](ColumnProblem& p) {
-         // Feed and overflash meet in the furnace; its vapour enters above its liquid.
+         // Feed and overflash enter the furnace. Its vapour enters the column above its liquid.
          const int furnace = 33;
          p.sections.push_back(1);
          p.stages.push_back(p.stages[flashZone]);
@@ -261,7 +261,7 @@ const Variant variants[] = {
      },
      [](const ColumnSolution& s) {
          EXPECT_NEAR(s.temperature[firstDraw], 465, 1e-6);
-         // Pumparound flow hardly moves the condenser: it ends at a bound and says so.
+         // The pumparound's flow hardly affects the condenser, so it ends at a bound and is reported.
          EXPECT_FALSE(s.atBound[0]);
          EXPECT_TRUE(s.atBound[1]);
          EXPECT_TRUE(std::abs(s.variedValue[1] - 0.01) < 1e-9 || std::abs(s.variedValue[1] - 0.3) < 1e-9);

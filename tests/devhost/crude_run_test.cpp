@@ -1,4 +1,5 @@
-// The crude unit through the loaded library, judged by nothing but the host's streams and the duties it got back.
+// The crude unit in the loaded library, checked only with the host's streams and the duties that the library
+// returns.
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -25,8 +26,8 @@ TEST_P(CrudeRun, ClosesItsBalances) {
     tower.run(library);
 
     EXPECT_TRUE(solved(tower));
-    // The Newton solve builds the equation-oriented model, which tells how it takes the steam and keeps two
-    // blocks.
+    // The in-block Newton solve builds a model, which reports how it treats the steam and keeps two blocks of the
+    // pool.
     const bool newton = !tower.input().thermalEfficiencies.empty();
     EXPECT_EQ(messages::all().size(), newton ? 1u : 0u)
         << messages::all().back().routine << ' ' << messages::all().back().number;
@@ -73,7 +74,7 @@ TEST(CrudeSpecifications, MeetTheirTargetsOrSayWhyNot) {
     EXPECT_NEAR(streams::read(tower.stream("NAPHTHA")).total, 0.35, 1e-6);
 }
 
-/// Two stages less: the feed, the steam and the residue move up with the bottom.
+/// The column has two stages fewer, so the feed, the steam and the residue move up.
 TEST(CrudeRestart, CarriesTheSolutionToFewerStages) {
     const Library library;
     Tower tower(defaultCrudeTower());

@@ -1,4 +1,4 @@
-// The examples as programs: each word behind their name acts or is refused, and the exit status tells which.
+// The examples as programs: each argument has its effect or is refused, and the exit status shows which.
 #include <gtest/gtest.h>
 #include <unistd.h>
 
@@ -10,7 +10,7 @@
 #include "devhost/tower/print.h"
 #include "tests/towers.h"
 
-// What they include stands above, so that only their own code comes to lie in these namespaces.
+// The headers that the examples include are included above, so that these namespaces hold only the examples' code.
 namespace crude_example {
 #include "examples/crude_tower.cpp"
 }
@@ -23,7 +23,7 @@ namespace {
 using namespace devhost;
 using Main = int (*)(int, char**);
 
-/// A death test reads only the error stream, so all that is printed goes there.
+/// Redirects the standard output to the error stream, since a death test reads only that.
 [[noreturn]] void run(Main program, const char* line) {
     std::vector<std::string> words{"example"};
     std::istringstream in(line);
@@ -51,14 +51,14 @@ int unsolved(int argc, char** argv) {
     return runAndPrint(t, {argc, argv});
 }
 
-/// Converges, but drops the heat: without a reboiler the bottom's duty is 0.
+/// Converges, but loses the heat: without a reboiler the bottom stage's duty is 0.
 int unbalanced(int argc, char** argv) {
     TowerInput t = defaultCrudeTower();
     t.heaters = {{28, 2e6}};
     return runAndPrint(t, {argc, argv});
 }
 
-/// Converges, but the equation-oriented model has no pressures that follow a packing.
+/// Converges, but the equation-oriented model can't update pressures from a packing.
 int withoutModel(int argc, char** argv) {
     TowerInput t = crudeTower("hydraulics");
     t.packings[0].updatesPressure = true;
@@ -78,7 +78,7 @@ TEST(ExamplesDeathTest, ActOnEachWordOrRefuseIt) {
         {depropaniser, "--report --equations", 0, "between the two solutions"},
         {depropaniser, "--equations --report --summary", 0, "tables, well-formed"},
         {depropaniser, "--summary --equations", 0, "between the two solutions"},
-        {depropaniser, "--summary", 0, "block status: CONVERGED\\s+INLETS"},  // and no short tables
+        {depropaniser, "--summary", 0, "block status: CONVERGED\\s+INLETS"},  // without the short tables
         {depropaniser, "--equations --diagnostics 7", 0, "COLUMN SPECIFICATIONS FOR COLUMN.*Column Sizes"},
         {depropaniser, "--diagnostics", 1, "--diagnostics needs a level from 0 to 30"},
         {depropaniser, "--diagnostics 5x --report", 1, "--diagnostics needs a level from 0 to 30, not 5x"},

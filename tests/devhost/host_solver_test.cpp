@@ -1,5 +1,5 @@
-// Whatever an engineer specifies of a tower reaches the column solver through the library's arrays, and comes back
-// in streams and duties that close the whole block.
+// Every kind of specification reaches the column solver through the library's arrays, and the resulting streams
+// and duties close the balances of the whole block.
 #include "devhost/column/host_solver.h"
 
 #include <gtest/gtest.h>
@@ -43,7 +43,7 @@ void PrintTo(const Wish& wish, std::ostream* out) {
     *out << wish.name;
 }
 
-/// A tower without strippers, pumparounds and furnace: feed flashed on its stage, condenser and reboiler.
+/// Makes a column with condenser and reboiler only. Its feed is flashed on its stage.
 void splitter(TowerInput& t) {
     t.components = {water(), lightEnd("C3"), lightEnd("IC4"), lightEnd("NC4"), lightEnd("NC5")};
     t.feeds = {{.id = "FEED",
@@ -110,7 +110,7 @@ const Wish wishes[] = {
     {"BothDuties",
      [](TowerInput& t) {
          t.distillate = {};
-         t.condenserDuty = -60 * megawatt;  // and no reboiler
+         t.condenserDuty = -60 * megawatt;  // without a reboiler
      }},
     {"VapourDistillate",
      [](TowerInput& t) {
@@ -312,7 +312,7 @@ TEST(HostSolverOutcome, StartsFromTheStoredSolution) {
     EXPECT_NEAR(tower.reals(StageTemperature)[12], temperature, 1e-5);
 }
 
-/// Stripping steam in proportion to the product that it strips; the host's stream follows.
+/// Steam in a given ratio to the stripped product. The host's stream gets this flow.
 TEST(HostSolverOutcome, SteamFollowsItsRatio) {
     constexpr double barrel = 0.15898728370666504, kilogramsPerBarrel = 3;
     for (const auto& [steam, bottoms] : {std::pair{"KEROSTM", "KEROSENE"}, {"MAINSTM", "RESIDUE"}}) {
@@ -335,7 +335,7 @@ TEST(HostSolverOutcome, SteamFollowsItsRatio) {
     }
 }
 
-/// What the block is told when there is no solution.
+/// The error codes that the column solver returns without a solution.
 TEST(HostSolverOutcome, AnswersWithTheCodeOfTheFailure) {
     const struct {
         const char* name;
@@ -366,7 +366,7 @@ TEST(HostSolverOutcome, AnswersWithTheCodeOfTheFailure) {
         TowerInput input = defaultCrudeTower();
         failure.change(input);
         Tower tower(input);
-        ASSERT_TRUE(tower.check(library()));  // past the input reader, which knows the first case
+        ASSERT_TRUE(tower.check(library()));  // without the input reader, which would refuse the first case
         tower.calculate(library());
         const Int code = calculationError();
         EXPECT_NE(std::find(failure.codes.begin(), failure.codes.end(), code), failure.codes.end())
@@ -391,13 +391,13 @@ TEST(HostSolverOutcome, WarnsOfMoreWaterThanALiquidDissolves) {
     EXPECT_EQ(messages::all().back().lines.at(0), "STAGE 1 HOLDS MORE WATER THAN ITS LIQUID DISSOLVES.");
 }
 
-/// The outcome tests of the driver rest on this.
+/// The driver's tests need this to set the solver's outcome.
 TEST(HostSolverOutcome, AnswersWhatATestWants) {
     Tower tower(defaultCrudeTower());
     answers().solverCode = -12;
     tower.run(library());
     EXPECT_EQ(calculationError(), -12);
-    EXPECT_GT(moles(tower, "NAPHTHA"), 0);  // solved all the same
+    EXPECT_GT(moles(tower, "NAPHTHA"), 0);  // the column is solved nevertheless
 }
 
 }  // namespace

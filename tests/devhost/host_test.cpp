@@ -1,4 +1,4 @@
-// The services of the small host that results depend on: the pool, stored results, streams, flashes and messages.
+// The services of devhost that results depend on: the pool, stored results, streams, flashes and messages.
 #include "devhost/host/host.h"
 
 #include <gtest/gtest.h>
@@ -40,7 +40,7 @@ TEST_F(Host, PoolBlocksKeepTheirContentsAndComeBack) {
         HDB_ALLOCI(n, handle, location);
         tower::poolInts(location, n).fill(n, handle);
         handles.push_back(handle);
-        if (n % 3 == 0) {  // holes between blocks that stay
+        if (n % 3 == 0) {  // makes holes between the remaining blocks
             HDB_ATFREE(handles[handles.size() - 2]);
             handles.erase(handles.end() - 2);
         }
@@ -63,7 +63,7 @@ TEST_F(Host, PoolBlocksKeepTheirContentsAndComeBack) {
 TEST_F(Host, PoolShowsMistakesAndSurvivesThem) {
     Int handle, location;
     HDB_ALLOCI(10, handle, location);
-    HDB_ATFREE(location);  // taken for the handle
+    HDB_ATFREE(location);  // not the handle
     EXPECT_EQ(pool::errors().size(), 1u);
     HDB_ATFREE(handle);
     HDB_ATFREE(handle);
@@ -154,7 +154,7 @@ TEST_F(Host, FindsConnectionsThatArriveOnAStage) {
     EXPECT_EQ(connection, 0);
 }
 
-/// The whole way of a feed through the library: find it, copy it, flash it at the stage's pressure.
+/// Handles a feed as the library does: finds it, copies it, and flashes it at the stage's pressure.
 TEST_F(Host, StreamFlashesAdiabaticallyToTheSameEnthalpy) {
     const Int feed = streams::material("CRUDE", {0.1, 0, 0.5, 0.4}, 500, 8e5);
     Int descriptor, vector, streamClass, out, scratch, status, components;

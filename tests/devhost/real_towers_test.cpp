@@ -1,5 +1,5 @@
-// Towers as a new user would enter them, from a cold start: they converge to what was asked, or they are refused
-// in plain words.
+// Towers as a new user would enter them, from a cold start. They converge to their specifications, or the input is
+// refused with a clear message.
 #include <gtest/gtest.h>
 
 #include <stdexcept>
@@ -28,7 +28,7 @@ void solve(Tower& t, Caller caller = Caller::current()) {
     expectSolved(t, caller);
 }
 
-// No distillate at all would hold as much isobutane as 1 % of it, too.
+// A distillate without any flow would satisfy the specification too: 1 % of 0 is 0.
 TEST(RealTowers, APurityIsMetByAProduct) {
     for (const double start : {0.002, 0.005, 0.02, 0.03, 0.035, 0.045, 0.06, 0.09}) {
         SCOPED_TRACE(start);
@@ -44,11 +44,11 @@ TEST(RealTowers, APurityIsMetByAProduct) {
         const auto propane = streams::read(t.stream("PROPANE"));
         EXPECT_NEAR(propane.total, 0.037, 0.001);
         EXPECT_NEAR(propane.flows[2] / propane.total, 0.01, 1e-8);
-        EXPECT_EQ(t.reals(tower::ConnectionFlow)[1], 0);  // the placeholder
+        EXPECT_EQ(t.reals(tower::ConnectionFlow)[1], 0);  // the solver's placeholder
     }
 }
 
-// Not every pair does: at one condenser duty the reboiler's has a maximum, near the sharpest split.
+// Not every pair has a solution: at one condenser duty, the reboiler duty has a maximum near the sharpest split.
 TEST(RealTowers, BothDutiesFixAColumn) {
     TowerInput input = depropaniser(12);
     Real propane = 0;
@@ -88,7 +88,7 @@ TEST(RealTowers, AVacuumTowerNeedsNoEstimates) {
             }
 }
 
-// Much steam and small draws: a good part of the light gas oil leaves overhead.
+// With much steam and small draws, a large part of the light gas oil leaves overhead.
 TEST(RealTowers, AVacuumTowerMayCarryOilOverhead) {
     for (const auto& [steam, draws] : {std::pair{0.09, 0.7}, {0.12, 0.7}, {0.18, 0.5}}) {
         SCOPED_TRACE(steam);
@@ -106,13 +106,13 @@ TEST(RealTowers, AVacuumTowerMayCarryOilOverhead) {
 TEST(RealTowers, RealSizesFit) {
     for (const auto& [stages, components] : {std::pair{45, 41}, std::pair{160, 60}}) {
         TowerInput input = longTower(stages, components);
-        input.iterations = 2;  // a long column needs no more than a short one
+        input.iterations = 2;  // as many as a short column needs
         Tower t(input);
         solve(t);
     }
 }
 
-// Long pinches with steep fronts between them: Newton's method alone doesn't find where those stand.
+// Long pinches with steep fronts between them. Newton's method alone doesn't find the fronts.
 TEST(RealTowers, ATallCrudeTowerSettles) {
     for (const int times : {4, 8}) {
         Tower t(taller(defaultCrudeTower(), times));
@@ -133,7 +133,8 @@ TEST(RealTowers, ATowerThatCannotBeNamesItsDryStageAndLosesNoFeed) {
     }
 }
 
-// The feed on the next stage keeps the column below wet, so that every balance closes with a negative flow.
+// The feed on the next stage supplies liquid to the stages below, so every balance would close with a negative
+// flow.
 TEST(RealTowers, TwoDrawsCannotTakeMoreThanTheirStageHas) {
     TowerInput input = depropaniser();
     input.feeds[0].stage = 9;
@@ -146,7 +147,7 @@ TEST(RealTowers, TwoDrawsCannotTakeMoreThanTheirStageHas) {
     EXPECT_LT(balance(t).components, 1e-6);
 }
 
-// The steam is the vapour that the bottom stage starts from.
+// For the efficiency of the bottom stage, the steam is the entering vapour.
 TEST(RealTowers, AMurphreeEfficiencyCountsWhereSteamEnters) {
     TowerInput input = vacuumTower();
     input.murphree = true;
@@ -160,7 +161,7 @@ TEST(RealTowers, AMurphreeEfficiencyCountsWhereSteamEnters) {
     EXPECT_NEAR(fraction(tower::VapourFraction) / (K * fraction(tower::LiquidFraction)), 0.6, 1e-6);
 }
 
-/// Half a kmol/s each of butane and of steam.
+/// Feeds 0.5 kmol/s each of butane and steam.
 TowerInput& fedSimply(TowerInput& t) {
     for (Feed& feed : t.feeds) feed.total = 0;
     t.feeds[0].total = t.feeds[1].total = 0.5;
@@ -302,7 +303,7 @@ TEST(HonestHost, CalculatesNoBlockWithAnInputError) {
 TEST(HonestHost, AnOpenBalanceFailsTheBlock) {
     TowerInput input = defaultCrudeTower();
     input.products[0].phase = StreamPhase::HydrocarbonLiquid;
-    input.products.erase(input.products.begin() + 1);  // nothing takes the decanted water
+    input.products.erase(input.products.begin() + 1);  // removes the product of decanted water
     Tower t(input);
     t.run(Library());
     EXPECT_EQ(t.status(), tower::BlockStatus::ComponentBalance);
@@ -311,7 +312,7 @@ TEST(HonestHost, AnOpenBalanceFailsTheBlock) {
     EXPECT_TRUE(messages::all().back().lines.at(0).starts_with("THE BLOCK IS NOT IN BALANCE: H2O"));
 }
 
-// The bottom of a tower without reboiler has the duty 0, whatever heater stands there.
+// Without a reboiler, the bottom stage has the duty 0, even with a heater.
 TEST(HonestHost, HeatThatTheTowerDropsOpensTheBalance) {
     TowerInput input = defaultCrudeTower();
     input.heaters = {{28, 2 * megawatt}};

@@ -1,4 +1,4 @@
-// The small host's judgement of a model's pattern: every test of the model's shape relies on it.
+// devhost's check of a model's pattern. All tests of the model's shape rely on it.
 #include "devhost/engine/structure.h"
 
 #include <gtest/gtest.h>
@@ -52,7 +52,7 @@ TEST_F(HostStructure, GroupingSortsAndKeepsNeighboursApart) {
 
 TEST_F(HostStructure, CheckWantsAVariableForEachEquationAndNoMore) {
     ASSERT_EQ(group(), 1);
-    EXPECT_EQ(check("BBBN"), 0);  // only after the first two equations have made way for the third
+    EXPECT_EQ(check("BBBN"), 0);  // the first two equations must change their variables before the third gets one
     EXPECT_TRUE(devhost::structure::complaints().empty());
     EXPECT_NE(check("BBBB"), 0);
     EXPECT_NE(check("BNBB"), 0);  // square, but two equations need the first variable

@@ -1,4 +1,5 @@
-// The property model and its flashes: two roads to one state must meet, from cold light ends to hot residue.
+// The property model and its flashes. Different calculations of one state must agree, from cold light ends to hot
+// residue.
 #include <gtest/gtest.h>
 
 #include "devhost/thermo/flash.h"

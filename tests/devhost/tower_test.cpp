@@ -1,4 +1,4 @@
-// A tower laid out from its description must read back as described, through the views that the library uses.
+// A tower's vectors, built from its data sheet, must return the entered values through the library's views.
 #include "devhost/tower/tower.h"
 
 #include <gtest/gtest.h>
@@ -44,7 +44,7 @@ TEST(Tower, ReadsBackAsDescribed) {
     EXPECT_DOUBLE_EQ(tower.reals(PumparoundDuty)[2], *input.pumparounds[1].duty);
 }
 
-/// Every list at its full length: a solution written into all of them must not touch the input.
+/// Fills all result lists at their full length, which must not change the input.
 TEST(Tower, ListsDoNotOverlap) {
     Tower crude(defaultCrudeTower());
     const ColumnBlock tower = crude.view();

@@ -1,5 +1,5 @@
-// The library as a real host would meet it: on a devhost that minds what it is given (devhost/host/strict.h), and
-// with input that passes the check although it points outside the tower.
+// The library in conditions like those of a real host: devhost checks the arguments that it receives
+// (devhost/host/strict.h), and some input passes the check although it refers to places outside the tower.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -49,14 +49,14 @@ TEST_F(Boundary, EveryVariantRunsWithItsFeedsFlashed) {
         tower.run(library);
         EXPECT_TRUE(solved(tower));
         EXPECT_EQ(messageNames(),
-                  variant.name == "thermal" ? Texts{"EQXCFG 27"} : Texts{});  // on how steam enters
+                  variant.name == "thermal" ? Texts{"EQXCFG 27"} : Texts{});  // reports how the steam enters
         EXPECT_EQ(devhost::strict::complaints(), Texts{});
         EXPECT_EQ(devhost::strict::openBrackets(), 0);
         EXPECT_LT(devhost::balance(tower).components, 1e-6);
         EXPECT_LT(devhost::balance(tower).enthalpy, 1e-6);
         EXPECT_EQ(calls::count("XST_SDUMMY"), 1);
         EXPECT_GT(tower.reals(FeedFlashVapourFraction)[tower.inlet("CRUDE")], 0.1);
-        // The host works a density out only when it is asked in the right way.
+        // The host calculates a density only if the call requests it correctly.
         EXPECT_NEAR(devhost::streams::read(tower.stream("RESIDUE")).density, 940, 60);
         const auto record = calls::last("QSU_PEQPT4").arguments;
         EXPECT_GT(record.at(4), record.at(5)) << "the liquid is heavier than its vapour";
@@ -114,7 +114,7 @@ TEST_F(Boundary, InputThatPointsOutsideEndsWithAMessage) {
     }
 }
 
-/// Ranges with a pressure drop may complete what the given pressures leave open, so the host is asked anyway.
+/// Ranges with a pressure drop may complete an incomplete profile, so the host's routine is called anyway.
 TEST_F(Boundary, PressureDropsAreSpreadAfterAFailedProfile) {
     Tower tower(devhost::defaultCrudeTower());
     tower.check(library);
@@ -126,10 +126,10 @@ TEST_F(Boundary, PressureDropsAreSpreadAfterAFailedProfile) {
     EXPECT_EQ(messageNames(), (Texts{"UDL14A 1", "UD14II 4"}));
 }
 
-/// Many of these arrays only a real host's solver uses; two of them in one place would overwrite each other.
+/// Many of these arrays are used only by a real host's solver. Two arrays in one place would overwrite each other.
 TEST_F(Boundary, EveryWorkArrayOfTheSolverHasAPlaceOfItsOwn) {
     PreparedTower tower(devhost::defaultCrudeTower());
-    constexpr Int first = 1'000'000'000, apart = 1000;  // beyond every count and pointer that the blocks hold
+    constexpr Int first = 1'000'000'000, apart = 1000;  // larger than every count and pointer in the blocks
     for (Int k = 1; k <= 243; ++k) tower.block.host.locations[k - 1] = first + k * apart;
     openHostBlocks(tower.block);
     placeArrays(tower.block);
@@ -146,7 +146,7 @@ TEST_F(Boundary, EveryWorkArrayOfTheSolverHasAPlaceOfItsOwn) {
     EXPECT_EQ(shared, std::vector<Int>{156}) << "two words of the free water name the same array";
 }
 
-/// A tower's arrays as the host finds them: by numbers, and with none of the library's names.
+/// Finds a tower's arrays as the host does, by number, without the library's names.
 struct ByNumber {
     const devhost::BlockCall& call;
 
@@ -255,7 +255,7 @@ TEST_F(Boundary, HydraulicsAndTargetingLearnWhereTheConnectionsLeave) {
     }
 }
 
-/// What that array holds is a guess, so whatever a host's solver puts there is left to its hydraulics.
+/// The contents of this array are an assumption, so the library passes a host solver's values on unchanged.
 TEST_F(Boundary, TheSourceStagesStayAsTheSolverLeavesThem) {
     Tower tower(sizedCrudeTower());
     const calls::Watch solver("CU_UDL09M",

@@ -1,4 +1,4 @@
-// The road of one run, with a column solver that answers what the test wants.
+// The steps of a run, with a column solver whose outcome the test sets.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -35,7 +35,7 @@ namespace {
 using namespace tower;
 namespace calls = devhost::calls;
 
-/// A column that is solved in no time: what the driver does with the answer doesn't depend on the tower.
+/// A column that is solved quickly. The driver handles the solver's outcome in the same way for every tower.
 devhost::TowerInput splitter() {
     devhost::TowerInput t;
     t.components = {devhost::lightEnd("NC4"), devhost::lightEnd("NC5"),
@@ -66,7 +66,7 @@ struct Driver : testing::Test {
         held = devhost::pool::heldBlocks();
     }
 
-    /// However a run ends, it takes nothing with it and says how it ended.
+    /// Expects that the run has freed its blocks of the pool and set a status.
     void TearDown() override {
         EXPECT_EQ(devhost::pool::heldBlocks(), held);
         EXPECT_TRUE(devhost::pool::errors().empty());
@@ -86,7 +86,7 @@ struct Driver : testing::Test {
 };
 
 TEST_F(Driver, TellsWhatTheSolverCameTo) {
-    // What a run still does after the solve: it asks how sizing went, gives products, prepares the costing.
+    // The steps after the solve: asking for the sizing's outcome, storing products, preparing the costing.
     const std::string solved = "sizing products costing ", unsure = "products costing ", failed;
     const struct {
         Int code, status, message;
@@ -187,7 +187,7 @@ TEST_F(Driver, LetsSolidsLeaveWithTheBottoms) {
     EXPECT_EQ(NTCL_NTCM16[Ntcm16::SolidsProduct], column.outlet("BOTTOM"));
     const auto flashed = devhost::streams::read(column.stream("BOTTOM"));
 
-    // None are there, so the flash that they would need changes nothing.
+    // There are no solids, so the flash for solids doesn't change the results.
     devhost::answers().substreams = 1;
     calculate();
     const auto fluid = devhost::streams::read(column.stream("BOTTOM"));
@@ -317,13 +317,13 @@ TEST_F(Driver, CalculatesNothingWhenNothingIsAsked) {
 
 TEST_F(Driver, RebuildsTheResultsOfTheStoredSolution) {
     HDB_GLOBAL[Global::CalculationMode] = Calculation::ResultsOnly;
-    calculate();  // there is none yet
+    calculate();  // no stored solution yet
     EXPECT_EQ(column.status(), BlockStatus::NotInitialised);
     EXPECT_FALSE(productsKept());
     HDB_GLOBAL[Global::CalculationMode] = Calculation::Full;
     calculate();
     const auto top = devhost::streams::read(column.stream("TOP"));
-    devhost::answers().solverCode = -1;  // must not be asked
+    devhost::answers().solverCode = -1;  // the solver must not run
     HDB_GLOBAL[Global::CalculationMode] = Calculation::ResultsOnly;
     calculate();
     EXPECT_TRUE(solved(column));
@@ -347,7 +347,8 @@ TEST_F(Driver, RefusedResultsAreNoMereWarning) {
     EXPECT_EQ(column.status(), BlockStatus::NotInitialised);
 }
 
-/// The stored solution has the solver's placeholder connection, which the equation-oriented mode does without.
+/// The stored solution has the column solver's placeholder connection, which the equation-oriented mode doesn't
+/// have.
 TEST_F(Driver, RebuildsResultsInTheEquationOrientedMode) {
     calculate();
     column.integer(EquationMode) = 1;
@@ -380,7 +381,7 @@ TEST_F(Driver, StartsFromTheLastSolution) {
         EXPECT_LT(iterations(), fresh);
         EXPECT_NEAR(column.reals(StageTemperature)[1], top, 1e-6);
     }
-    // A bottom product at another stage of a longer column.
+    // The column gets longer. Its bottom product moves along.
     column.integer(Stages) = 10;
     column.ints(ProductStage)[column.outlet("BOTTOM")] = 10;
     column.ints(PressureStage)[2] = 10;

@@ -1,4 +1,4 @@
-// The host's requests for the equation-oriented model, in the orders and under the troubles that a host brings.
+// The host's requests for the equation-oriented model, in different orders and with failures in the host.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -31,7 +31,7 @@ Told told(const std::string& routine) {
     return all;
 }
 
-/// Whatever a request does, the host's units, property mode and pool are sound afterwards.
+/// After all requests, the host's units, property mode and pool must be in order.
 struct Requests : ModelledTower {
     template <class Which>
     explicit Requests(const Which& which) : ModelledTower(which) {
@@ -44,7 +44,7 @@ struct Requests : ModelledTower {
         EXPECT_EQ(devhost::strict::complaints(), std::vector<std::string>{});
     }
     Int blocksTaken() const { return pool::heldBlocks() - held; }
-    /// All that a build tells the host.
+    /// Returns everything that a build passes to the host.
     std::string built() const {
         std::string all = host.sizeLine();
         for (Int j = 1; j <= host.variables(); ++j)
@@ -206,7 +206,7 @@ TEST(EquationRequests, AFailedCalculationIsToldToTheHost) {
     };
     for (const auto& row : rows) {
         SCOPED_TRACE(row.name);
-        // No feed brings the first component, so the column's order of them is not the host's.
+        // No feed contains the first component, so the column numbers its components differently from the host.
         TowerInput input = plainColumn();
         input.components.insert(input.components.begin(), devhost::lightEnd("C3"));
         input.feeds[0].fractions.insert(input.feeds[0].fractions.begin(), 0);
@@ -230,7 +230,8 @@ TEST(EquationRequests, AFailedCalculationIsToldToTheHost) {
     }
 }
 
-/// The checks and the column solver accept these, but the model has an equation too many for some variables.
+/// The check and the column solver accept these towers, but their models have one equation too many for some
+/// variables.
 TEST(EquationRequests, AnUnsoundModelIsRefusedAndNothingCalculatedFromIt) {
     const ModelCase cases[] = {
         {"two ratings for the pressure drop of one tray", modelCase("rated trays").base,

@@ -1,4 +1,4 @@
-// The in-block Newton solve: what it makes of thermal efficiencies, and every way out of it.
+// The in-block Newton solve: its results with thermal efficiencies, and every outcome.
 #include "block/words/newton.h"
 
 #include <gtest/gtest.h>
@@ -180,7 +180,7 @@ TEST_F(NewtonSolve, SaysWhichSpecificationItHasNotMet) {
     }
 }
 
-/// As in a loop of the flowsheet, which changes a word and doesn't have the input checked again.
+/// As in a loop of the flowsheet, a word changes without a new input check.
 TEST_F(NewtonSolve, GoesOnFromItsLastSolutionWithoutTheColumnSolver) {
     const struct {
         RealWord word;
@@ -194,7 +194,7 @@ TEST_F(NewtonSolve, GoesOnFromItsLastSolutionWithoutTheColumnSolver) {
         Tower tower(input);
         tower.run(library);
         tower.real(c.word) = c.value;
-        answers().solverCode = -1;  // would bypass the block
+        answers().solverCode = -1;  // the column solver would bypass the block
         devhost::clearUnits();
         tower.calculate(library);
         ASSERT_TRUE(solved(tower));
@@ -243,7 +243,7 @@ TEST_F(NewtonSolve, LeadsTheColumnSolversTowerToItsEfficiencies) {
     EXPECT_EQ(linesWith("Homotopy step"), 4);
 }
 
-/// A solve that is dropped at once leaves its start to be looked at.
+/// The solve ends at once, so that the test can read its starting point.
 TEST_F(NewtonSolve, StartsFromTheColumnSolversTower) {
     TowerInput input = thermalTower(0.6, 4);
     input.pumparounds[0].duty = {}, input.pumparounds[0].temperatureChange = -30;
@@ -260,7 +260,8 @@ TEST_F(NewtonSolve, StartsFromTheColumnSolversTower) {
     EXPECT_NEAR(decanted, devhost::streams::read(plain.stream("WATER")).total, same);
 }
 
-/// What only the column solver can hold has it run again in a loop of the flowsheet, with no new check.
+/// Only the column solver can hold some input. It then runs again in each pass of a flowsheet loop, without a new
+/// check.
 TEST_F(NewtonSolve, StartsFromTheFurnaceOfTheColumnSolversLastRun) {
     const struct {
         const char* name;
@@ -330,7 +331,7 @@ TEST_F(NewtonSolve, HandsTheSolverItsLimitsAndOptions) {
         (std::vector<Real>{Real(n), Real(nz), Real(room), 1e20, -1e20, 2e20, 181, 1e-10, 0.01, 25, 12, 11, 1}));
 }
 
-/// The request has the rows of the fixed variables renewed under either method, the Jacobian only under Newton's.
+/// The request renews the rows of the fixed variables with either method, but the Jacobian only with Newton's.
 TEST_F(NewtonSolve, AnswersRequestSevenByItsMethod) {
     for (const Int method : {SolverMethod::Newton, SolverMethod::QuasiNewton}) {
         Tower tower(thermalTower(1));
@@ -463,7 +464,7 @@ TEST_F(NewtonSolve, CountsTheFixedVariables) {
 TEST_F(NewtonSolve, RefusesAModelThatIsNotSquareThoughTheHostLetsItPass) {
     Tower tower(thermalTower());
     tower.run(library);
-    tower.reals(StripperDrawMoleFlow)[1] = 0.1;  // beside the stripper's bottoms
+    tower.reals(StripperDrawMoleFlow)[1] = 0.1;  // in addition to the stripper's bottoms
     answers().checksStructure = false;
     answers().newtonScript = {{SolverRequest::Converged}};
     tower.calculate(library);
@@ -528,7 +529,7 @@ TEST_F(NewtonSolve, ListsWhatKeepsItFromConverging) {
     run(0, 0, 4);
     EXPECT_EQ(linesWith("TOP RESIDUES"), 0);
     EXPECT_EQ(linesWith(" END OF X VECTOR     ( ITOL =   0,"), 2);
-    // A heat balance keeps its scale behind the fixed rows.
+    // Fixed rows must not shift a heat balance's scale.
     const auto heat =
         std::ranges::find_if(history(), [](auto& line) { return linesWith("TR_3_V_TEMP_EQN", {line}); });
     ASSERT_NE(heat, history().end());

@@ -1,5 +1,5 @@
-// Memory runs out at each allocation of a call in turn. The host must get a message and a failed status, never an
-// exception, and everything of its own back.
+// Memory runs out at each allocation of a call in turn. The host must get a message and a failed status, no
+// exception, and all its resources back.
 #include <gtest/gtest.h>
 
 #include <stdexcept>
@@ -25,7 +25,7 @@ using namespace tower;
 using devhost::Library;
 using devhost::Tower;
 
-/// Small, because it is run once for each allocation; with something for most steps to do.
+/// A small tower, since it runs once for each allocation, but with input for most steps.
 devhost::TowerInput smallTower() {
     devhost::TowerInput t;
     t.components = {devhost::lightEnd("NC4"), devhost::petroleumFraction("PC385", 385, 0.735)};
@@ -58,7 +58,7 @@ TEST(Guard, TurnsAnyExceptionIntoAMessageAndAFailure) {
     EXPECT_EQ(devhost::messages::all().at(1).lines.back(), "UNKNOWN ERROR.");
 }
 
-/// Nothing could catch a failure there.
+/// The library must not allocate while it loads, since nothing could catch a failure.
 TEST(OutOfMemory, CannotMeetTheLibraryWhileItLoads) {
     constexpr Int plenty = 1000;
     devhost::answers().failingAllocation = plenty;
@@ -122,7 +122,7 @@ TEST(OutOfMemory, EndsEveryCallAsAFailure) {
              t.integer(ThermalEfficiencyType) = t.integer(ThermalStageEntries) = 1;
              t.ints(ThermalStage)[1] = 2;
              t.reals(ThermalStageEfficiency)[1] = 0.99;
-             t.run(l);  // the blocks that outlast a build are there from now on
+             t.run(l);  // creates the blocks that remain after a build
              t.check(l);
          },
          [](Tower& t, const Library& l) { t.calculate(l); }},
@@ -130,7 +130,7 @@ TEST(OutOfMemory, EndsEveryCallAsAFailure) {
          [](Tower& t, const Library& l) { t.report(l); }},
     };
     for (const auto& c : calls) {
-        // A report repeats the same few allocations for each of its lines: there the steps grow.
+        // A report repeats the same few allocations for each line, so the test takes larger steps there.
         for (Int place = 1;; place += 1 + place / 400 * 16) {
             SCOPED_TRACE(c.name + (" at allocation " + std::to_string(place)));
             Tower tower(smallTower());
@@ -152,7 +152,7 @@ TEST(OutOfMemory, EndsEveryCallAsAFailure) {
             if (!c.calculates) continue;
             ASSERT_GT(devhost::calls::count("HDB_BLKEXT"), 0);
             ASSERT_FALSE(devhost::streams::calculated(tower.stream("TOP")));
-            // What is left of the run must not mislead the next one.
+            // The remains of the failed run must not affect the next one.
             HDB_GLOBAL[Global::CalculationMode] = Calculation::Full;
             tower.calculate(library);
             ASSERT_TRUE(solved(tower));

@@ -1,4 +1,4 @@
-// The host asks about the crude unit: two strippers, two pumparounds.
+// The host's queries about the crude unit, which has two strippers and two pumparounds.
 #include <gtest/gtest.h>
 
 #include "block/words/model.h"
@@ -64,7 +64,7 @@ TEST_F(Queries, UtilitiesKnowTheirDutyAndTemperatures) {
     crude.reals(ConnectionDutyResult)[2] = -20;
     crude.reals(ConnectionReturnTemperature)[2] = 350;
     crude.reals(StripperDuty)[2] = 3;
-    // The pumparound's number is not its place among the utilities.
+    // The pumparound's number differs from its position among the utilities.
     crude.integer(PumparoundUtilities) = 1;
     crude.ints(PumparoundUtilityNumber)[1] = 2;
     crude.integer(StripperUtilities) = 1;
@@ -83,7 +83,7 @@ TEST_F(Queries, UtilitiesKnowTheirDutyAndTemperatures) {
     using Offsets = std::array<Int, 2>;
     EXPECT_EQ(offsets(2, 0, "MIDPA"), (Offsets{1000, 3000}));
     EXPECT_EQ(offsets(2, 0, "MIDPA", 6), (Offsets{2000, 3000}));
-    EXPECT_EQ(offsets(2, 0, "MIDDLE"), (Offsets{-1, -1}));  // the same first four letters only
+    EXPECT_EQ(offsets(2, 0, "MIDDLE"), (Offsets{-1, -1}));  // only the first four letters agree
     EXPECT_EQ(offsets(1, 5), (Offsets{-1, -1}));
     EXPECT_EQ(offsets(4, 0, "", 6), (Offsets{200, 201}));
 }

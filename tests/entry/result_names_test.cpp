@@ -42,7 +42,7 @@ Named nameOf(Tower& tower, Int form, const std::string& reference, std::string b
     return named;
 }
 
-/// With a second stripper, so that the tables of strippers have a stride.
+/// A tower with two strippers, so that the strippers' tables have a stride.
 T wellEquipped() {
     T t = steamColumn();
     t.furnace = {.type = Furnace::OwnStage, .overflash = {.mole = 0.2}, .pressure = 2.3e5};
@@ -73,7 +73,7 @@ struct References {
     std::string form, keywords, ids = {};
 };
 
-/// Those that get no name, or one that the model doesn't have.
+/// Returns the references that get no name, or a name that isn't in the model.
 std::set<std::string> unknownToModel(const T& input, Int form, const std::vector<References>& all) {
     Tower tower(input);
     const Library library;
@@ -88,7 +88,7 @@ std::set<std::string> unknownToModel(const T& input, Int form, const std::vector
         for (std::string keyword; keywords >> keyword;) {
             const std::string reference = references.form + " " + keyword;
             const std::string name = nameOf(tower, form, reference + " " + references.ids).name;
-            // The small host keeps 40 characters of a variable's name.
+            // devhost keeps 40 characters of a variable's name.
             if (!variables.contains(name.substr(0, 40)))
                 unknown.insert(reference + (name.empty() ? "" : " " + name));
         }
@@ -159,7 +159,7 @@ TEST(ResultNames, AreSpeltAsTheHostExpects) {
     input.strippers[0].id = "KEROSTRP";
     input.thermalEfficiencies = {{3, 4, 0.7}, {1, 1, 0.7, 1}, {2, 2, 0.7, 2}};
     Tower tower(input);
-    tower.integer(ThermalEfficiencyType) = 0;  // only the ranges hold the vapour back
+    tower.integer(ThermalEfficiencyType) = 0;  // now only the ranges specify the vapour
     const struct {
         Int form;
         const char *reference, *name;
@@ -184,7 +184,7 @@ TEST(ResultNames, AreSpeltAsTheHostExpects) {
         {3, "FURNACE PRES", "TOWER.FURNACE_6_PRES"},
         {1, "HYDRAULIC MUV 3", "TOWER.BLK.SZRAT_TR_3_MUV"},
         {2, "STR-COMP-EFF EFF KEROSTRP 3 LONGNAME", "TOWER.KEROSTRP_TR_3_LONGNAME_VAPOR_E"},
-        // No name.
+        // References without a name.
         {0, "PROFILE TEMP 5", ""},
         {1, "PROFILES TEMP 5", ""},
         {1, "PROFILE DELT 5", ""},

@@ -1,4 +1,4 @@
-// What the engineer reads at the end of a run follows from one number.
+// The block status determines the message that the engineer reads at the end of a run.
 #include <gtest/gtest.h>
 
 #include "devhost/host/host.h"
@@ -12,7 +12,7 @@ TEST(BlockStatus, BecomesTheHostsMessage) {
     using Host = devhost::BlockStatus;
     devhost::resetHost();
     const struct {
-        Int status, code;  // of the block, and as the host is asked
+        Int status, code;  // the block's status, and the code that is passed to the host
         Host::Kind kind;
         std::string text;
     } cases[] = {
@@ -24,7 +24,7 @@ TEST(BlockStatus, BecomesTheHostsMessage) {
         {-16, -16, Host::Warning, "VAP DENSITY GREATER THAN LIQ DENSITY.SZRAT CALCULATIONS SKIPPED."},
         {-27, -27, Host::Error, "THE SOLUTION IS INVALID DUE TO NEGATIVE FLOWS ON SOME STAGES."},
         {-99, -9999, Host::Error, ""},                   // no time left
-        {-9999, -tower::missingInt(), Host::Error, ""},  // never came to an end
+        {-9999, -tower::missingInt(), Host::Error, ""},  // the run didn't finish
         {-1001, -1, Host::Error, ""},                    // the equation-oriented model's own errors
         {-1099, -99, Host::Error, ""},
         {-1100, -1100, Host::Error, ""},

@@ -1,4 +1,4 @@
-// The solver's index of a vanishing flow must become the place that the engineer knows.
+// The message about a vanishing flow must name its place, for which the solver gives an index.
 #include "entry/vanished_flow.h"
 
 #include <gtest/gtest.h>
@@ -68,7 +68,7 @@ TEST(VanishedFlow, HasAPlace) {
     }
 }
 
-/// The host's message buffer cuts what is longer.
+/// The host's message buffer truncates longer lines.
 TEST(DriverMessages, FitTheirLines) {
     constexpr std::size_t longestLine = 74;
     const struct {

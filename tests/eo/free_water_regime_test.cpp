@@ -1,4 +1,4 @@
-// Which phases a stage with a water draw is found to hold.
+// The phases that are found on a stage with a water draw.
 #include "eo/residuals/free_water_regime.h"
 
 #include <gtest/gtest.h>
@@ -9,13 +9,13 @@
 namespace tower {
 namespace {
 
-/// A light and a heavy hydrocarbon with water between them; `volatility` scales both K-values.
+/// A light hydrocarbon, water and a heavy hydrocarbon. `volatility` scales the K-values of both hydrocarbons.
 struct Case {
     const char* what;
     Real water, saturation, volatility, vapourFraction;
     FreeWaterRegime::Vapour vapour;
     bool freeWater;
-    Real predictedWater = NAN;  // where it can be told by hand
+    Real predictedWater = NAN;  // if it can be calculated by hand
     void (*change)(FreeWaterStage&) = [](FreeWaterStage&) {};
 };
 

@@ -1,4 +1,4 @@
-// The Jacobian against differences of the residuals, on every tower of the table, at a point off its solution.
+// Compares the Jacobian with finite differences of the residuals, for every tower of the table, off its solution.
 #include "eo/derivatives/jacobian.h"
 
 #include <gtest/gtest.h>
@@ -44,7 +44,7 @@ TEST_P(EveryModel, WritesEveryNumberedRowAndNothingElse) {
 
 INSTANTIATE_TEST_SUITE_P(Jacobian, EveryModel, testing::ValuesIn(modelCases()), testName);
 
-/// The user's own rating has seven more variables on each tray.
+/// The user's rating method has seven additional variables on each tray.
 TEST(Jacobian, CoversTheUsersTrayRating) {
     const Int usual = OffSolution(modelCase("rated trays with draws")).host.variables();
     OffSolution t(modelCase("rated trays with draws"), rateByUser);
@@ -91,7 +91,7 @@ TEST(Jacobian, AndResidualsFailWithAPropertyCall) {
     }
 }
 
-/// The condenser of a steam-stripped column, put into each of its states.
+/// Sets the condenser of a steam-stripped column to each of its possible states.
 TEST(Jacobian, FollowsTheRegimeOfAFreeWaterStage) {
     enum Share { None, VapourFraction, Limit, All };
     const struct {

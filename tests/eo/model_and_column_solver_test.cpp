@@ -50,7 +50,7 @@ TEST(ModelAndColumnSolver, MeetAfterAFixedVariableHasChanged) {
         {"Murphree", "TR_2_7_MURPH_EFF", 0.95, [](T& t, Real v) { t.efficiencies[0].value = v; }},
         {"stripper with a liquid return", "STRIP_LR_COOLER", 3,
          [](T& t, Real v) { t.strippers[0].bottomsReturn->duty = -v; }},
-        // Given as a flow, the overflash is held as a share of the furnace's feed.
+        // An overflash that is given as a flow is held as a share of the furnace's feed.
         {"furnace with bypass", "FRAC_OVERFLASH_MOLES", 1.05,
          [](T& t, Real v) { t.furnace.overflash.mole = v * t.feeds[0].total; }},
         {"purity", "DSPEC_1_MOLE_FRAC", 1.02, [](T& t, Real v) { t.specifications[0].value = v; }},
@@ -76,7 +76,7 @@ TEST(ModelAndColumnSolver, MeetAfterAFixedVariableHasChanged) {
     }
 }
 
-/// The host asks for the sequential solve within its equation-oriented run.
+/// The host requests the sequential solve within its equation-oriented run.
 TEST(ModelAndColumnSolver, MeetAtTheFurnaceOfTheColumnSolversLastRun) {
     const struct {
         const char* name;
@@ -120,7 +120,8 @@ TEST(ModelAndColumnSolver, MeetFromADisturbedStart) {
     }
 }
 
-/// The model has free water only where it is drawn, so the wet tower draws it from every stage that has some.
+/// The model has free water only on stages with a water draw, so the wet tower draws it from every stage that has
+/// some.
 TEST(ModelAndColumnSolver, MeetWithWaterDrawnBelowTheTop) {
     T wet = std::ranges::find(transferCases(), "WaterDrawnFromAStage", &ModelCase::name)->input();
     wet.products.back().stage = 3;
@@ -134,8 +135,8 @@ TEST(ModelAndColumnSolver, MeetWithWaterDrawnBelowTheTop) {
             ASSERT_NO_FATAL_FAILURE(solveAndCopyBack(t));
             EXPECT_LT(sequential.differenceTo(Outlets(t.tower)), same);
         }
-        // The Newton solve goes the same way back, and starts again from there. Where the column solver has left
-        // free water that nothing draws, the model has none.
+        // The in-block Newton solve uses the same copy-back and starts again from it. The model has no free water
+        // where no product draws it.
         std::erase_if(input.products, [](const Product& p) { return p.id == "UPPER"; });
         input.thermalEfficiencies = {{4, 5, 0.7}};
         const Library library;
@@ -149,7 +150,7 @@ TEST(ModelAndColumnSolver, MeetWithWaterDrawnBelowTheTop) {
     }
 }
 
-/// The decant of an earlier run is no draw of the model.
+/// The decant of an earlier run doesn't count as a draw of the model.
 TEST(ModelAndColumnSolver, HaveNoDecantWithoutFreeWater) {
     for (const bool thermal : {false, true}) {
         SCOPED_TRACE(thermal);
@@ -171,7 +172,7 @@ TEST(ModelAndColumnSolver, HaveNoDecantWithoutFreeWater) {
     }
 }
 
-/// The stream into the stripper shows the reboiler's duty as well, and goes on showing that of the first solve.
+/// The stream into the stripper also shows the reboiler's duty, and keeps the duty of the first solve.
 TEST(ModelAndColumnSolver, CountTheReboilerOfAOneStageStripperOnce) {
     TowerInput input = modelCase("stripper of one stage").input();
     input.thermalEfficiencies = {{4, 5, 0.7}};
@@ -188,8 +189,9 @@ TEST(ModelAndColumnSolver, CountTheReboilerOfAOneStageStripperOnce) {
     EXPECT_LT(balance(tower).enthalpy, same);
 }
 
-/// A component that the host keeps out of the liquid must all leave as gas: there is a solution only with more gas
-/// than that. One end at a time, since the small host's flash starts the feed without regard to the ranges.
+/// A component that the host keeps out of the liquid must leave completely as gas, so a solution needs a larger
+/// gas flow than that of this component. Each end is tested alone, since devhost's flash for the start ignores the
+/// ranges.
 TEST(ModelAndColumnSolver, NarrowedComponentsLeaveAtTheirOwnEnds) {
     for (const char* name : {"both ends narrowed", "thermal vapour, narrowed", "thermal liquid, narrowed"})
         for (const bool light : {true, false}) {
@@ -208,7 +210,8 @@ TEST(ModelAndColumnSolver, NarrowedComponentsLeaveAtTheirOwnEnds) {
         }
 }
 
-/// The model knows an overflash only at a furnace. It holds the varied quantity where the column solver left it.
+/// The model has an overflash only at a furnace. Here it keeps the manipulated variable at the column solver's
+/// value.
 TEST(ModelAndColumnSolver, MeetBesideASpecificationThatTheModelDoesNotCarry) {
     TowerInput input = plainColumn();
     input.specifications = {{.type = "MOLE-OVFL", .value = 0.6, .stage = 4, .vary = {.type = "MOLE-RR"}}};

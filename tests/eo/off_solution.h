@@ -1,4 +1,5 @@
-// A model at a point off its solution, and the comparison of its Jacobian with differences of its residuals.
+// A model at a point off its solution, and the comparison of its Jacobian with finite differences of its
+// residuals.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -21,13 +22,14 @@ inline Real& at(Vector& words, Int number) {
     return words[static_cast<std::size_t>(number - 1)];
 }
 
-/// The user's own rating gets into a model only where the section leaves the pressure update to the block.
+/// Selects the user's rating method. The model contains it only if the section leaves the pressure update to the
+/// block.
 inline void rateByUser(devhost::Tower& tower) {
     tower.ints(TrayRatingFlooding)[1] = Flooding::User;
     tower.ints(TrayRatingPressureUpdate)[1] = missingInt();
 }
 
-/// A model whose variables all differ a little from the start, so that no term vanishes or equals another.
+/// A model whose variables all differ a little from the start, so that no term is zero or equal to another.
 struct OffSolution : ModelledTower {
     explicit OffSolution(const ModelCase& c, void (*edit)(devhost::Tower&) = nullptr) : ModelledTower(c) {
         if (edit) edit(tower);
@@ -47,14 +49,14 @@ struct OffSolution : ModelledTower {
         return copyOf(host.r());
     }
 
-    /// Moves all variables of a group at once, each by a step of its own. A row must then change by its one entry
-    /// in that group times that step, or not at all: a dependence outside the pattern can't hide.
+    /// Moves all variables of a group at once, by different steps. Each row must change by its entry in that group
+    /// times the variable's step, or stay the same. This also shows a dependence outside the declared pattern.
     void expectDerivativesOfResiduals() {
         ASSERT_TRUE(host.jacobian());
         const List<Int> rows = host.rows(), columns = host.columns();
         const List<Int> groupOf = Model(block).columnGroups();
         Vector x = copyOf(host.x()), values = copyOf(host.values());
-        Vector size(static_cast<std::size_t>(host.equations()));  // of a row's largest term
+        Vector size(static_cast<std::size_t>(host.equations()));  // size of each row's largest term
         for (Int k = 1; k <= rows.length(); ++k)
             at(size, rows[k]) = std::max(at(size, rows[k]), std::abs(at(values, k) * at(x, columns[k])));
 

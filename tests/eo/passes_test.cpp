@@ -1,4 +1,5 @@
-// The pass engine on rows of its own: plans, harvest, and what the engineer reads when the workspace is short.
+// The evaluation in passes, tested with simple rows: plans, collected derivatives, and the messages about a short
+// workspace.
 #include "eo/derivatives/passes.h"
 
 #include <gtest/gtest.h>
@@ -31,7 +32,7 @@ TEST(Passes, AreAsFewAsLimitAndWorkspaceAllow) {
     }
 }
 
-/// The entries turn the exception into a failed request.
+/// The exported routines turn the exception into a failed request.
 TEST(Passes, RefuseMoreDirectionsThanANumberHolds) {
     const auto start = [](Int directions) {
         Pass pass{};
@@ -44,7 +45,7 @@ TEST(Passes, RefuseMoreDirectionsThanANumberHolds) {
     EXPECT_EQ(testing::internal::GetCapturedStdout(), " Parameter g_p_ is greater than g_pmax_\n");
 }
 
-/// Row i is x(i) * x(i + 1) - x(i + 1) / x(i), and every variable is a group of its own.
+/// Row i is x(i) * x(i + 1) - x(i + 1) / x(i). Every variable is a separate group.
 class ChainOfRows : public testing::Test {
   protected:
     static constexpr Int variables = 301, rows = variables - 1, unit = 9, perDirection = variables + rows;
@@ -81,7 +82,7 @@ class ChainOfRows : public testing::Test {
         differentiate(jacobian, all, evaluate, "T-101   ", unit, status);
     }
 
-    /// The entries in the columns up to the last are right, the others untouched.
+    /// Expects correct entries in the columns up to `last`, and unchanged ones after it.
     void expectColumns(Int last) {
         for (Int i = 1; i <= rows; ++i) {
             const auto a = static_cast<Real>(i), b = a + 1;

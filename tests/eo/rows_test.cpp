@@ -1,5 +1,5 @@
-// What neither a start nor differences show of a row: its unit factor, which is 1 in the small host, and the forms
-// that it takes only at exact values or by options that the data sheet can't say.
+// Properties of rows that neither a start nor finite differences show: the unit factor, which is 1 in devhost, and
+// the forms that apply only at exact values or with options that the data sheet doesn't have.
 #include <gtest/gtest.h>
 
 #include "eo/index/index.h"
@@ -8,7 +8,7 @@
 namespace tower::test {
 namespace {
 
-/// The main column of a model off its solution, by the arrays of its index.
+/// The main column of a model off its solution, accessed through its index.
 struct Column : OffSolution {
     explicit Column(const char* name) : OffSolution(modelCase(name)) {}
 
@@ -24,7 +24,7 @@ struct Column : OffSolution {
     }
 };
 
-/// A row is a + factor * b, so two factors tell a: the variable that is in the factor's unit.
+/// A row is a + factor * b, so its values with two factors give a, the variable in the factor's unit.
 TEST(Rows, ConvertWithTheFactorOfTheirQuantity) {
     constexpr auto mass = &ColumnSection::massFlowFactor, duty = &ColumnSection::dutyFactor,
                    vapour = &ColumnSection::vapourVolumeFactor, liquid = &ColumnSection::liquidVolumeFactor;

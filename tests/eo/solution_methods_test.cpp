@@ -32,7 +32,7 @@ constexpr Real same = 1e-5;
 const auto plain = plainColumn, steam = steamColumn;
 
 struct Case : whole_tower::DataSheet {
-    /// What the block takes, though the data sheet has no entry for it.
+    /// Sets words of the block that the data sheet has no entry for.
     using Entry = void (*)(Tower&);
     Case(const DataSheet& sheet) : DataSheet(sheet) {}
     Case(const char* called, T (*base)(), void (*changed)(T&), Entry entered = nullptr)
@@ -75,7 +75,7 @@ void overflash(T& t, Flow flow, Flow share) {
     t.furnace = {.type = Furnace::Heater, .overflash = flow, .overflashShare = share};
 }
 
-/// Input that is legal, but that the model may easily read in another way than the sequential run.
+/// Valid input that the model could easily interpret differently from the sequential run.
 const std::vector<Case> unusualInput = {
     {"PropertyOfAStageForAllPhases", plain,
      [](T& t) {
@@ -198,9 +198,9 @@ void murphreeDownTo(T& t, int stage) {
 }
 const Vary byReflux{.type = "MOLE-RR"};
 
-/// Where it is the host's column solver that has to mean by the input what the model means.
+/// Input that the host's column solver must interpret in the same way as the model.
 const std::vector<Case> askedOfTheSolver = {
-    // A stage's flow is what goes on, without the draws.
+    // A stage's flow goes to the next stage, without the draws.
     {"LiquidOfTheTopStage", plain,
      [](T& t) { t.specifications = {{.type = "MOLE-FLOW", .value = 0.9, .stage = 1, .vary = byReflux}}; }},
     {"VapourByMassBesideADraw", plain,
@@ -252,7 +252,7 @@ const std::vector<Case> askedOfTheSolver = {
          subcool(t), t.specifications = {{.type = "DUTY", .value = -25e6, .stage = 1, .vary = byReflux}};
      }},
 
-    // What is drawn from the top stage is distillate, but for the overflash.
+    // Draws from the top stage count as distillate, except for the overflash.
     {"StripperOnTheTopStage", plain, [](T& t) { stripTheTop(t); }},
     {"StripperOnTheTopStageByMass", plain,
      [](T& t) {
@@ -276,7 +276,7 @@ const std::vector<Case> askedOfTheSolver = {
          t.furnace = {.type = Furnace::OwnStageWithBypass, .overflash = {.mole = 0.1}, .pressure = 2.3e5};
      }},
 
-    // What boils of a return is vapour that enters the tray.
+    // The boiling part of a return counts as vapour that enters the tray.
     {"MurphreeOverABoilingPumparound", plain, [](T& t) { murphreeDownTo(t, 7), addPumparound(t).duty = 3e6; }},
     {"MurphreeOverAPumparoundByTemperature", plain,
      [](T& t) { murphreeDownTo(t, 7), addPumparound(t).duty = {}, t.pumparounds[0].temperatureChange = 25; }},
@@ -293,14 +293,14 @@ const std::vector<Case> askedOfTheSolver = {
      }},
 };
 
-/// Data sheets of which the model makes another tower, as the README tells.
+/// Data sheets that the model represents as a different tower (see README.md).
 const std::map<std::string, const char*> exceptions = {
     {"FreeWaterOnARange", "free water on a range of stages leaves no model"},
     {"WaterDrawnFromAStage", "the model keeps no free water on a stage that doesn't draw it"},
     {"ShownStreams", "a subcooled condenser with a decanter comes back at the reflux's temperature"},
 };
 
-/// What a calculated tower shows. It outlasts the host, which starts anew with the next tower.
+/// The results of a calculated tower. They remain valid when the host restarts with the next tower.
 class Solution {
   public:
     explicit Solution(Tower& tower) : outlets_(tower), balance_(balance(tower)) {
@@ -339,7 +339,8 @@ class Solution {
     Real largestDuty_ = 1;
 };
 
-/// A host ties a stream to the variable on its port. One that doesn't give a pumparound its duty is tied to none.
+/// A host connects a stream to the variable of its port. A stream that doesn't determine a pumparound's duty has
+/// no variable.
 void expectHeatInletsOnTheirPorts(Tower& tower, const EquationRun& model) {
     for (const HeatFeed& heat : tower.input().heatFeeds) {
         Int port = tower.inlet(heat.id), first = 0, last = 0;

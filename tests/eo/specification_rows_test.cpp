@@ -1,4 +1,4 @@
-// Every form of design specification, with a target that is worked out from the products of the tower without it.
+// Every form of design specification, with a target that is calculated from the products of the tower without it.
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -16,7 +16,7 @@ namespace {
 using devhost::DesignSpec;
 using Names = std::vector<std::string>;
 
-/// What an engineer would work out from the stream table.
+/// Values that an engineer would calculate from the stream table.
 struct StreamTable {
     const devhost::Tower& tower;
 
@@ -24,7 +24,7 @@ struct StreamTable {
         return devhost::streams::read(tower.stream(id));
     }
 
-    /// Of the named components; of all when there are none.
+    /// Returns the flow of the named components, or of all.
     Real flow(const char* id, Basis basis, const Names& components = {}) const {
         const devhost::PropertyModel& model = devhost::model();
         Real sum = 0;

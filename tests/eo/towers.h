@@ -1,5 +1,5 @@
-// The towers on which the equation-oriented model is tested: a small one with each option switched on in turn, and
-// the variants of the example.
+// The towers for tests of the equation-oriented model: a small one with each option in turn, and the variants of
+// the example.
 //
 //     for (const ModelCase& c : modelCases()) {
 //         SCOPED_TRACE(c.name);
@@ -48,7 +48,7 @@ inline TowerInput plainColumn() {
     return t;
 }
 
-/// The same size, run like a crude tower: a furnace heats the feed into stage 6, steam strips the bottom, and the
+/// The same size, but like a crude tower: a furnace heats the feed to stage 6, steam strips the bottom, and the
 /// condenser decants the water.
 inline TowerInput steamColumn() {
     using namespace devhost;
@@ -72,7 +72,7 @@ inline TowerInput steamColumn() {
     return t;
 }
 
-/// Three stages on stage 3 of either column, stripped by steam if the column has water and else by a reboiler.
+/// Adds a stripper of three stages, fed from stage 3. It has steam if the column has water, otherwise a reboiler.
 inline devhost::Stripper& addStripper(TowerInput& t) {
     devhost::Stripper stripper{.id = "STRIP",
                                .product = "SIDE",
@@ -89,7 +89,7 @@ inline devhost::Stripper& addStripper(TowerInput& t) {
     return t.strippers.emplace_back(stripper);
 }
 
-/// From stage 4 to stage 3, by flow and duty.
+/// Adds a pumparound from stage 4 to stage 3, by flow and duty.
 inline devhost::Pumparound& addPumparound(TowerInput& t) {
     return t.pumparounds.emplace_back(
         devhost::Pumparound{.id = "PA", .drawStage = 4, .returnStage = 3, .flow = {.mole = 0.2}, .duty = -1e6});
@@ -99,10 +99,10 @@ struct ModelCase {
     std::string name;
     std::function<TowerInput()> base;
     std::function<void(TowerInput&)> change = [](TowerInput&) {};
-    /// The host's answers; the host starts anew with every tower.
+    /// Sets devhost's answers, which a new tower resets.
     std::function<void(devhost::Answers&)> answer = [](devhost::Answers&) {};
-    /// False where the column solver solves another tower than the model describes (thermal efficiencies, water
-    /// draws below the top, components kept out of a phase): its solution is then only a start.
+    /// False if the column solver solves a different tower from the model (thermal efficiencies, water draws below
+    /// the top, components kept out of a phase). Its solution is then only a start.
     bool sameAsSequential = true;
 
     TowerInput input() const {
@@ -129,7 +129,8 @@ inline std::string testName(const testing::TestParamInfo<ModelCase>& tested) {
     return name;
 }
 
-/// A tower after its sequential run, without the messages of that run. Thermal efficiencies are left to the model.
+/// A tower after its sequential run, without the messages of that run. Only the model uses the thermal
+/// efficiencies.
 struct ModelledTower {
     enum Start { Solved, OnlyChecked };
     explicit ModelledTower(const ModelCase& c, Start start = Solved);

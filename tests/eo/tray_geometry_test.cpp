@@ -1,4 +1,4 @@
-// How the entries of a rated section and the loads of a tray reach the host's rating.
+// The entries of a rated section and the loads of a tray, as the host's rating receives them.
 #include "eo/residuals/tray_geometry.h"
 
 #include <gtest/gtest.h>
@@ -47,7 +47,7 @@ TEST(TrayGeometry, TakesTheValuesOfTheFirstEntryWithItsSectionsId) {
     input.trays = {{.from = 3, .to = 6, .diameter = 8}, {.stripper = 2, .from = 1, .to = 3, .diameter = 2}};
     const ModelledTower t(input, ModelledTower::OnlyChecked);
     for (const Int k : {0, 2}) {
-        // The data sheet has no such entries: they get lists behind the block's own.
+        // The data sheet lacks such entries, so their lists follow the block's other words.
         std::vector<Int> ints(t.tower.call.ints, t.tower.call.ints + t.tower.call.intLength);
         Vector reals(t.tower.call.reals, t.tower.call.reals + t.tower.call.realLength);
         const auto append = [&](auto& words, Int pointer, const std::decay_t<decltype(words)>& list) {
@@ -71,7 +71,7 @@ TEST(TrayGeometry, TakesTheValuesOfTheFirstEntryWithItsSectionsId) {
     }
 }
 
-/// Every entry holds the number of its list, so that no two can change places unseen.
+/// Every entry contains the number of its list, so the test notices if two are exchanged.
 TEST(TrayRating, HandsTheHostEachEntryAndLoadInItsPlace) {
     for (const bool detailed : {false, true}) {
         OffSolution t(modelCase("rated trays"), detailed ? rateByUser : nullptr);

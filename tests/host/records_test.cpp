@@ -1,4 +1,4 @@
-// Layouts and fields make the characters that an engineer reads: widths, rounding, overflow, repeated groups.
+// Layouts and fields produce the text that an engineer reads: widths, rounding, overflow, repeated groups.
 #include "host/text/records.h"
 
 #include <gtest/gtest.h>
@@ -21,7 +21,7 @@ struct Case {
     Lines expected;
 };
 
-// The expected lines are those of a Fortran runtime, whose reports engineers compare with ours.
+// The expected lines come from a Fortran runtime. Engineers compare its reports with the library's.
 TEST(Records, PrintAsAFortranRuntimeDoes) {
     const Case cases[] = {
         // integers
@@ -29,12 +29,12 @@ TEST(Records, PrintAsAFortranRuntimeDoes) {
         {"(I5.3,I5,I4.4,I0)", {7, -42, -7, 12}, {"  007  -42****12"}},
         {"(I20)", {std::numeric_limits<Int>::min()}, {"-9223372036854775808"}},
 
-        // fixed decimals: the zero before the point goes before the number does
+        // fixed decimals: a narrow field drops the zero before the point first
         {"(F2.1,F3.1,F4.2,F2.1)", {0.5, -0.5, -0.001, -0.5}, {".5-.5-.00**"}},
         {"(F8.2,F8.2,F8.2)", {99999.95, 999999.6, -0.001}, {"99999.95********   -0.00"}},
         {"(F5.0,F1.0,F2.0,F0.2)", {123.45, 0.5, 2.5, 0.5}, {" 123.*2..50"}},
 
-        // general: fixed notation leaves four blanks, rounding decides which notation it is
+        // general: fixed notation ends with four blanks; the rounded value decides the notation
         {"(G12.5)", {0.0}, {"  0.0000    "}},
         {"(G12.5)", {-1.5}, {" -1.5000    "}},
         {"(G12.5)", {0.099999996}, {" 0.10000    "}},
@@ -46,7 +46,7 @@ TEST(Records, PrintAsAFortranRuntimeDoes) {
         {"(G9.4,G9.4)", {-123.45, 1.0}, {"*********1.000    "}},
         {"(G12.5,G12.5)", {7, "ab"}, {"           7          ab"}},
 
-        // exponents of three digits push the letter out
+        // an exponent of three digits replaces the letter E
         {"(E12.5,E12.5)", {-1.5e-100, 1.5e100}, {"-0.15000E-99 0.15000+101"}},
         {"(E12.4E3,E7.1E1,E7.1E1)", {123.45, 1e5, 1e12}, {" 0.1235E+003 0.1E+6*******"}},
 
@@ -56,7 +56,7 @@ TEST(Records, PrintAsAFortranRuntimeDoes) {
         {"(1PG12.5,G12.5,E12.4)", {0.5, 0.05, 0.0}, {" 0.50000     5.00000E-02  0.0000E+00"}},
         {"(1PE10.4,E10.4)", {0.0, -0.0}, {"0.0000E+00**********"}},
 
-        // what is no number
+        // not a number, and infinity
         {"(F4.2,F3.1,F2.0,G12.5)", {nan, nan, nan, nan}, {" NaNNaN**         NaN"}},
         {"(F8.1,F8.1,F3.1,F3.1)", {infinity, -infinity, infinity, -infinity}, {"Infinity    -InfInf***"}},
 
@@ -64,7 +64,7 @@ TEST(Records, PrintAsAFortranRuntimeDoes) {
         {"(A4,A,'|',A6)", {"abcdefg", "xyz", "q"}, {"abcdxyz|     q"}},
         {R"((1X,'it''s',"''",""""))", {}, {" it's''\""}},
 
-        // positions write nothing themselves
+        // positions alone don't write anything
         {"('ABCDEF',T3,'xx',T10,'y',TL4,'z',TR1,'w',5X)", {}, {"ABxxEFz wy"}},
         {"(T2,I3,T10,'NONE',T40,G12.5)", {5, 1.0}, {"   5     NONE                            1.0000    "}},
 
@@ -113,8 +113,8 @@ TEST(Records, TextWithFieldsInBraces) {
     EXPECT_THROW(textLines("STAGE {I3", {1}), std::logic_error);
 }
 
-// Each of these is a slip of ours. It must be told with the layout, and must neither loop nor print something
-// else.
+// These layouts are programming errors. The complaint must show the layout, and the call must neither loop nor
+// print anything else.
 TEST(Records, MalformedLayoutsAreNamed) {
     const Case cases[] = {
         {"(I3", {1}, {}},           {"(I3))", {1}, {}},        {"(2(I3,'a)", {1}, {}},    {"(I)", {1}, {}},

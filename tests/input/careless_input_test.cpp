@@ -1,5 +1,5 @@
-// Whatever an engineer enters, the check ends and stays inside the host's vectors. Sanitizer builds find an access
-// outside of them.
+// For any input, the check ends and stays inside the host's vectors. The sanitizer build finds an access outside
+// them.
 #include <random>
 
 #include "tests/input/entered_words.h"
@@ -34,7 +34,7 @@ TowerInput towerWithManySentences() {
     return t;
 }
 
-/// Sentences that the data sheet doesn't know: one entry each, for the random values to fill.
+/// Adds one entry to each sentence that the data sheet doesn't have. Random values then replace the entries.
 void addFurtherSentences(Tower& t) {
     for (const IntWord entries :
          {PumparoundStreams, StripperStreamItems, PropertySections, StripperPropertySections, StripperFeedItems,
@@ -68,7 +68,7 @@ TEST(InputCheck, SurvivesCarelessInput) {
             if (random() % 4 == 0) tower.real(one(values)) = one(quantities);
             if (random() % 4 == 0) specifiedStreams.list[1] = one(integers);
         }
-        if (i % 4 == 0) tower.check(library(), false);  // a host that has the input completed first
+        if (i % 4 == 0) tower.check(library(), false);  // some hosts have the input completed first
         tower.check(library());
     }
     EXPECT_EQ(devhost::pool::heldBlocks(), blocks);

@@ -1,5 +1,5 @@
-// The input check of the crude tower: no message for a good tower, the right one for each mistake, and no change
-// to an input with a fault.
+// The input check of the crude tower. A valid tower gets no message, each mistake gets the correct one, and faulty
+// input stays unchanged.
 #include "block/products.h"
 #include "block/words/model.h"
 #include "block/words/report.h"
@@ -414,7 +414,8 @@ TEST(InputCheck, KeepsOldOptionsForTheEquationOrientedRun) {
     EXPECT_EQ(devhost::messages::all().size(), 4u);  // both sentences are reported at each check
 }
 
-// The host treats a stream of decanted water differently. A stream that shows the water in a stripper is one, too.
+// The host treats free water differently from other streams. This includes a pseudo stream that shows the free
+// water in a stripper.
 TEST(InputCheck, TellsTheHostWhichOutletsAreFreeWater) {
     devhost::TowerInput input = devhost::defaultCrudeTower();
     input.products.push_back({.id = "SHOWN"});
@@ -462,7 +463,7 @@ TEST(InputCheck, GroupsWhatLeavesAStageTogether) {
     Tower tower(input);
     tower.check(library(), false);
     const auto reference = [&](const char* id) { return static_cast<Real>(tower.stream(id)); };
-    // What the condenser decants is in no equilibrium.
+    // The decanted water isn't in equilibrium with another product.
     EXPECT_EQ(groups(), (std::vector<std::vector<Real>>{{7, reference("RESIDUE"), 0},
                                                         {7, reference("OIL"), 0, reference("VAPOUR"), 1},
                                                         {7, reference("KEROSENE"), 0},

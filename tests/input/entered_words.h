@@ -1,4 +1,4 @@
-// Words of the block that an engineer's entries go into, for the tests that fill them carelessly.
+// Words of the block that hold an engineer's entries, for tests that fill them with careless values.
 #pragma once
 
 #include "block/words/column.h"

@@ -15,7 +15,7 @@ Options optionsOf(const Tower& tower, Int globalStage) {
     return {words, words + 6};
 }
 
-/// A section that changes the first option only.
+/// Adds a section that changes only the first option.
 void columnSection(const Tower& tower, Int start, Int end, Int option) {
     const Int row = ++tower.integer(PropertySections);
     tower.ints(PropertySectionStart)[row] = start;
@@ -31,7 +31,7 @@ void stripperSection(const Tower& tower, Int stripper, Int start, Int end, Int o
     tower.ints(StripperPropertySectionOptions)[entry] = option;
 }
 
-// The furnace is the last stage of all, behind 28 stages of the column and two strippers of 4.
+// The furnace is the last stage, after the 28 stages of the column and two strippers of 4.
 TEST(PropertySections, HoldByGlobalStage) {
     Tower tower(devhost::crudeTower("furnace"));
     const Options ofBlock = tower.call.propertyOptions = {11, 12, 13, 14, 15, 16};
@@ -88,7 +88,7 @@ TEST(PropertySections, EndWhereTheColumnEnds) {
     EXPECT_TRUE(Words(tower) == complete);
 }
 
-// The driver refuses to run such a column, but its input is completed before.
+// The driver refuses to run such a column, but the check completes its input before.
 TEST(PropertySections, StayWithinTheListsOfTheHost) {
     Tower tower(devhost::defaultCrudeTower());
     const Options behind = optionsOf(tower, 38);
@@ -97,7 +97,7 @@ TEST(PropertySections, StayWithinTheListsOfTheHost) {
     EXPECT_EQ(optionsOf(tower, 38), behind);
 }
 
-// A limit that is not stated, or leaves the strippers out, takes no stage its options.
+// The stages keep their options if the stage limit is missing or doesn't include the strippers.
 TEST(PropertySections, HoldWhereTheHostCountsFewerStages) {
     const struct { Int room, strippers; } limits[] = {{0, 8}, {missingInt(), 8}, {28, missingInt()}};
     for (const auto& limit : limits) {

@@ -1,4 +1,4 @@
-// Design specifications, heating curves and thermal efficiencies: what the engineer reads about them.
+// The messages about design specifications, heating curves and thermal efficiencies.
 #include "block/words/specifications.h"
 
 #include "block/pressure_update.h"
@@ -16,7 +16,7 @@ namespace {
 using namespace tower;
 using namespace verdicts;
 
-/// The distillate gives way to the specification.
+/// Adds a specification whose manipulated variable is the distillate.
 void specify(TowerInput& t, devhost::DesignSpec specification) {
     specification.vary = {.type = "MOLE-D"};
     t.specifications.push_back(specification);
@@ -135,7 +135,7 @@ TEST(HeatingCurves, AreCheckedWithTheirSection) {
               (std::vector<Real>{19, 2, static_cast<Real>(HDB_INITV[InitialInt::Integer])}));
 }
 
-// The host gets copies of the curve's items, but the block's option where it stands.
+// The host gets copies of the curve's items, but the block's option in its place.
 TEST(HeatingCurves, AreCheckedWithTheirItems) {
     Tower tower(devhost::defaultCrudeTower());
     tower.integer(CondenserCurves) = 1;
@@ -210,7 +210,7 @@ TEST(ThermalEfficiencies, ExcludeWhatTheirSolveCantDo) {
     expect(thermalLimits);
 }
 
-// Trays count only when they are rated by a method of the user's own.
+// Trays count only if they are rated by the user's own method.
 TEST(PressureUpdate, IsFoundInEveryRowOfTheStrippers) {
     constexpr Int yes = 1, users = 5, fair = 1;
     SmallBlock block({20, 4, 4, 4}, 3);

@@ -1,4 +1,4 @@
-// One edit to a good tower, and the verdict that the engineer should read.
+// One edit of a valid tower, and the messages that the engineer should read.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -19,7 +19,7 @@ namespace verdicts {
 using devhost::Tower;
 using devhost::TowerInput;
 
-/// An edit of the data sheet, or of the block's words behind it, for what the data sheet can't say.
+/// An edit of the data sheet, or of the block's words if the data sheet has no entry for the change.
 using Edit = std::variant<void (*)(TowerInput&), void (*)(Tower&)>;
 
 struct Finding {
@@ -32,10 +32,10 @@ struct Finding {
 struct Verdict {
     const char* name;
     Edit edit;
-    std::vector<Finding> findings;  // all of them, in their order; none for a good tower
+    std::vector<Finding> findings;  // all messages in order; none for a valid tower
 };
 
-/// Everything that the block keeps, to see that a second check finds nothing to write.
+/// A copy of the block's vectors, to show that a second check doesn't change them.
 struct Words {
     explicit Words(const Tower& t)
         : ints(t.call.ints, t.call.ints + t.call.intLength),
@@ -45,7 +45,7 @@ struct Words {
     bool operator==(const Words&) const = default;
 };
 
-/// What the check of the edited crude tower says. The check gives back whatever it takes from the host.
+/// Returns the messages about the edited crude tower. The check must free all its blocks of the pool.
 inline std::vector<devhost::messages::Message> check(const Edit& edit) {
     TowerInput input = devhost::defaultCrudeTower();
     if (const auto* sheet = std::get_if<0>(&edit)) (*sheet)(input);
@@ -69,7 +69,7 @@ inline void expect(const std::vector<Verdict>& rows) {
     }
 }
 
-/// The text of the only message that an edit draws, lines separated by '\n'.
+/// Returns the text of the only message about an edit, with lines separated by '\n'.
 inline std::string text(const Edit& edit) {
     const auto messages = check(edit);
     if (messages.size() != 1) return std::to_string(messages.size()) + " messages";

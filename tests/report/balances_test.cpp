@@ -1,4 +1,4 @@
-// The printed profiles are those of the tower: every stage closes to the digits shown, and the block does.
+// The printed profiles and totals: the balances of every stage and of the block close to the printed digits.
 #include <cmath>
 #include <cstdlib>
 #include <map>
@@ -18,7 +18,7 @@ double numberAt(const std::string& line, std::size_t column, std::size_t width) 
     return column < line.size() ? std::atof(line.substr(column, width).c_str()) : 0;
 }
 
-/// The rows below each heading of a kind, all sections one behind the other. A subcooled liquid has a row, too.
+/// Returns the rows below each heading of a kind, for all sections in order. A subcooled liquid also has a row.
 Lines rowsUnder(const Lines& lines, const std::string& heading) {
     Lines rows;
     bool inside = false;
@@ -50,7 +50,7 @@ std::vector<StageFlows> flowTable(const Lines& lines, const std::string& title) 
     return stages;
 }
 
-/// What the profiles don't show is counted in: the streams of strippers and furnace, and the top stage's decant.
+/// Includes flows that the profiles don't show: the streams of strippers and furnace, and the top stage's decant.
 void expectStagesToClose(Tower& tower, const std::vector<StageFlows>& rows, RealList connectionFlow,
                          double perWater) {
     constexpr double hour = 3600;
@@ -82,7 +82,7 @@ void expectStagesToClose(Tower& tower, const std::vector<StageFlows>& rows, Real
                 in += at(g + 1).vapour - at(g + 1).vapourProduct - vapourDrawn[g + 1];
                 scale += at(g + 1).vapour;
             }
-            // Liquid that is fed below the bottom joins the product, not the stage's own liquid.
+            // Liquid that is fed below the bottom stage joins the product, not the stage's liquid.
             const bool isBottom = g == sections.last(1) && g > 1;
             EXPECT_NEAR(in, (isBottom ? at(g).liquidProduct + liquidDrawn[g] : at(g).liquid) + at(g).vapour,
                         5e-4 * scale)
@@ -96,7 +96,7 @@ void expectReportToClose(Tower& tower) {
     const Lines lines = reportOf(tower);
     EXPECT_EQ(strict::complaints(), Lines{});
 
-    // The host's balance is made of the streams.
+    // The host calculates this balance from the streams.
     const Lines balance = between(lines, "ENERGY BALANCE", "***");
     const int water = std::max(model().water(), 0);
     const struct {

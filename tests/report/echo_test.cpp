@@ -1,5 +1,5 @@
-// What the report repeats of the input, and how it names things. Words that no data sheet has are set by hand,
-// after the tower is solved.
+// The report's copy of the input, and the names in it. Words that no data sheet has are set after the tower is
+// solved.
 #include <type_traits>
 #include <utility>
 
@@ -69,7 +69,7 @@ TEST(ReportEcho, ShowsPropertySections) {
     TowerInput t = twoStrippers();
     t.propertySections = {{{2, 4}, "HEAVY"}, {{.from = 1, .stripper = 2}, "STEAM"}};
     Reported tower(t);
-    tower.ints(IntList{PropertySectionOptions + 1})[1] = 77;  // no such Henry set
+    tower.ints(IntList{PropertySectionOptions + 1})[1] = 77;  // unknown Henry set
     tower.ints(IntList{PropertySectionOptions + 4})[1] = missingInt();
     EXPECT_EQ(words(between(reportOf(tower), "PROP-SECTION", "BALANCE")), R"(
 **** PROP-SECTION SPECIFICATIONS FOR MAIN COLUMN ****
@@ -82,13 +82,13 @@ STRIPPER STG1 STG2 SET COMP-ID APPARENT WATER WATER
 2 1 1 STEAM NONE APPARENT IDEAL 1)");
 }
 
-// All at once, each with the number of its word as its value.
+// Enters all specifications at once, each with the number of its word as value.
 TEST(ReportEcho, ShowsEachSpecificationInItsUnits) {
     TowerInput t = smallCrudeTower();
     t.report.results = false;
     t.strippers[0].bottomsReturn = {.stage = 6, .flow = {.mole = 0.001}, .duty = 0};
     Reported tower(t);
-    HDB_RPTGLB[ReportReal::DutyFactor] = 1 / 3.6;  // a flow shows a thousand times its value
+    HDB_RPTGLB[ReportReal::DutyFactor] = 1 / 3.6;  // flows are printed times a thousand
     for (Int word = FurnaceDuty; word <= RefluxMassRatio; ++word)
         tower.real(RealWord{word}) = static_cast<Real>(word);
     for (const RealList list :
@@ -193,7 +193,7 @@ TEST(ReportEcho, ShowsWhatIsGivenForStages) {
     set(StageEfficiencyStage, 2, 6), set(StageEfficiency, none, 0.8);
     set(ThermalSectionFrom, 2), set(ThermalSectionTo, 3), set(ThermalSectionType, 7),
         set(ThermalSectionEfficiency, 0.9);
-    // All of the second stripper.
+    // Entries of the second stripper.
     set(StripperPressureStage, 1), set(StripperGivenPressure, none, 1.7e5);
     set(StripperPressureDropFrom, 0, 1), set(StripperPressureDropTo, 0, 2),
         set(StripperPressureDropValue, none, 1e3);
@@ -329,7 +329,7 @@ TEST(ReportEcho, PlacesEachDesignSpecification) {
                         {.type = "PROP-DIFF", .value = 10, .stage = 3},
                         {.type = "PROP", .value = 0.01, .stage = 3}};
     for (DesignSpec& spec : t.specifications) spec.vary.type = "MOLE-D";
-    // The tower is solved without them; they are only shown.
+    // The tower is solved without the specifications.
     Tower tower(t);
     tower.integer(DesignSpecs) = 0;
     ASSERT_TRUE(tower.check(library()));  // without the input reader, which refuses to vary one quantity six times

@@ -1,4 +1,4 @@
-// A table that is longer than the page is cut into pieces, and none of its rows is lost.
+// A table that is longer than the page is divided without losing a row.
 #include "report/page.h"
 
 #include <gtest/gtest.h>
@@ -24,7 +24,7 @@ TEST(ReportPage, CutsATableToWhatIsLeftOfThePage) {
     constexpr PageCut flows{7, 7, 7, 7};
     EXPECT_EQ(cut(13, flows, 60, 40), (Pieces{{1, 13}}));
     EXPECT_EQ(cut(14, flows, 60, 40), (Pieces{{1, 13}, {14, 14}}));
-    // Nine lines aren't worth filling.
+    // Nine lines are too few for another part.
     EXPECT_EQ(cut(50, flows, 60, 51), (Pieces{{1, 46}, {47, 50}}));
     EXPECT_EQ(cut(0, flows, 60, 58), (Pieces{{1, 0}}));
     EXPECT_EQ(cut(3, flows, 0, 0), (Pieces{{1, 1}, {2, 2}, {3, 3}}));

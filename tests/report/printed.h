@@ -1,4 +1,4 @@
-// The report as its reader has it: lines of text. Nothing here knows how the library made them.
+// The report as lines of text, independent of how the library writes them.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -21,8 +21,8 @@ using namespace devhost;
 using namespace tower;
 using Lines = std::vector<std::string>;
 
-/// Something of everything in eight stages: label, furnace section, stripper with steam, pumparound, subcooled
-/// condenser with a decant, a design specification. No feed brings the flowsheet's nitrogen.
+/// Most kinds of input in eight stages: label, furnace section, stripper with steam, pumparound, subcooled
+/// condenser with a decant, a design specification. The feeds lack the flowsheet's nitrogen.
 inline TowerInput smallCrudeTower() {
     TowerInput t;
     t.label = "ATMOSPHERIC";
@@ -56,7 +56,7 @@ inline TowerInput smallCrudeTower() {
     return t;
 }
 
-/// A tower that is solved, and whose report may be asked for again and again.
+/// A solved tower that can write any number of reports.
 struct Reported : Tower {
     explicit Reported(const TowerInput& input, Flowsheet where = Flowsheet::New, Caller caller = Caller::current())
         : Tower(input, where) {
@@ -66,7 +66,7 @@ struct Reported : Tower {
     }
 };
 
-/// A new report, without the blanks at the ends of its lines.
+/// Returns a new report, without the blanks at the ends of its lines.
 inline Lines reportOf(Tower& tower) {
     report::clear();
     tower.report(library());
@@ -75,8 +75,8 @@ inline Lines reportOf(Tower& tower) {
     return lines;
 }
 
-/// `stored` is what the test includes from `file`, a path below tests/report/. Under scripts/store-reports the
-/// file is written instead.
+/// Compares with `stored`, which the test includes from `file`, a path below tests/report/. Under
+/// scripts/store-reports, writes the file instead.
 inline void expectAsStored(const Lines& lines, const char* file, const char* stored) {
     if (const char* folder = std::getenv("TOWERMOD_STORE_REPORTS_IN")) {
         std::ofstream out(std::string(folder) + '/' + file, std::ios::binary);
@@ -106,7 +106,8 @@ inline Lines linesWith(const Lines& lines, const std::string& text) {
     return found;
 }
 
-/// From the first line with one text up to the next with the other; empty lines and page headings are left out.
+/// Returns the lines from the first one with `from` up to the next one with `upTo`, without empty lines and page
+/// headings.
 inline Lines between(const Lines& lines, const std::string& from, const std::string& upTo) {
     Lines part;
     for (const std::string& line : lines) {
@@ -117,7 +118,7 @@ inline Lines between(const Lines& lines, const std::string& from, const std::str
     return part;
 }
 
-/// Each line with single blanks between its words, one below the other.
+/// Joins the lines by line feeds, with single blanks between words.
 inline std::string words(const Lines& lines) {
     std::string text;
     for (const std::string& line : lines) {
@@ -128,7 +129,7 @@ inline std::string words(const Lines& lines) {
     return text;
 }
 
-/// With two strippers, so that their shared lists tell them apart.
+/// Has two strippers, so that entries in their shared lists differ.
 inline TowerInput twoStrippers() {
     TowerInput t = smallCrudeTower();
     t.specifications.clear();

@@ -1,4 +1,4 @@
-// Which stages the profiles show, what they show of unusual stages, and their records for the summary.
+// The stages in the profiles, the values of unusual stages, and the profiles' records for the summary.
 #include <cstdlib>
 #include <iterator>
 #include <regex>
@@ -24,7 +24,7 @@
 namespace printed {
 namespace {
 
-/// The stage numbers of the molar flow tables, with a bar where a section starts.
+/// Returns the stage numbers in the molar flow tables, with a '|' where a section starts.
 std::string stagesShown(const Lines& lines) {
     std::string shown;
     bool inside = false;
@@ -63,7 +63,7 @@ TEST(ReportProfiles, ShowFeedsProductsDutiesAndExtremeFlowsWithTheirNeighbours) 
     TowerInput t = towers::depropaniser();
     t.report.input = false;
     Reported tower(t);
-    // Of equal extremes the lowest stage counts.
+    // Of several equal extremes, the lowest stage counts.
     tower.reals(StageVapour)[5] = tower.reals(StageVapour)[18] = 10;
     tower.reals(StageLiquid)[12] = 10;
     EXPECT_EQ(stagesShown(reportOf(tower)), "|1 2 11 12 13 17 18 19 23 24 ");
@@ -85,7 +85,7 @@ C
     EXPECT_EQ(calls::last("CU_TRPLOT").arguments, (std::vector<Real>{1, 2, 2, -1}));
 }
 
-/// The solver gave up before it had a composition for what it drew.
+/// The solver gave up before the compositions of its draws were known.
 TEST(ReportProfiles, LackThePumparoundsOfARunWithoutResults) {
     Tower tower(smallCrudeTower());
     HDB_RGLOB[GlobalReal::TimeAvailable] = -1;
@@ -113,7 +113,7 @@ TEST(ReportProfiles, ShowTheSubcooledRefluxOnlyBehindTheTopStage) {
         t.report.listedStages = {{first, 4}};
         Reported tower(t);
         const Lines rows = linesWith(between(reportOf(tower), "****  PROFILES", "the end"), " SUBC");
-        // One in the table of stages and in each of the three of flows, two in the stage's block.
+        // One row is in the table of stages, one in each table of flows, and two in the stage's block.
         EXPECT_EQ(rows.size(), first == 1 ? 6u : 0u) << words(rows);
     }
 }
@@ -155,12 +155,13 @@ TEST(ReportProfiles, PartTheLiquidWhereStagesCarryFreeWater) {
             numbers.push_back(std::strtod(at, const_cast<char**>(&at)));
         return numbers;
     };
-    const auto liquids = row("LIQUID1", 2);  // of stage 2: both flows, both enthalpies
+    const auto liquids = row("LIQUID1", 2);  // both flows and both enthalpies of stage 2
     EXPECT_NEAR(liquids.at(1), 2 * 3600 * tower.reals(StageFreeWater)[2], 1e-3 * liquids[1]);
     EXPECT_NEAR((liquids[0] * liquids.at(2) + liquids[1] * liquids.at(3)) / (liquids[0] + liquids[1]),
                 row("HEAT DUTY", 3).at(2), 1);
 
-    // Free water is pure, so its K-value is the vapour's share of water; the other two follow from the phases.
+    // Free water is pure, so its K-value is the vapour's fraction of water. The other two K-values follow from the
+    // phases.
     const auto fraction = [&](RealList list) { return tower.reals(list)[2 + 5 * 6]; };
     EXPECT_NEAR(row("K-VALUES: V-L2", 3).at(0), fraction(VapourFraction), 1e-3 * fraction(VapourFraction));
     EXPECT_NEAR(row("K-VALUES: L2-L1", 3).at(0) * fraction(HydrocarbonFraction), 1, 1e-3);
@@ -174,7 +175,7 @@ TEST(ReportProfiles, ShowBothTemperaturesAndTheEquilibriumOfThermalEfficiencies)
     t.report = {.input = false, .enthalpies = false, .massFlows = false, .volumeFlows = false};
     Reported tower(t);
     HDB_APDYN[DynamicsWord::Wanted] = 1;
-    // As the in-block Newton solve would leave them: vapour on stage 2, liquid on stage 3.
+    // As after the in-block Newton solve: vapour on stage 2, liquid on stage 3.
     tower.integer(ThermalSectionEntries) = 1;
     for (Int stage = 1; stage <= 3; ++stage) {
         tower.ints(StageThermalType)[stage] = stage - 1;
@@ -214,7 +215,7 @@ C
     }
 }
 
-// Also on the stages that have no efficiency, and in a run that doesn't reach for the efficiencies.
+// This also holds on stages without an efficiency, and in a run that doesn't solve for the efficiencies.
 TEST(ReportProfiles, ShowEquilibriumPhasesThatAreInEquilibrium) {
     const struct {
         ThermalPhase phase;
@@ -298,8 +299,8 @@ TEST(ReportProfiles, PrintAndRecordPropertiesAsEntryAndRunSay) {
     }
 }
 
-/// The records from the first with one text on, so many of them; the numbers of sets and tables are left out,
-/// since they depend on all other writers.
+/// Returns `count` records from the first one with `from`, and `before` records before it. The numbers of sets and
+/// tables are left out, since they depend on all other writers.
 std::string records(const std::string& from, std::size_t count, std::size_t before = 0) {
     const Lines all = report::summaryLines();
     auto line = std::find_if(all.begin(), all.end(), [&](const std::string& text) { return holds(text, from); });
@@ -336,7 +337,7 @@ TEST(ReportRecords, HoldTheStagePropertiesOnceForEachSectionButTheFurnace) {
     t.report.profiles = {
         {.stages = StageChoice::All, .form = ProfileLayout::Both, .properties = {ofStage, twoComponents}}};
     Reported tower(t);
-    // The stripper's two stages, of all components in the order of the flowsheet.
+    // Sets the stripper's two stages, for all components of the flowsheet.
     for (const Int stage : {9, 10}) {
         tower.reals(StageTemperature)[stage] = 400.15 + static_cast<Real>(stage);
         for (const RealList phase : {LiquidFraction, VapourFraction})

@@ -1,4 +1,4 @@
-// The results ahead of the profiles: the streams inside the tower, and which duty is called what.
+// The results before the profiles: the streams inside the tower, and the names of the duties.
 #include "block/words/results.h"
 
 #include "block/words/specifications.h"
@@ -16,7 +16,7 @@ TEST(ReportResults, ListEachConnectionWithItsSection) {
     t.strippers[0].bottomsReturn = {.stage = 6, .flow = {.mole = 0.001}, .duty = -1e3};
     t.strippers[0].furtherFeeds = {{5, {.mole = 0.001}}};
     Reported tower(t);
-    // Each tells its place in the table of connections.
+    // Each connection's values show its position in the table.
     for (Int i = 1; i <= connectionCount(); ++i) {
         const auto place = static_cast<Real>(i);
         tower.reals(ConnectionReturnTemperature)[i] = 373.15 + place;

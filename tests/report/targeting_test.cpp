@@ -1,4 +1,4 @@
-// What the report asks of the host's column targeting, and what it makes of the answers.
+// The report's calls to the host's column targeting, and its use of the results.
 #include "block/words/targeting.h"
 
 #include <tuple>
@@ -46,7 +46,7 @@ TEST(ReportTargeting, RunsAsTheOptionsSayAndNeverForTheFurnace) {
         EXPECT_EQ(calls::count("TGT_KEYSEL"), c.targetedSections);
         EXPECT_EQ(calls::count("NTCL_CTMWRT"), c.thermalTables);
         EXPECT_EQ(std::ssize(linesWith(lines, "HYDRAULIC ANALYSIS")), c.analyses);
-        // Whoever comes first writes the title.
+        // The first part writes the title.
         EXPECT_EQ(std::ssize(linesWith(lines, "COLUMN TARGETING RESULTS")), std::max(c.thermalTables, c.analyses));
         EXPECT_EQ(tower.status(), c.status);
         EXPECT_EQ(library().TOWR_CVXGLB[0][0], 3);
@@ -62,7 +62,7 @@ TEST(ReportTargeting, HandsEachSectionItsOwnKeys) {
     const Int none = missingInt(), members = tower.view().INT()[KeyCandidate];
     tower.integer(KeyCandidates) = 2;
     set(KeyCandidate, {2, 4, 5, 3});
-    // Both strippers have keys of their own: the first in entry 1, the second in both entries.
+    // Both strippers have separate keys: the first stripper in entry 1, the second in both entries.
     set(StripperKeyMethod, {KeyChoice::Given, KeyChoice::Given});
     set(StripperKeyCandidates, {1, members, 1, members});
     tower.integer(StripperKeyEntries) = 2;
@@ -77,7 +77,7 @@ TEST(ReportTargeting, HandsEachSectionItsOwnKeys) {
                                              {3, /**/ 0, /**/ 1, 2, 1, 2, 1, 4},
                                              {3, /**/ 0, /**/ 1, 1, 2, 2, 4, 1, 5, /**/ 2, 2, 1, 3, 2, 4, 5},
                                          }));
-    // Only the main column goes by its products: naphtha, water and residue.
+    // Only the main column uses its products: naphtha, water and residue.
     EXPECT_EQ(argumentsOf("CU_SPFTAR"), (std::vector<std::vector<Real>>{{3}}));
 }
 
@@ -98,7 +98,7 @@ TEST(ReportTargeting, HandsTheHostEachListInItsPlace) {
         EXPECT_NEAR(tower.reals(mass)[stripperTop] / tower.reals(moles)[stripperTop], molarMass, 1e-6);
     }
 
-    // Each list tells the number of its pointer word.
+    // Each list contains the number of its pointer word.
     const std::pair<std::string, std::vector<Real>> routines[] = {
         {"TGT_TGTAR", {2410, 349, 2409, 348, 346, 2412, 2414, 2413, 2415, 2416, 2418, 2417, 2419}},
         {"CU_HPMEXT", {473,  474, 475,  2061, 2059, 476, 477,  2062, 2060, 478, 2068, 2070, 2069,
@@ -112,14 +112,15 @@ TEST(ReportTargeting, HandsTheHostEachListInItsPlace) {
     }
 }
 
-/// No report is asked for, nor volumes or an analysis in it: the host may want them later, without a new solve.
+/// The tower has no report, and no volumes or analysis in one. The host may need the limits later, without a new
+/// solve.
 TEST(ReportTargeting, FindsTheVapoursLimitsWhereverTheLoadsWereRenewed) {
     const auto calculate = [](Tower& t) { t.calculate(library()); };
     const struct {
         const char* name;
         bool updatesPressure;
         void (*renew)(Tower&);
-        RealList leftOut = {};  // by the host
+        RealList leftOut = {};  // missing in the host
     } cases[] = {
         {"rated after the solve", false, calculate},
         {"rated by the solver", true, calculate},
@@ -148,7 +149,7 @@ TEST(ReportTargeting, FindsTheVapoursLimitsWhereverTheLoadsWereRenewed) {
             EXPECT_EQ(given(volume[stage]), c.leftOut != VapourVolumeToStage);
             EXPECT_EQ(given(most[stage]), c.leftOut != MaximumVapourMass);
             if (c.leftOut != 0) continue;
-            // On every basis the stage is equally far from its limit.
+            // The stage's flow is the same share of its limit on every basis.
             for (const Real share :
                  {tower.reals(VapourToStage)[stage] / most[stage],
                   tower.reals(VapourMassLoad)[stage] / mostMass[stage], volume[stage] / mostVolume[stage]})
@@ -195,7 +196,7 @@ TEST(ReportTargeting, ShowsHydraulicResultsOnceForEachSectionButTheFurnace) {
     t.report.profiles = {{}, {}};
     Reported tower(t);
     reportOf(tower);
-    // With the global stages of their feeds.
+    // Each call includes the global stages of the section's feeds.
     EXPECT_EQ(argumentsOf("CU_HPMEXT"), (std::vector<std::vector<Real>>{{1, 7, 8}, {2, 10}}));
     EXPECT_EQ(calls::count("CU_HPMWRT"), 0);
 

@@ -1,4 +1,4 @@
-// The report of one small tower as a whole: what it says, when it says less, and what it leaves behind.
+// The whole report of one small tower: its text, the cases in which it is shorter, and its side effects.
 #include <bit>
 #include <cmath>
 #include <cstdlib>
@@ -25,7 +25,7 @@ namespace {
 const PropertySet someProperties = {{{"MW"}, {"RHO", PropertySet::Liquid}, {"MOLEFRAC", PropertySet::Vapour}},
                                     {"NAPH", "KERO"}};
 
-/// Both forms of the profiles, and two entries.
+/// Has both forms of the profiles, in two entries.
 TowerInput withProfiles() {
     TowerInput t = smallCrudeTower();
     t.report.profiles = {
@@ -40,7 +40,7 @@ TEST(WholeReport, IsAsStored) {
     t.report.description = "A SMALL CRUDE UNIT";
     t.report.profiles[1].form = ProfileLayout::ByStage;
     Reported tower(t);
-    // The solver's last error isn't the same on every machine.
+    // The remaining error of the solver differs between machines.
     ASSERT_NEAR(tower.reals(SpecResult)[1], 0.02, 1e-8);
     tower.reals(SpecResult)[1] = 0.0195;
     OUTW_RPT[PageWord::LinesPerPage] = 40;
@@ -53,7 +53,8 @@ TEST(WholeReport, IsAsStored) {
     EXPECT_EQ(strict::complaints(), Lines{});
 }
 
-// The counts aren't always those of the lines that follow, and most of them show on few page lengths only.
+// The requested counts sometimes differ from the printed lines, and most of them matter only with few page
+// lengths.
 TEST(WholeReport, AsksForTheRoomOfEachGroup) {
     TowerInput t = withProfiles();
     t.report.profiles[1].form = ProfileLayout::ByStage;
@@ -123,7 +124,7 @@ TEST(WholeReport, HasThePartsThatStatusAndOptionsAllow) {
         EXPECT_EQ(present(status), "x---------") << status;
 }
 
-// A run that gave up leaves whatever it had reached, products missing among it.
+// A failed run keeps its partial results, possibly without products.
 TEST(WholeReport, BearsWhatAFailedRunHasLeft) {
     for (Int code = -1; code >= -30; --code) {
         SCOPED_TRACE(code);
@@ -166,7 +167,7 @@ std::vector<double> numbersOf(std::string line) {
     return numbers;
 }
 
-/// Which numbers of a line are flows and duties that the factor applies to: all from `first` on.
+/// Finds a line's flows and duties, to which the factor applies: all from `first` on.
 class Extensive {
   public:
     static constexpr std::size_t none = 99;
@@ -186,7 +187,7 @@ class Extensive {
         switch (table_) {
             case Stages:  // the duty is the last of a full row
                 return subcooled ? 3 : 5;
-            case Rows:  // all but the row's number, or the subcooled liquid's own flow
+            case Rows:  // all but the row's number, or the flow of the subcooled liquid
                 return 1;
             case StageBlock:
                 return holds(line, "DUTY =") || subcooled              ? 2
@@ -233,7 +234,7 @@ TEST(WholeReport, LeavesTheBlockAlone) {
     HDB_RPTGLB[ReportInt::SummaryLevel] = Summary::Everything;
     HDB_APDYN[DynamicsWord::Wanted] = 1;
     const auto vectors = [&] {
-        // What the report is meant to write: where inlets enter, and the results of column targeting.
+        // The report may change the places where inlets enter, and the results of column targeting.
         const auto block = tower.view();
         std::vector<Int> words(tower.call.ints, tower.call.ints + tower.call.intLength);
         for (Int i = 0; i < tower.call.realLength; ++i) words.push_back(std::bit_cast<Int>(tower.call.reals[i]));
@@ -247,7 +248,7 @@ TEST(WholeReport, LeavesTheBlockAlone) {
              {std::pair(TargetDuty, TargetDuty), std::pair(EnthalpyDeficit, MinimumVapourVolume),
               std::pair(MinimumLiquidMass, ActualEnthalpyProfile)})
             forget(tower.call.intLength, from, to, block.totalStages);
-        // Every call builds the table of connections anew from the input.
+        // Every call rebuilds the table of connections from the input.
         forget(tower.call.intLength, ConnectionMoleFlow, ConnectionDuty, 5);
         return words;
     };

@@ -1,5 +1,5 @@
-// A tower as the driver hands it to the set-up steps: host blocks filled, connections joined, feeds located, no
-// stored solution. For tests that call a single set-up step.
+// A tower as the driver passes it to the set-up steps: host blocks filled, connections built, feeds located, no
+// stored solution. For tests of a single set-up step.
 #pragma once
 
 #include "block/connections.h"
@@ -17,7 +17,7 @@ namespace tower {
 class PreparedTower {
   public:
     explicit PreparedTower(const devhost::TowerInput& input) : host(input), block(host.view()) {
-        host.check(library(), false);  // only completes the input: the set-up has refusals of its own
+        host.check(library(), false);  // only completes the input, since the set-up must refuse some input itself
         openHostBlocks(block);
         CRDSETUP(block);
         CRDSPCF(block);

@@ -1,4 +1,4 @@
-// Few pressures are given, every stage needs one.
+// Every stage gets a pressure from a few given ones.
 #include "sequential/pressures.h"
 
 #include <gtest/gtest.h>

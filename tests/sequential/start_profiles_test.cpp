@@ -1,4 +1,4 @@
-// What a run may take over from the stored solution of a tower that has changed since.
+// The part of a stored solution that a run may use after the tower has changed.
 #include <gtest/gtest.h>
 
 #include "block/words/results.h"
@@ -11,7 +11,7 @@
 namespace tower {
 namespace {
 
-/// A column with a stored solution whose temperatures and compositions tell the stage they belong to.
+/// A column with a stored solution. Its temperatures and compositions show the stage to which they belong.
 struct Restart {
     SmallBlock block;
 

@@ -19,7 +19,7 @@ TEST(StripperHydraulics, AreSortedByStripperAndStage) {
     const ColumnBlock tower = block.view();
     SZRRELAY(tower);
     const auto last = tower.reals(static_cast<RealList>(StripperHydraulics + 12));
-    // The second stripper has no third stage.
+    // The second stripper has only two stages.
     EXPECT_EQ(std::vector<Real>(last.data(), last.data() + 6), (std::vector<Real>{11, 14, 12, 15, 13, -1}));
 }
 

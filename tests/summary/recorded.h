@@ -1,4 +1,4 @@
-// The summary of a report pass as the results browser has it.
+// The summary of a report pass, as the results browser reads it.
 #pragma once
 
 #include "devhost/summary/reader.h"
@@ -12,7 +12,7 @@ using devhost::summary::Cell, devhost::summary::Liberty, devhost::summary::Place
 
 constexpr Real zeroCelsius = 273.15, hour = 3600;
 
-/// Of a new report pass; they must be well-formed.
+/// Returns the records of a new report pass, which must be well-formed.
 inline Records recordsOf(Tower& tower, Int level = Summary::Everything) {
     HDB_RPTGLB[ReportInt::SummaryLevel] = level;
     reportOf(tower);
@@ -25,14 +25,15 @@ inline Place stage(Int number) {
     return {{"TRAY_NO", std::to_string(number)}};
 }
 
-/// The records of the last pass, item by item, from so many before the first header of a name to as many behind.
+/// Returns the items of the latest records around the first header with this name: `before` items before it and
+/// `behind` items after it.
 inline std::string around(const std::string& table, int before, int behind) {
     const Lines lines = report::summaryLines();
     const auto header = std::find(lines.begin(), lines.end(), "= " + table);
     return header == lines.end() ? "no such table" : words({header - before, header + behind + 1});
 }
 
-/// The values of a property, for comparing.
+/// Returns a property's values as text.
 inline std::string listed(const Records& records, const std::string& table, Int property,
                           const Place& place = {}) {
     std::string text;

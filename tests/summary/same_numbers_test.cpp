@@ -1,5 +1,5 @@
-// The results browser, the printed report and the streams tell the same. The tower has fewer components than its
-// flowsheet, and the report counts in degrees Celsius.
+// The results browser, the printed report and the streams have the same values. The tower has fewer components
+// than its flowsheet, and the report uses degrees Celsius.
 #include <array>
 #include <cmath>
 #include <cstdlib>
@@ -36,7 +36,7 @@ class SameNumbers : public testing::Test {
     }
 
     streams::Material stream(const std::string& id) const { return streams::read(tower.stream(id)); }
-    /// The last number on the line with this text, in the results of a section.
+    /// Returns the last number on the line with this text, in the results of a section.
     Real printedIn(const std::string& banner, const std::string& text) const {
         const Lines results = between(report::lines(), "*  RESULTS  *", "no such line");
         const std::string line = words({linesWith(between(results, banner, "PROFILES"), text).at(0)});
@@ -90,7 +90,7 @@ TEST_F(SameNumbers, InRecordsAndStreams) {
     EXPECT_SAME(records.real("DPLS_MC", 927, stage(8)), stream("RESIDUE").molarMass);
     EXPECT_SAME(records.real("HYD_M", 92, {{"FEED_STR", "STEAM"}}), stream("STEAM").total * hour);
     EXPECT_EQ(listed(records, "HYD_M", 977) + "; " + listed(records, "HYDS_1", 977), "7, 8; 2");
-    EXPECT_SAME(records.real("PPL_M", 65, stage(8)), stream("STEAM").total * hour);  // it needs no flash
+    EXPECT_SAME(records.real("PPL_M", 65, stage(8)), stream("STEAM").total * hour);  // steam needs no flash
     EXPECT_EQ(records.real("PPL_M", 92, stage(3)), 0);
     EXPECT_SAME(records.real("HYDS_1", 293, stage(2)), stream("KEROSENE").T - zeroCelsius);
     EXPECT_SAME(records.real("HYDSS_1", 94, stage(2)), stream("KEROSENE").massFlow() * hour);
@@ -151,7 +151,7 @@ TEST_F(SameNumbers, OfTheFurnaceAndItsStreams) {
     };
     EXPECT_SAME(ofKerosene(40) * ofKerosene(36), ofKerosene(39));
 
-    // What the crude brings and the furnace adds leaves with the two phases.
+    // The two phases leave with the heat of the crude and of the furnace.
     const auto flashed = [&](Int property) { return records.real("R4_DPLS", property, {{"FLASH-ID", "CRUDE"}}); };
     const Real fed = records.real("PPL_F", 65) * (flashed(7003) * flashed(88) + (1 - flashed(7003)) * flashed(61));
     const Real leaving = records.real("PPL_F", 63) * records.real("PPL_F", 61) +
@@ -176,7 +176,7 @@ TEST_F(SameNumbers, InLoadsAndProfiles) {
         EXPECT_SAME(load(s.mass) / load(s.molarMass), records.real("PPL_M", s.inProfile, stage(s.stage)));
     }
     EXPECT_SAME(load(243) / load(1127), records.real("HYDM_M", 64, stage(6)));
-    // What leaves one stage reaches the next.
+    // Flows from one stage reach the next.
     for (const auto& [from, to, next] : {std::tuple(248, 540, 1), {250, 924, 1}, {24001, 249, -1}, {293, 294, -1}})
         EXPECT_SAME(records.real("HYD_M", from, stage(5)), records.real("HYD_M", to, stage(5 + next))) << from;
 
@@ -192,7 +192,7 @@ TEST_F(SameNumbers, InLoadsAndProfiles) {
 TEST_F(SameNumbers, InTargetsAndProfiles) {
     const auto target = [&](Int property, Int number) { return records.real("TARG_M", property, stage(number)); };
     EXPECT_SAME(target(112, 5), target(607, 5) * (target(549, 6) - target(549, 5)));
-    // The small host's keys are the two components whose K-values enclose 1.
+    // devhost selects the two components as keys whose K-values enclose 1.
     for (const auto& [keys, kValues] : {std::pair("TARG_M", "TRAY_K_M"), {"TARGS_1", "TRAY_K_S"}})
         for (const Cell& key : records.cells(keys, 132)) {
             const std::string text = std::get<std::string>(key.value);

@@ -1,5 +1,5 @@
-// Single tables of the summary. What no calculation is needed for is put into the block between its run and its
-// report.
+// Single tables of the summary. Values that don't need a calculation are put into the block between its run and
+// its report.
 #include <algorithm>
 #include <utility>
 
@@ -19,7 +19,7 @@ namespace {
 using namespace recorded;
 
 TEST(SummaryOfSpecifications, TellsValuesPlacesAndVariables) {
-    // The specification's own value is 0.02, the variable's 10, both in internal units; 0.015 was reached.
+    // The specification's target is 0.02, its result 0.015, and the variable's value 10, all in internal units.
     const struct {
         Int type, vary;
         void (*change)(Tower&);
@@ -55,7 +55,7 @@ TEST(SummaryOfSpecifications, TellsValuesPlacesAndVariables) {
          "5:\"TEMP \" -273.13 8:2022 -273.13 8:2022 5.000E-03 8:2022 9:COLUMN: STRIPPER 1 16:\" \" STAGE: 10:2 "
          "9:COMPS: 18:\"KERO \" 16:\" \" \" MISSING MISSING\n"
          "7:\" \"BOTTOMS RATE FOR\" STRIPPER 1 7:\" 72000 8:2011"},
-        // A ratio of duties is no duty.
+        // A ratio of duties has no duty's unit.
         {5, 2,
          [](Tower& t) {
              t.ints(SpecStreams)[1] = t.ints(SpecComponents)[1] = 0;
@@ -69,7 +69,7 @@ TEST(SummaryOfSpecifications, TellsValuesPlacesAndVariables) {
              t.ints(SpecComponents)[1] = 0;
              t.reals(SpecFactor)[1] = 95;
              t.ints(SpecBaseStreams)[1] = 1;
-             t.ints(SpecBaseStreams)[2] = t.ints(SpecComponents)[2];  // there stands 4, here the first outlet
+             t.ints(SpecBaseStreams)[2] = t.ints(SpecComponents)[2];  // the word there is 4, the first outlet
              t.reals(SpecResult)[1] = missingReal();
          },
          "5:\"D86T \" -273.13 8:2022 MISSING 8:2022 MISSING 8:2022 9:STREAM: 18:\"NAPHTHA \" 16:\" \" "
@@ -148,7 +148,7 @@ TEST(SummaryOfPorts, TellsTheKindOfEach) {
     EXPECT_EQ(listed(records, "OUT_PORT", 313), "1, 1, 8, 5, 2, -, 1, -");
     EXPECT_EQ(calls::count("CU_SUMGUID"), 3);
 
-    // The heat streams of a stripper's return are of no kind that the tables know.
+    // The tables have no kind for the heat streams of a stripper's return.
     tower.ints(StripperReturnHeatInlet)[1] = std::exchange(tower.ints(PumparoundHeatInlet)[1], missingInt());
     tower.ints(StripperReturnHeatOutlet)[1] = std::exchange(tower.ints(PumparoundHeatOutlet)[1], missingInt());
     tower.ints(ProductPhase)[1] = static_cast<Int>(StreamPhase::Vapour);
@@ -172,7 +172,7 @@ TEST(SummaryOfRanges, HasPressureDropsInTheirOwnUnits) {
     EXPECT_EQ(listed(records, "PPL_M", 313) + "; " + listed(records, "PPL_M", 314), "2, 4; 3, 8");
     EXPECT_EQ(listed(records, "PPLS_1", 298, {{"PDROP_SEC", "1"}, {"N_STRIP", "KEROSTR"}}), "20");
 
-    // A top stage has none above it, ranges go by their own numbers, and a stripper need not have each.
+    // The top stage has none above it, ranges have entered numbers, and a stripper may lack some.
     tower.ints(PressureDropFrom)[1] = 1;
     tower.ints(PressureDropId)[2] = 9;
     tower.integer(StripperPressureDropSegments) = 2;
@@ -199,7 +199,7 @@ TEST(SummaryOfRanges, HasTheEfficienciesOfEachSection) {
     EXPECT_EQ(listed(records, "PPVS_1", 212, {{"EFF_SEC", "1"}, {"N_STRIP", "KEROSTR"}}), "0.7");
 }
 
-/// Thermal efficiencies are shown only beside those of the stages.
+/// The table shows thermal efficiencies only next to stage efficiencies.
 TowerInput withThermalEfficiencies(const std::vector<EfficiencyRange>& values, ThermalPhase phase) {
     TowerInput t = smallCrudeTower();
     t.condenser = Condenser::Total;
@@ -222,7 +222,7 @@ TEST(SummaryOfRanges, HasThermalEfficienciesAndTheStateThatTheyFallShortOf) {
     EXPECT_EQ(listed(records, "PPVS_1", 212, {{"THEFF_SEC", "1"}, {"N_STRIP", "KEROSTR"}}), "0.85");
     EXPECT_EQ(listed(records, "PPS_M", 293), "");
 
-    // Hot vapour passes stage 5 unchanged; the liquid is that of the equilibrium.
+    // Hot vapour passes stage 5 unchanged, and the liquid is in its equilibrium state.
     const auto on5 = [&](const char* table, Int property) { return records.real(table, property, stage(5)); };
     EXPECT_GT(on5("PPL_M", 294), on5("PPL_M", 293) + 1);
     EXPECT_NEAR(on5("DPLS_TEM", 61) / on5("PPL_M", 61), 1, 1e-9);
@@ -300,7 +300,7 @@ TEST(SummaryOfFlashes, HasTheFeedsOfTheMainColumnWhereverTheSteamIsListed) {
         return around("R4_DPLS", 0, 1);
     };
     TowerInput t = smallCrudeTower();
-    t.trays = {{.from = 2, .to = 7}};  // or the feeds enter without a flash
+    t.trays = {{.from = 2, .to = 7}};  // needed for a flash of the feeds
     const std::string steamLast = flashesOf(t);
     std::ranges::rotate(t.feeds, t.feeds.end() - 1);
     EXPECT_EQ(flashesOf(t), steamLast);
@@ -332,7 +332,7 @@ TEST(SummaryOfHydraulics, FollowsTheReportOptions) {
     Reported tower(t);
     const Records records = recordsOf(tower);
     EXPECT_EQ(properties(records, "HYDS_1"), " 293 294 242 243 244 245 246 247 248 249 250 251 252");
-    // Only the stripper is rated on all its stages, and so has limits.
+    // Only the stripper has limits, because all its stages are rated.
     EXPECT_EQ(properties(records, "HYDM_M"), " 19 64 63 94");
     EXPECT_EQ(properties(records, "HYDSS_1"), " 19 64 93 63 94 95");
     for (const auto& [least, most] : {std::pair(19, 93), {63, 95}})
@@ -364,7 +364,7 @@ TEST(SummaryOfDuties, HasTheReboilerOfAStripper) {
 TEST(SummaryOfDuties, HasZeroForWhatTheTowerLacks) {
     Reported vacuum(towers::vacuumTower());
     vacuum.integer(CondenserType) = Condenser::None;
-    vacuum.reals(CondenserDuty)[1] = vacuum.reals(ReboilerDuty)[1] = 1e5;  // as a heater there leaves them
+    vacuum.reals(CondenserDuty)[1] = vacuum.reals(ReboilerDuty)[1] = 1e5;  // as a heater would leave them
     Records records = recordsOf(vacuum);
     EXPECT_EQ(listed(records, "RES_D", 8) + ' ' + listed(records, "RES_D", 7), "0 0");
     EXPECT_DOUBLE_EQ(records.real("RES_D", 62), vacuum.real(FurnaceStageDuty) / megawatt);

@@ -1,4 +1,4 @@
-// The whole stream of a report pass must parse, whatever the tower; and the reader must notice when it doesn't.
+// The whole stream of a report pass must parse for every tower, and the reader must notice any error in it.
 #include <set>
 #include <utility>
 
@@ -71,7 +71,7 @@ TEST(SummaryStream, TakesOnlyTheKnownLiberties) {
     EXPECT_TRUE(ports.has("TRAY"));
     EXPECT_FALSE(ports.has("PUMPAROUND"));
 
-    // Column targeting doesn't ask for the level, and comes with each profile entry.
+    // Column targeting doesn't depend on the level, and is written with each profile entry.
     const Records none = recordsOf(tower, Summary::None);
     EXPECT_FALSE(none.has("INLETS"));
     EXPECT_EQ(none.cells("TARG_M", 31, stage(1)).size(), 2u);
@@ -179,10 +179,10 @@ DPLS_SC 7001 11006 995 996 61 89 90)");
 
 TEST(SummaryReader, NoticesAnyItemThatIsLost) {
     TowerInput t = towers::depropaniser(6);
-    t.heatFeeds = {{"QIN", 1e4, 4}};  // of one inlet, the set "#1" and the set "1" would be the same
+    t.heatFeeds = {{"QIN", 1e4, 4}};  // with one inlet, the sets "#1" and "1" would be the same
     Reported tower(t);
     recordsOf(tower);
-    // Up to the first profile: the rest repeats these shapes.
+    // Stops at the first profile, since the later items have the same forms.
     std::vector<report::Item> items = report::summaryItems();
     const auto isEnd = [](const report::Item& item) {
         return std::holds_alternative<report::EndOfRecord>(item.content);

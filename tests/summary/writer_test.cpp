@@ -1,4 +1,4 @@
-// The items that the writer makes of a set and a table.
+// The items that the writer produces for a set and a table.
 #include "summary/writer.h"
 
 #include <gtest/gtest.h>

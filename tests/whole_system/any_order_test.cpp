@@ -1,6 +1,6 @@
-// A host mixes its calls as it likes, and has more than one tower. Each tower of a random pair takes a random
-// series of calls and changes, once alone and once between those of the other: its answers must be the same to the
-// last digit.
+// A host may have more than one tower and call them in any order. Each tower of a random pair runs a random series
+// of calls and changes twice, once alone and once interleaved with the other tower's series. Its results must be
+// identical to the last digit.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -20,7 +20,7 @@ namespace {
 using namespace tower;
 using devhost::TowerInput;
 
-/// Two towers of one flowsheet have the same components, though not in their feeds.
+/// Gives both towers the same components, as in one flowsheet. Their feeds keep their compositions.
 void shareComponents(TowerInput& a, TowerInput& b) {
     std::vector<devhost::Component> all = a.components;
     const auto place = [&](const devhost::Component& c) {
@@ -52,7 +52,7 @@ TowerInput withOptions(const test::ModelCase& c, Dice& dice, std::ostream& story
 }
 
 TowerInput someSmallTower(Dice& dice, std::ostream& story) {
-    // With dice of its own, so that a seed keeps its report options and its calls when the list of towers grows.
+    // Uses separate dice, so that a seed keeps its report options and its calls when the list of towers grows.
     for (Dice picking(static_cast<unsigned>(dice.below(1000000)));;) {
         const test::ModelCase& c = picking.oneOf(test::transferCases());
         if (const TowerInput t = c.input(); t.components.size() <= 8 && t.stages <= 14)
@@ -60,7 +60,7 @@ TowerInput someSmallTower(Dice& dice, std::ostream& story) {
     }
 }
 
-/// The first feed, with so much of each component as there was at first.
+/// Sets each component's flow in the first feed to a share of the entered flow.
 void feed(WatchedTower& t, Real (*share)(std::size_t place)) {
     const devhost::Feed& given = t.input().feeds[0];
     std::vector<Real> flows = given.fractions;
@@ -83,7 +83,7 @@ void moveBottom(WatchedTower& t) {
 
 struct Change {
     const char* name;
-    bool ofInput;  // the host checks the block again; else only its streams have changed
+    bool ofInput;  // true: the host checks the block again; false: only streams change
     void (*make)(WatchedTower&);
 };
 constexpr Change changes[] = {
@@ -120,11 +120,12 @@ constexpr Change changes[] = {
 
 struct Step {
     std::size_t tower;
-    const Change* change;  // else a call
+    const Change* change;  // null for a call
     Call call = Call::Check;
 };
 
-/// A host checks a block before anything else. The calls that lead somewhere come more often than the others.
+/// Checks both blocks first, as a host does. Calculations and initialisations, which most calls need, are more
+/// frequent.
 std::vector<Step> someSteps(Dice& dice, int count) {
     std::vector<Step> steps = {{0, nullptr}, {1, nullptr}};
     while (std::ssize(steps) < count) {
@@ -191,8 +192,8 @@ TEST(AnyOrder, TwoTowersNeverNoticeEachOther) {
     }
 }
 
-/// Flow limits depend on a matrix in the work area. Towers of one size have it in the same place, and chance
-/// seldom picks two such with trays. With these seeds one reports after the other has been calculated.
+/// Flow limits depend on a matrix in the work area, at the same place for towers of one size. Random pairs seldom
+/// are two such towers with trays. With these seeds, one reports after the other has been calculated.
 TEST(AnyOrder, NorDoTwinsThatReportTheirFlowLimits) {
     for (const char* name : {"rated trays", "rated stripper"})
         for (const unsigned seed : {4u, 5u, 9u, 11u}) {

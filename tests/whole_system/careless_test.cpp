@@ -1,5 +1,5 @@
-// What the input check lets pass goes all the way: calculation, model, Newton solve, report and summary. A good
-// tower gets a few entries from an engineer who doesn't think; it may fail, but then it must say so.
+// A valid tower gets a few careless entries. If the input check accepts them, the tower goes through calculation,
+// model, Newton solve, report and summary. It may fail, but then it must report the failure.
 #include <gtest/gtest.h>
 
 #include <sstream>
@@ -18,8 +18,8 @@ namespace {
 using namespace tower;
 using namespace devhost;
 
-/// Enters things that the host's reader takes: the stages and streams exist, but nothing fits together. Arguments
-/// that throw the dice stand in braces, where their order is fixed.
+/// Makes entries that the host's reader accepts: the stages and streams exist, but nothing fits together. Braces
+/// fix the order in which arguments use the dice.
 struct Engineer {
     TowerInput& t;
     Dice& dice;
@@ -51,7 +51,7 @@ struct Engineer {
     std::string component() { return dice.oneOf(t.components).id; }
     StreamPhase phase() { return StreamPhase(dice.oneOf({0, 0, 0, 1, 1, 2, 3})); }
 
-    /// Mostly near the usual value.
+    /// Returns mostly values near the usual one.
     double about(double usual) {
         return usual * (dice.oneIn(5) ? dice.oneOf({0.0, -1.0, 1e-6, 30.0, 1e6}) : dice.oneOf({0.9, 1.0, 1.1}));
     }
@@ -102,7 +102,7 @@ struct Engineer {
         s.vary.lower = maybe(0.1, 8), s.vary.upper = maybe(3, 8), s.vary.step = maybe(0.1, 8);
         t.specifications.push_back(s);
     }
-    /// One that was met before, so that the tower may still converge.
+    /// Changes a specification that the tower could meet, so that it may still converge.
     void specificationChanged() {
         if (t.specifications.empty()) return specification();
         DesignSpec& s = dice.oneOf(t.specifications);
@@ -266,11 +266,11 @@ bool passes(const TowerInput& t) {
         tower.take(Call::Check);
         return tower.accepted();
     } catch (const std::invalid_argument&) {
-        return false;  // the host can't enter it
+        return false;  // the host's reader refuses it
     }
 }
 
-/// Words that hold an entry get another value or none, as a host with a less watchful reader would pass them on.
+/// Replaces or removes entries in the block's vectors, as a host with a less strict reader could do.
 void mistype(WatchedTower& tower, Dice dice, std::ostream& story) {
     const auto change = [&](auto& word, auto value, Int number) {
         if (!given(word)) return 0;

@@ -1,4 +1,4 @@
-// What the games of chance have brought to light, each in its shortest form.
+// Faults that the random tests have found, each in its shortest form.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -113,7 +113,7 @@ TEST(Mishaps, AFirstNewtonSolveFindsItsScales) {
     tower.integer(NewtonAllowed) = 0;
     take(tower, {Check, Calculate});
     tower.integer(NewtonAllowed) = 1;
-    take(tower, {Check, Report, Calculate});  // the report has used up the news of the changed input
+    take(tower, {Check, Report, Calculate});  // the report clears the mark of changed input
     EXPECT_TRUE(solved(tower));
 }
 

@@ -1,5 +1,5 @@
-// A tower's results depend on its input and its feeds, not on the runs and requests before. Every test tower has
-// to show it.
+// A tower's results depend on its input and its feeds, not on earlier runs and requests. This is checked for every
+// test tower.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -25,7 +25,7 @@ std::vector<ModelCase> allTowers() {
     for (const ModelCase& c : transferCases()) add(c);
     for (const whole_tower::DataSheet& sheet : whole_tower::dataSheets())
         add({sheet.name, sheet.tower, sheet.change});
-    // Both are solved only if their efficiencies are reached in steps.
+    // These two are solved only if their efficiencies are reached in steps.
     add({"half a thermal efficiency", steamColumn, [](devhost::TowerInput& t) {
              addStripper(t), t.thermalEfficiencies = {{2, 7, 0.5}, {1, 2, 0.5, 1}}, t.homotopySteps = 4;
          }});
@@ -39,8 +39,8 @@ class AfterAnyHistory : public testing::TestWithParam<ModelCase> {
   protected:
     AfterAnyHistory() { GetParam().answer(devhost::answers()); }
 
-    /// Of a results-only pass, a report, and the heating curves alone. The first calculates the products again, so
-    /// their last digit can differ from the run's.
+    /// Returns the results of a results-only pass, a report, and the heating curves alone. The first calculates
+    /// the products again, so their last digit can differ from the run's.
     Answer results() {
         Answer all;
         for (const Call call : {Call::ResultsOnly, Call::Report, Call::Curves})
@@ -48,7 +48,7 @@ class AfterAnyHistory : public testing::TestWithParam<ModelCase> {
         return all;
     }
 
-    /// Calculates one pass with so many times the entered feeds, as in a recycle loop: without an input check.
+    /// Multiplies the entered feeds and calculates one pass without an input check, as in a recycle loop.
     void calculateWithFeeds(Real times) {
         for (const devhost::Feed& feed : block.input().feeds) {
             const Int stream = block.stream(feed.id);

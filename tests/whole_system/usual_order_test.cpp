@@ -1,5 +1,5 @@
-// The tower refuses requests for a model that is out of date. None of those that a host sends in its daily work
-// may be among them.
+// The library refuses requests for a model that is out of date. It must accept all requests in the orders that are
+// usual for a host.
 #include <gtest/gtest.h>
 
 #include <algorithm>

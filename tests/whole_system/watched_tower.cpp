@@ -36,7 +36,7 @@ std::string digits(Real value) {
     return text;
 }
 
-/// The missing marker is none, nor is what has been calculated from it.
+/// Returns false for the missing marker, and for results that were calculated from it.
 bool isNumber(Real value) {
     return std::abs(value) < 1e-3 * missingReal();
 }
@@ -192,7 +192,7 @@ void WatchedTower::report(bool ofModel) {
                 note(table.name + " " + std::to_string(cell.property), *value,
                      status() == 0 && *value != missingReal());
     for (const std::string& line : devhost::report::lines()) {
-        // The host adds the text of the last status that it was told, by whichever block.
+        // The host adds the text of the latest status, which may come from another block.
         if (line.find("BLOCK STATUS") == std::string::npos) answer_.push_back(line);
         for (const char* word : {"NaN", "nan", " Inf", " inf", "-Inf", "-inf"})
             require(status() != 0 || line.find(word) == std::string::npos, "status 0 with the line " + line);
@@ -200,7 +200,7 @@ void WatchedTower::report(bool ofModel) {
     noteCurves();
 }
 
-/// Also of ports, stages and kinds that don't exist.
+/// Also queries ports, stages and kinds that don't exist.
 void WatchedTower::query() {
     const devhost::Library& ask = library();
     const auto noteAll = [&](std::initializer_list<Int> words) {
@@ -278,7 +278,7 @@ void WatchedTower::noteCurves() {
             note("curve", value, status() == 0);
 }
 
-/// The blocks of the pool that a model holds between calls.
+/// Returns how many blocks of the pool a model keeps between calls.
 Int WatchedTower::blocksKept() const {
     using namespace configuration;
     return std::ranges::count_if(std::array{GroupBlockHandle, RowStartHandle, KeptModel},

@@ -1,6 +1,6 @@
-// A tower in a host that distrusts it: after every call the host looks whether it has been left as it was, and
-// whether the status tells the truth. What it finds are "faults", as sentences; a sound library has none, whatever
-// the input and the order of the calls.
+// A tower with checks after every call: the host's state must be restored, and the status must be correct. Each
+// violation is a "fault", described in a sentence. A correct library causes none, whatever the input and the order
+// of the calls.
 #pragma once
 
 #include <ostream>
@@ -14,7 +14,7 @@ namespace whole_system {
 
 using Faults = std::vector<std::string>;
 
-/// The same numbers on every platform, which the standard's distributions don't promise.
+/// Gives the same numbers on every platform, unlike the standard's distributions.
 class Dice {
   public:
     explicit Dice(unsigned seed) : random_(seed) {}
@@ -46,14 +46,14 @@ enum class Call {
     CopyBack,
     Build2,
     Report,
-    ReportOfModel,  // of a block that takes part in the equation-oriented run
+    ReportOfModel,  // as in the equation-oriented run
     Curves,
     Queries,
 };
 constexpr int callKinds = static_cast<int>(Call::Queries) + 1;
 const char* nameOf(Call);
 
-/// All that the host learns from one call, a line for each thing and every number to its last digit.
+/// Everything that one call returns to the host, one line for each item, with all digits of every number.
 using Answer = std::vector<std::string>;
 
 class WatchedTower : public devhost::Tower {
@@ -61,12 +61,12 @@ class WatchedTower : public devhost::Tower {
     explicit WatchedTower(const devhost::TowerInput&, devhost::Flowsheet = devhost::Flowsheet::New);
 
     Answer take(Call);
-    /// The last check has found no error.
+    /// Whether the last check has found no error.
     bool accepted() const { return accepted_; }
 
     devhost::EquationRun model;
     Faults faults;
-    /// The data sheet knows the duties that the enthalpy balance is drawn with, unless words have been changed.
+    /// Whether the data sheet's duties fit the enthalpy balance. Changed words can make this false.
     bool dutiesAsEntered = true;
 
   private:
@@ -86,13 +86,13 @@ class WatchedTower : public devhost::Tower {
     Answer answer_;
     Call call_ = Call::Check;
     bool accepted_ = false;
-    /// The work areas serve all towers, so between calls the host keeps each one's variables and pattern.
+    /// All towers share the work areas, so the host keeps each one's variables and pattern between calls.
     std::vector<Real> x_;
     std::vector<Int> rows_, columns_;
 };
 
-// The two games of chance. They tell their story as they go. The tests play a few seeds; after a change to the
-// driver, play some hundreds under the sanitizers.
+// The two random tests. They write each step to `story`. The tests use a few seeds. After a change of the driver,
+// run some hundreds in the sanitizer build.
 Faults twoTowersInAnyOrder(unsigned seed, std::ostream& story);
 devhost::TowerInput carelessInput(unsigned seed, std::ostream& story);
 Faults carelessTower(unsigned seed, std::ostream& story);

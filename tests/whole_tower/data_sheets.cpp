@@ -11,7 +11,7 @@ using namespace tower;
 
 namespace {
 
-/// The feed enters stage 6 of 12. A component that nothing feeds stands among the others.
+/// The feed enters stage 6 of 12. It contains no water, the second component.
 TowerInput splitter() {
     TowerInput t = depropaniser(12);
     t.components.insert(t.components.begin() + 1, water());
@@ -19,7 +19,7 @@ TowerInput splitter() {
     return t;
 }
 
-/// The splitter with so much water that it stands on every stage above the feed.
+/// The splitter with enough water to have free water on every stage above the feed.
 TowerInput wetSplitter() {
     TowerInput t = splitter();
     t.feeds[0].fractions = {0.02, 0.05, 0.30, 0.18, 0.30, 0.15};
@@ -29,7 +29,7 @@ TowerInput wetSplitter() {
     return t;
 }
 
-/// Its two strippers differ in length.
+/// The crude unit with strippers of unequal length.
 TowerInput crude() {
     TowerInput t = defaultCrudeTower();
     t.strippers[0].stages = 3;
@@ -46,7 +46,7 @@ void dropSteam(TowerInput& t, std::size_t stripper) {
     t.strippers[stripper].steam.clear();
 }
 
-/// So little vapour rises that the pumparounds must leave some of its heat for the reflux.
+/// The column has little vapour, so the pumparounds must leave some of its heat for the reflux.
 void heatBy(TowerInput& t, const FurnaceInput& furnace) {
     t.furnace = furnace;
     for (Pumparound& pumparound : t.pumparounds) pumparound.duty = -12 * megawatt;
@@ -174,7 +174,7 @@ const std::vector<DataSheet>& dataSheets() {
         // efficiencies
         {"EfficienciesOfSingleStages", crude,
          [](TowerInput& t) {
-             // Entered from the bottom up; the ranges are the second stripper's alone.
+             // Entered from the bottom up. Only the second stripper has ranges.
              t.efficiencies = {{20, 0, 0.9},    {6, 0, 1.0},    {12, 0, 0.96}, {3, 0, 0.85, 1},
                                {1, 0, 0.95, 1}, {1, 4, 0.9, 2}, {2, 2, 0.8, 2}};
          }},

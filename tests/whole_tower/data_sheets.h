@@ -1,5 +1,5 @@
-// Small towers that together use every entry of the data sheet, each flow on each of its bases. A new entry gets a
-// place in one of them, and a line in entered_test.cpp.
+// Small towers that together use every entry of the data sheet, and each flow on each basis. Add a new entry to
+// one of them, and a check of it to entered_test.cpp.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -26,7 +26,7 @@ struct DataSheet {
 
 const std::vector<DataSheet>& dataSheets();
 
-/// For tests of each tower of the table, solved from a cold start.
+/// Runs a test for each tower of the table, solved from a cold start.
 class EveryTower : public testing::TestWithParam<DataSheet> {
   protected:
     void SetUp() override;

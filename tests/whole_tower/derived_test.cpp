@@ -1,4 +1,4 @@
-// Every derived result equals what the streams and the stage profiles give.
+// Every derived result agrees with the streams and the stage profiles.
 #include <algorithm>
 
 #include "block/words/strippers.h"
@@ -26,7 +26,7 @@ struct Surplus {
     double heat = 0;
 };
 
-/// What enters a stage less what leaves it.
+/// Returns a stage's flows and heat: inlets less outlets.
 Surplus surplusOf(const SolvedTower& t, int section, int stage) {
     Surplus surplus;
     const auto add = [&](double sign, const Flows& flows, double enthalpy) {
@@ -53,7 +53,7 @@ Surplus surplusOf(const SolvedTower& t, int section, int stage) {
     return surplus;
 }
 
-/// So each stream is where the data sheet puts it, and each duty is the one that the flows need.
+/// Balances close only if each stream is where the data sheet puts it, and each duty is correct.
 void expectStagesBalanced(const SolvedTower& t) {
     for (int section = 0; section < t.sections(); ++section) {
         Surplus surplus;
@@ -64,7 +64,7 @@ void expectStagesBalanced(const SolvedTower& t) {
                 return feed.place == FeedPlace::VapourAbove && feed.stage == stage + 1;
             });
             if (split != t.sheet.feeds.end() && section == 0) {
-                // The stage gets the feed's vapour; below the bottom its liquid joins the product.
+                // The stage gets the feed's vapour. Below the bottom stage, the feed's liquid joins the product.
                 const streams::Material feed = t.state(split->id);
                 const FlashResult state =
                     flashPH(model(), feed.flows, t.pressure(stage), feed.enthalpy / feed.total);
@@ -91,7 +91,7 @@ void expectSummaries(const SolvedTower& t) {
         const auto result = [&](RealList list) { return t.block.reals(list)[section + 1]; };
         const Flows reflux = t.goingOn(top, false), boilup = t.goingOn(bottom, true),
                     distillate = t.leaving(top, true) + t.leaving(top, false) - reflux;
-        // The product, but for the liquid of a feed that joins it below the bottom.
+        // The bottom product, without the liquid of a feed that joins it below the bottom stage.
         const bool joined = section == 0 && t.sheet.feeds.back().stage > bottom;
         const Flows bottoms = joined ? t.leaving(bottom, false) : t.products(bottom, false);
         for (const auto& [basis, by] : {std::pair{SummaryBasis::Mole, By::Mole},
@@ -107,7 +107,7 @@ void expectSummaries(const SolvedTower& t) {
         }
         if (t.duty(top) != 0)
             expectSame(result(RefluxRatioUsed), amount(reflux) / amount(distillate), "stored reflux ratio");
-        if (t.duty(bottom) != 0 && bottom != t.furnaceStage())  // a furnace is no reboiler
+        if (t.duty(bottom) != 0 && bottom != t.furnaceStage())  // a furnace doesn't count as a reboiler
             expectSame(result(BoilupRatioUsed), amount(boilup) / amount(bottoms), "stored boilup ratio");
         expectSame(result(CondenserDuty), t.duty(top), "condenser duty");
         expectSame(result(ReboilerDuty), t.duty(bottom), "reboiler duty");
@@ -117,7 +117,7 @@ void expectSummaries(const SolvedTower& t) {
     expectSame(t.block.reals(DistillateVapourFraction)[1], amount(t.products(1, true)) / amount(t.distillate()),
                "vapour in the distillate");
 
-    // What the host shows of the block: the subcooling counts with the condenser.
+    // In the host's summary of the block, the condenser's duty includes the subcooling.
     const double condenser = t.duty(1) + orNone(t.block.reals(SubcoolingDuty)[1]);
     const std::vector<double>& duties = calls::last("HDB_MSTAS1").arguments;
     expectSame(orNone(duties.at(0)), condenser, "condenser in the block's summary");
@@ -139,7 +139,7 @@ void expectLinks(const SolvedTower& t) {
         expectSame(result(ConnectionReturnVapour), t.duty(l) != 0 ? t.returned(l).vapourFraction : l.vapour,
                    "vapour fraction", 1);
     }
-    // What leaves a section at its end is no draw.
+    // Products at the ends of a section don't count as draws.
     for (int section = 0; section < t.sections(); ++section)
         for (int stage = t.first(section); stage <= t.last(section); ++stage) {
             const auto drawn = [&](bool vapour) {
@@ -157,7 +157,7 @@ void expectLinks(const SolvedTower& t) {
         }
 }
 
-/// The profiles that the report reads: the main column's, and tables by stripper and stage.
+/// Compares the report's profiles: the main column's, and tables by stripper and stage.
 void expectCopies(const SolvedTower& t) {
     const struct {
         RealList profile, column, strippers;
@@ -228,7 +228,7 @@ void expectShown(const SolvedTower& t, const ShownStream& shown) {
     }
 }
 
-/// A heat product is what is left of the heat fed to its place when the tower has taken its duty there.
+/// The duty of a heat product is the heat fed to its place, less the duty that the tower uses there.
 void expectHeatProducts(const SolvedTower& t) {
     const auto expectLeft = [&](const std::string& id, double fed, double duty) {
         if (!id.empty()) expectSame(t.heat(id), fed - duty, id, typicalDuty);
@@ -245,7 +245,7 @@ void expectHeatProducts(const SolvedTower& t) {
         expectLeft(p.heatProduct, t.heat(p.heatFeed), t.duty(t.link(p.drawStage, p.returnStage)));
 }
 
-/// What the host keeps with a product: the stage behind it, and how to flash it again.
+/// Checks the host's records of a product: the state of its stage, and the conditions for another flash.
 void expectRecords(const SolvedTower& t, const Product& product) {
     const auto recordOf = [&](const char* name) {
         const auto found = std::ranges::find_if(calls::all(), [&](const calls::Call& call) {
@@ -278,11 +278,11 @@ TEST_P(EveryTower, DerivesWhatStreamsAndProfilesGive) {
     EXPECT_LT(balance(block).enthalpy, 1e-7);
 }
 
-// The data sheet has no word for this heat stream: that of the stripper's reboiler is moved there.
 /// The host asks for the results once more to get entropies and densities, which a flash of each outlet confirms.
 TEST_P(EveryTower, GivesTheSameOutletsAgainWithTheirEntropies) {
     const TowerInput& sheet = block.input();
-    // Otherwise a product may be a phase that would split if it stood: wet beyond its solubility, or mixed of two.
+    // Otherwise a flash could split a product: it may contain more water than dissolves, or be a mixture of two
+    // liquids.
     const bool inEquilibrium =
         sheet.efficiencies.empty() && sheet.freeWaterStages.empty() && sheet.feeds.back().stage <= sheet.stages;
     std::vector<std::pair<Int, streams::Material>> first;
@@ -305,6 +305,7 @@ TEST_P(EveryTower, GivesTheSameOutletsAgainWithTheirEntropies) {
     }
 }
 
+/// The data sheet has no entry for this heat stream, so the test moves that of the reboiler.
 TEST(HeatProducts, OneTakesTheDutyOfABottomsReturn) {
     for (const bool fromStream : {false, true}) {
         TowerInput input = defaultCrudeTower();

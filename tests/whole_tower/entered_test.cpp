@@ -1,4 +1,4 @@
-// Every quantity that a data sheet enters holds in the result, on its own basis.
+// The results satisfy every quantity that a data sheet enters, on the entered basis.
 #include <algorithm>
 #include <cmath>
 #include <iterator>
@@ -18,7 +18,7 @@ void expectHolds(const std::optional<double>& entered, double found, const std::
     if (entered) expectSame(found, *entered, what, 0, caller);
 }
 
-/// A flow, or with `per` a ratio of two.
+/// Compares a flow, or with `per` the ratio of two flows.
 void expectHolds(const Flow& entered, const Flows& found, const std::string& what,
                  const std::optional<Flows>& per = {}, Caller caller = Caller::current()) {
     const auto by = [&](By basis) { return amount(found, basis) / (per ? amount(*per, basis) : 1); };
@@ -27,7 +27,7 @@ void expectHolds(const Flow& entered, const Flows& found, const std::string& wha
     expectHolds(entered.volume, by(By::Volume), what + " by volume", caller);
 }
 
-/// What is varied was entered as a start only: the value that the tower found must hold in its place.
+/// Replaces the entered values of manipulated variables, which are only starts, by the values of the solution.
 TowerInput withVariedValues(const SolvedTower& t) {
     TowerInput sheet = t.sheet;
     Int number = 0;
@@ -50,7 +50,7 @@ TowerInput withVariedValues(const SolvedTower& t) {
     return sheet;
 }
 
-/// Of the section that starts with stage `top`.
+/// Checks the section that starts with stage `top`.
 void expectDrops(const SolvedTower& t, const PressureDrops& drops, int top, int last) {
     if (drops.ranges.empty()) return;
     double all = 0;
@@ -71,7 +71,7 @@ void expectMainColumn(const SolvedTower& t, const TowerInput& sheet) {
     expectHolds(sheet.bottoms, t.products(sheet.stages, false), "bottoms");
     expectHolds(sheet.reflux, reflux, "reflux");
     expectHolds(sheet.refluxRatio, reflux, "reflux ratio", t.distillate());
-    if (!sheet.condenserTemperature)  // beside that it is an estimate
+    if (!sheet.condenserTemperature)  // with one, this is only an estimate
         expectHolds(sheet.vapourFraction, t.products(1, true), "vapour fraction", t.distillate());
     const double top = t.state(sheet.products[0].id).T;
     expectHolds(sheet.condenserTemperature, top, "condenser temperature");
@@ -90,7 +90,7 @@ void expectMainColumn(const SolvedTower& t, const TowerInput& sheet) {
     expectDrops(t, sheet.drops, 1, sheet.stages);
 }
 
-/// Of a pumparound or a bottoms return.
+/// Checks a pumparound or a bottoms return.
 void expectReturn(const SolvedTower& t, const Link& link, const auto& entered, const std::string& what) {
     expectHolds(entered.flow, t.flows(link), what);
     expectHolds(entered.duty, t.duty(link), what + " duty");
@@ -133,7 +133,7 @@ void expectFurnace(const SolvedTower& t, const FurnaceInput& furnace) {
     if (furnace.type != Furnace::Heater) expectHolds(furnace.pressure, t.pressure(t.stages()), "furnace pressure");
 }
 
-/// A stage has the heat that was entered for it and no other, unless its duty is what the tower finds.
+/// The duty of a stage is the sum of the entered duties, unless the tower calculates it.
 void expectDuties(const SolvedTower& t, const TowerInput& sheet) {
     std::map<int, double> fed;
     for (const auto& [stage, duty] : sheet.heaters) fed[stage] += duty;
@@ -158,7 +158,7 @@ void expectDuties(const SolvedTower& t, const TowerInput& sheet) {
                     "duty of stage " + std::to_string(stage));
 }
 
-/// Between single stages it runs straight; of ranges the last one holds.
+/// Interpolates between single stages. Of several ranges, the last one applies.
 double enteredEfficiency(const TowerInput& sheet, int section, int stage, const std::string& component) {
     std::map<int, double> points;
     double ofRange = 1;
@@ -175,7 +175,7 @@ double enteredEfficiency(const TowerInput& sheet, int section, int stage, const 
     return std::lerp(value, below->second, static_cast<double>(stage - from) / (below->first - from));
 }
 
-/// Of the hydrocarbons that are more than a trace; free water only dilutes them.
+/// Checks all hydrocarbons but traces. Free water only dilutes them.
 void expectEfficiencies(const SolvedTower& t, const TowerInput& sheet, int section, int stage, bool wet) {
     const int at = t.first(section) + stage - 1;
     const Flows x = t.fractions(wet ? HydrocarbonFraction : LiquidFraction, at),
@@ -208,7 +208,7 @@ void expectEfficienciesAndWater(const SolvedTower& t, const TowerInput& sheet) {
     }
 }
 
-/// Of the one product that is named, or else of a stage.
+/// Returns a property of the named product, or else of a stage.
 double propertyOf(const SolvedTower& t, const PropertySet& set, const std::vector<std::string>& ids, int stage) {
     const PropertySet::Property& property = set.properties.at(0);
     if (property.name == "TEMP") return ids.empty() ? t.temperature(stage) : t.state(ids[0]).T;

@@ -1,5 +1,5 @@
-// A calculated tower as an engineer would retrace it by hand: from its data sheet, the host's streams, the stored
-// stage profiles and the property model. None of the library's own geometry or arithmetic is used.
+// A calculated tower as an engineer would check it by hand, from its data sheet, the host's streams, the stored
+// stage profiles and the property model. It doesn't use the library's geometry or arithmetic.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -52,7 +52,7 @@ inline void expectSame(const Flows& found, const Flows& expected, const std::str
     EXPECT_LT(std::abs(found - expected).max(), 1e-8);
 }
 
-/// A stream between two stages, which count through all sections from 1.
+/// A stream between two stages. Stages count through all sections from 1.
 struct Link {
     int from, to;
     bool vapour = false;
@@ -92,9 +92,9 @@ class SolvedTower {
     const Tower& block;
     const TowerInput& sheet;
     std::vector<Link> links;
-    int flashZone = 0;  // the main column's stage behind the furnace
+    int flashZone = 0;  // the main column's stage that the furnace feeds
 
-    /// Section 0 is the main column; the strippers follow, then a furnace with a stage of its own.
+    /// Section 0 is the main column. The strippers follow, then a furnace with a separate stage.
     int sections() const { return static_cast<int>(ends_.size()) - 1; }
     int first(int section) const { return ends_[static_cast<std::size_t>(section)] + 1; }
     int last(int section) const { return first(section + 1) - 1; }
@@ -110,7 +110,7 @@ class SolvedTower {
             x[static_cast<std::size_t>(c)] = block.reals(profile)[stage + c * stages()];
         return x;
     }
-    /// All of a phase that leaves the stage.
+    /// Returns the whole flow of a phase from a stage.
     Flows leaving(int stage, bool vapour) const {
         return fractions(vapour ? VapourFraction : LiquidFraction, stage) *
                block.reals(vapour ? StageVapour : StageLiquid)[stage];
@@ -119,7 +119,7 @@ class SolvedTower {
         const bool subcooled = stage == 1 && !vapour && sheet.condenser == Condenser::Subcooled;
         return subcooled ? block.reals(SubcooledTemperature)[1] : temperature(stage);
     }
-    /// W, of flows that leave a stage.
+    /// Returns the enthalpy of flows that leave a stage, in W.
     double enthalpy(const Flows& flows, int stage, bool vapour) const {
         double sum = 0;
         const double T = leavingTemperature(stage, vapour);
@@ -150,7 +150,7 @@ class SolvedTower {
         return flashPH(model(), listed(flows(l)), pressure(l.from), returnEnthalpy(l) / amount(flows(l)));
     }
 
-    /// The water that the top stage decants is no part of its liquid.
+    /// The top stage's liquid doesn't include the decanted water.
     Flows products(int stage, bool vapour) const {
         Flows sum = none();
         for (const Product& p : sheet.products)
@@ -162,7 +162,7 @@ class SolvedTower {
                 sum += stream(sheet.strippers[static_cast<std::size_t>(s) - 1].product);
         return sum;
     }
-    /// What neither products nor links take of a phase: it runs or rises on to the next stage.
+    /// Returns the rest of a phase after products and links, which flows to the next stage.
     Flows goingOn(int stage, bool vapour) const {
         Flows rest = leaving(stage, vapour) - products(stage, vapour);
         for (const Link& l : links)

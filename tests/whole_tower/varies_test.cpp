@@ -1,5 +1,5 @@
-// Every kind of vary, there and back: a tower is run with one quantity changed; asked for a temperature of that
-// tower, the unchanged one must find the change.
+// Every kind of manipulated variable, by an inverse calculation: a tower runs with one quantity changed. With one
+// of its temperatures specified, the unchanged tower must find the change.
 #include "block/varies.h"
 
 #include <algorithm>
@@ -71,7 +71,7 @@ TowerInput sheetCalled(std::string_view name) {
     return input;
 }
 
-/// Of the main column below its top.
+/// Returns the temperatures below the main column's top stage.
 std::valarray<double> temperatures(Tower&& tower) {
     tower.run(Library());
     EXPECT_TRUE(solved(tower));
@@ -95,7 +95,7 @@ TEST(Varies, EachFindsTheValueThatATemperatureCameFrom) {
         Tower tower(asked);
         EXPECT_LT(std::abs(temperatures(std::move(tower)) - target).max(), 1e-3 * moved.max());
 
-        const std::valarray<double> again = temperatures(std::move(tower));  // from the value that it has found
+        const std::valarray<double> again = temperatures(std::move(tower));  // starts from the first solution
         EXPECT_LT(std::abs(again - target).max(), 1e-3 * moved.max());
 
         const SolvedTower t(tower);

@@ -1,4 +1,4 @@
-// Stands in for operator new in a copy of the library (tests/CMakeLists.txt has the linker do it).
+// Replaces operator new in a copy of the library (the linker does this, see tests/CMakeLists.txt).
 #include <cstddef>
 #include <new>
 
@@ -12,8 +12,8 @@ extern "C" void* WRAPPED_NEW(std::size_t bytes) {
 }
 
 #if defined(_WIN32)
-// The runtime is part of the DLL, so its own requests would be counted too. A stable sort asks for room in this
-// way, and rightly goes on without it.
+// The runtime is part of the DLL, so its own allocations would also count. A stable sort allocates memory in this
+// way, and correctly continues without it.
 void* operator new(std::size_t bytes, const std::nothrow_t&) noexcept {
     return REAL_NEW(bytes);
 }

@@ -1,4 +1,4 @@
-// The frame of the build: limits and scales, and what is told when the host can't use the model.
+// The general part of the build: limits, scales, and the messages if the host can't use the model.
 #include "eo/build/build.h"
 
 #include <gtest/gtest.h>
@@ -25,7 +25,7 @@ namespace {
 
 using namespace devhost;
 
-/// A model that has been built once, so that the host's blocks for it exist, and is now built by hand.
+/// A model that was built once, so that the host's blocks for it exist. Tests then build it again by hand.
 struct Rebuilt : ModelledTower {
     explicit Rebuilt(const std::string& name, Int flooding = 0) : ModelledTower(name) {
         if (flooding != 0)
@@ -35,7 +35,7 @@ struct Rebuilt : ModelledTower {
         messages::clear();
     }
 
-    /// Each scale is the number of its kind; where none is written it stays Scale::None.
+    /// Each scale has the number of its kind as value. Scales that aren't written remain Scale::None.
     void buildForNewton() {
         const Int n = host.variables();
         scales.assign(static_cast<std::size_t>(2 * n), 0.0);
@@ -88,8 +88,7 @@ TEST(ModelBuild, OnlyTheNewtonSolveGetsScalesAndBounds) {
     }
 }
 
-/// The end of a name says what kind of thing it is, and a row has the scale of the variable that it is named
-/// after.
+/// The end of a name shows the kind of quantity. A row has the scale of the variable in its name.
 TEST(ModelBuild, TypesAndScalesAgreeWithTheNames) {
     namespace Type = PhysicalType;
     using enum Scale;

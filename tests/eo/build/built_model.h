@@ -1,4 +1,4 @@
-// What the tests of a model's shape ask of a built model.
+// Helpers for tests of a built model's shape.
 #pragma once
 
 #include <string>
@@ -9,8 +9,8 @@
 
 namespace tower::test {
 
-/// What the host has found wrong with the pattern, and what the flags and the design specifications have told the
-/// engineer, the lines of a message joined by '|'.
+/// Returns the host's complaints about the pattern, and the messages about flags and design specifications. The
+/// lines of a message are joined by '|'.
 inline std::vector<std::string> objections() {
     std::vector<std::string> all;
     for (const auto& message : devhost::messages::all()) {

@@ -1,4 +1,4 @@
-// What the variables and equations of a built model are called, and which of them the ports lead to.
+// The names of a built model's variables and equations, and the variables of the ports.
 #include <gtest/gtest.h>
 
 #include <map>
@@ -34,7 +34,7 @@ struct BuiltTower : ModelledTower {
 
     std::string name(Int variable) const { return host.variableName(variable).substr(std::size("TOWER.") - 1); }
 
-    /// The first and last variable of a stream; nothing where the port has none.
+    /// Returns a stream's first and last variable, or zeros.
     std::pair<Int, Int> port(const std::string& id) {
         Int first = 0, last = 0;
         const auto& inlets = tower.call.inletList;
@@ -101,7 +101,7 @@ TEST(ModelNames, AreThoseThatTheEngineerTypes) {
     constexpr Int equation = -1;
     struct Expected {
         std::string name;
-        Int type = equation;  // None: there must be no such variable
+        Int type = equation;  // None: such a variable must not exist
     };
     const std::tuple<std::string, Form, std::vector<Expected>> cases[] = {
         {"plain",
@@ -269,7 +269,7 @@ TEST(ModelNames, LongOnesReachTheHostWhole) {
     t.build();
     EXPECT_NE(t.host.equation("TOWER.BLK.KEROSENE_TR_2_V_NAPHTHA1_FUG_EQN"), 0);
 
-    // The longest prefix has no room for its last character.
+    // The longest prefix loses its last character, '_'.
     packText("CRUDETWR", t.tower.call.id.data(), 2);
     t.build();
     EXPECT_NE(t.host.equation("CRUDETWR.BLK.KEROSENETR_2_V_NAPHTHA1_FUG_EQN"), 0);

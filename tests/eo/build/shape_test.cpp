@@ -1,5 +1,5 @@
-// Every tower gives a model that can be solved: the declared nonzeros are the counted ones, the model is square,
-// each equation has a variable of its own, and what is fixed is held where the sequential solution has it.
+// Every tower gives a model that can be solved: the declared nonzeros agree with the counts, the model is square,
+// each equation can be assigned a different variable, and fixed variables are held at the sequential solution.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -15,7 +15,7 @@
 namespace tower::test {
 namespace {
 
-/// Ways to fix a tower that only the flags tell apart.
+/// Further specifications, which differ only in the flags of fixed variables.
 std::vector<ModelCase> otherSpecifications() {
     using T = TowerInput;
     const auto runback = [](T& t) -> devhost::Pumparound& {
@@ -76,7 +76,7 @@ void expectSquareAndSound(ModelledTower& t) {
     const Model model(t.block);
     const Int nonzeros = t.host.nonzeros();
     ASSERT_LT(nonzeros, model.capacity().nonzeros);
-    model.rows().fill(nonzeros + 1, unwritten);  // the host refuses a nonzero that was counted but not declared
+    model.rows().fill(nonzeros + 1, unwritten);  // the host refuses a nonzero that is counted but not declared
 
     const bool built = t.host.build();
     EXPECT_EQ(objections(), std::vector<std::string>{});
@@ -104,7 +104,7 @@ TEST(ModelShape, TheSameWithNamesAfterStreams) {
     }
 }
 
-/// The host gets the nonzeros in an order that it may rely on. Its grouping sorts them, so here that fails.
+/// The host may rely on the order of the nonzeros. Its grouping sorts them, so this test makes the grouping fail.
 TEST(ModelShape, ColumnsAreDeclaredInTheirOrder) {
     const struct {
         std::string tower, row, columns;
@@ -156,10 +156,10 @@ TEST(ModelShape, ConnectionsAndFreeWaterPhasesComeWithTheirCodesAndMarks) {
     }
 }
 
-/// As the Newton solve builds the model.
+/// Returns the held values, as in the in-block Newton solve.
 std::vector<Real> heldValues(const ModelledTower& t) {
     ColumnBlock block = t.block;
-    block.columnComponents = block.integer(ColumnComponents);  // those that are fed
+    block.columnComponents = block.integer(ColumnComponents);  // only those in the feeds
     CU_NTCM23[Ntcm23::NewtonSolve] = True;
     EquationFrame frame(block);
     EXPECT_TRUE(prepareModel(frame));
@@ -168,9 +168,10 @@ std::vector<Real> heldValues(const ModelledTower& t) {
     return {held, held + t.host.variables()};
 }
 
-/// A wrong word, basis or sign in a held value would make the Newton solve find another tower without a murmur.
+/// With a wrong word, basis or sign in a held value, the in-block Newton solve would find another tower without a
+/// message.
 TEST(ModelShape, FixedVariablesAreHeldWhereTheSequentialSolutionHasThem) {
-    // The sequential run warns that it leaves these duties out; the Newton solve has them as they were given.
+    // The sequential run omits these duties with a warning. The in-block Newton solve has the given ones.
     const struct {
         const char *tower, *heater;
         Real duty;

@@ -1,5 +1,5 @@
-// What the build makes of input that doesn't fit the model, and of design specifications: which variables it fixes
-// and frees, what it calls them, and what it tells the engineer.
+// The build with input that doesn't fit the model, and with design specifications: the variables that it fixes and
+// frees, their names, and the messages to the engineer.
 #include "block/words/specifications.h"
 
 #include <gtest/gtest.h>
@@ -25,7 +25,7 @@ namespace {
 using devhost::Tower;
 using Texts = std::vector<std::string>;
 
-/// Past the block entry, whose set-up of the column would refuse or undo what the tests have changed.
+/// Builds the model without the block entry, whose set-up of the column would refuse or undo the tests' changes.
 bool build(ModelledTower& t) {
     KU_STEXTR[Request::Configure] = KU_STEXTR[Request::Build] = True;
     EquationFrame frame(t.block);
@@ -71,7 +71,7 @@ TEST(ModelSpecifications, EngineerIsToldWhatDoesNotFit) {
          "EQXSPEC 8|PROBLEM WITH RUNBACK FOR STAGE   8|RUNBACK FLOW IS ALREADY CONST|YOUR MODEL MAY BE "
          "NON-SQUARE"},
 
-        // A design specification that can't work is left out or left idle; the tower stays square.
+        // A design specification that can't work is omitted or has no effect. The tower stays square.
         {"purity", [](Tower& t) { t.ints(SpecType)[1] = missingInt(); }, true,
          "EQXDSPC 1|UNSUPPORTED DESIGN-SPEC NUMBER   1|SPEC TYPE (MISSING     ) IS NOT SUPPORTED|"
          "THIS SPEC WILL NOT BE CREATED."},
@@ -110,7 +110,7 @@ TEST(ModelSpecifications, RatedTraysFreeTheirDropsAndLeaveOnePressure) {
     }
 }
 
-/// Each is held at its start value, so the values can't tell a wrong choice.
+/// Each is held at its start value, so the values don't show a wrong choice.
 TEST(ModelSpecifications, WhatIsGivenOfTheFurnaceIsFixed) {
     const std::pair<RealWord, std::string> choices[] = {{FurnaceDuty, "FURNACE_DUTY"},
                                                         {FurnaceTemperature, "TR_6_V_TEMP"},
@@ -137,7 +137,7 @@ TEST(ModelSpecifications, TargetIsFixedInPlaceOfItsVary) {
     EXPECT_EQ(t.host.equationName(t.host.equations()), "TOWER.DSPEC_2_D86T_95_EQN");
 }
 
-/// A record of the host for one property of the liquid; answers its handle.
+/// Returns the handle of a new host record for one property of the liquid.
 Int propertySet(std::string_view id, std::string_view property, Int physicalType) {
     const auto record = [](std::initializer_list<Int> words) {
         Int handle, location;
@@ -178,7 +178,7 @@ TEST(ModelSpecifications, DifferenceTakesItsTypeFromItsTwoProperties) {
         const bool consistent = baseType == PhysicalType::Temperature;
         ModelledTower t("flow ratio");
         t.tower.ints(SpecType)[1] = 7;
-        t.block.iworkAt(CU_NTCM11[Ntcm11::SpecBase])[1] = -4;  // against stage 4
+        t.block.iworkAt(CU_NTCM11[Ntcm11::SpecBase])[1] = -4;  // compares with stage 4
         const List<Int> references = t.block.iworkAt(CU_NTCM11[Ntcm11::PropertyRecords]);
         references[1] = propertySet("PS1", "PRPT-API", PhysicalType::Temperature);
         references[9] = propertySet("PS2", consistent ? "FLPT-API" : "REIDVP", baseType);

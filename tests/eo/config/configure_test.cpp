@@ -1,4 +1,4 @@
-// What the configuration makes of a tower's input, and what it tells the engineer.
+// The configuration's results for a tower's input, and its messages to the engineer.
 #include "eo/config/configure.h"
 
 #include <gtest/gtest.h>
@@ -31,8 +31,8 @@ Ints stagesOf(Items<Int> list) {
     return {list.begin(), list.end()};
 }
 
-/// A tower that has been configured once, so that a test can change words that the input check or the set-up would
-/// refuse, and configure again without them.
+/// A tower that was configured once. A test can then change words that the input check or the set-up would refuse,
+/// and configure again without them.
 struct Configured : ModelledTower {
     template <class... Which>
     explicit Configured(const Which&... which) : ModelledTower(which...) {
@@ -100,7 +100,7 @@ TEST(Configuration, SpeaksAndFlashesOnlyTheFirstTime) {
 }
 
 TEST(Configuration, AsksForAFeedsPhasesAtThePressureOfItsStage) {
-    for (const auto& [stage, pressure] : {std::pair{5, 2.1e5}, {9, 2.2e5}}) {  // the second lies below the bottom
+    for (const auto& [stage, pressure] : {std::pair{5, 2.1e5}, {9, 2.2e5}}) {  // the second is below the bottom
         TowerInput input = plainColumn();
         input.pressures = {{1, 2e5}, {5, 2.1e5}, {8, 2.2e5}};
         input.feeds[0].stage = stage;
@@ -176,7 +176,7 @@ TEST(Configuration, EachStripperReadsItsOwnShareOfTheInput) {
 
 TEST(Configuration, TheHostsChoicesOutlastTheReset) {
     TowerInput input = plainColumn();
-    input.components.insert(input.components.begin(), devhost::water());  // which nothing feeds
+    input.components.insert(input.components.begin(), devhost::water());  // in none of the feeds
     input.feeds[0].fractions = {0, 0.3, 0.3, 0.4};
     Configured t(input);
     answers().keyComponents = {3, 3};
@@ -300,7 +300,7 @@ TEST(Configuration, CountsWhatIsWrongAndWritesNoFurtherThanItsTables) {
         SCOPED_TRACE(row.name);
         const Configured t(row.tower);
         row.change(t.tower);
-        t.again();  // the lists stop a write behind their slots
+        t.again();  // the lists detect a write after their last entry
         EXPECT_EQ(messageNumbers("EQXCFG"), row.messages);
         EXPECT_GT(t.model.error, 0);
         EXPECT_EQ(t.model.size().model, Counts{});
@@ -374,7 +374,7 @@ TEST(Configuration, HasAPressureWhereverTheSlopeChanges) {
     }
 }
 
-/// The efficiency of each stage as the equations will read it; 0 where none applies.
+/// Returns the efficiency of each stage in the equations, or 0.
 std::vector<Real> valuesByStage(const ColumnSection& section, EfficiencyOf kind, Int component) {
     const auto entries = efficiencyEntries(section, kind).list;
     const auto value = [&](Int entry) { return entries.at(static_cast<std::size_t>(entry) - 1).value; };

@@ -1,5 +1,5 @@
-// The closed-form counts and the start indices against the index, which numbers the same things one by one, and
-// against the declared pattern.
+// Compares the closed-form counts and the start indices with the index, which numbers the same items one by one,
+// and with the declared pattern.
 #include <gtest/gtest.h>
 
 #include <random>
@@ -41,8 +41,8 @@ TEST(ModelSizes, CountsAreNumbers) {
     }
 }
 
-/// Rewrites a configured main column with records that no data sheet gives: any stream on any stage, combined
-/// draws without partners, the furnace on top, free water below, every efficiency anywhere.
+/// Rewrites a configured main column with records that no data sheet gives: any stream or efficiency on any stage,
+/// combined draws without partners, the furnace on top, free water below.
 class Generator {
   public:
     Generator(const Model& of, unsigned seed) : model(of), random(seed) {}

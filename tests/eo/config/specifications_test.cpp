@@ -1,4 +1,4 @@
-// Which design specifications the model carries, and which variables they measure and free.
+// The design specifications in the model, and the variables that they measure and free.
 #include "block/words/specifications.h"
 
 #include <gtest/gtest.h>
@@ -23,7 +23,7 @@ namespace {
 using namespace tower;
 using namespace tower::test;
 
-/// A variable's number in the whole model.
+/// Returns a variable's number in the whole model.
 Int numberOf(const Model& model, Int section, VariableArray array, Int item = 1) {
     return model.offset(section).variables + SectionIndex(model.section(section))(array, item);
 }
@@ -184,7 +184,7 @@ TEST(ModelSpecifications, ASeparateVaryBringsItsOwnStage) {
     EXPECT_EQ(model.specification(1).vary(), numberOf(model, 0, IXHEAT, 2));
 }
 
-/// The names of the variables that varies free, without the block's; nothing where there is none.
+/// Returns the names of the existing variables that these codes free, without the block's name.
 std::vector<std::string> freed(const TowerInput& input, std::initializer_list<Int> codes, Int stage) {
     ModelledTower t(input, ModelledTower::OnlyChecked);
     EXPECT_TRUE(t.host.ask({Request::Configure, Request::Build}));
@@ -235,7 +235,7 @@ TEST(ModelSpecifications, AVaryOfWhatTheSectionLacksHasNoVariable) {
                                                     "T1"}));
 }
 
-/// A difference converts without the offset of its unit.
+/// Differences are converted without their unit's offset.
 TEST(ModelSpecifications, ADifferenceOfPressuresIsADrop) {
     EXPECT_EQ(DSPCDTYP(PhysicalType::Pressure, PhysicalType::Pressure).type, PhysicalType::PressureDrop);
     EXPECT_EQ(DSPCDTYP(PhysicalType::Density, PhysicalType::Density).type, PhysicalType::Density);

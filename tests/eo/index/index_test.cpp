@@ -1,4 +1,4 @@
-// The index on sections that are written by hand, record by record.
+// The index of sections whose records are written by hand.
 #include "eo/index/index.h"
 
 #include <gtest/gtest.h>
@@ -22,7 +22,8 @@
 namespace tower {
 namespace {
 
-/// Two components, a flashed feed, a pressure at both ends, and the vapour's thermal efficiency on stage 2.
+/// A section with two components, a flashed feed, a pressure at both ends, and the vapour's thermal efficiency on
+/// stage 2.
 class IndexTest : public testing::Test {
   protected:
     SmallBlock block{{2}};
@@ -154,7 +155,7 @@ TEST_F(IndexTest, AMurphreeEfficiencyStartsFromTheVapourThatEnters) {
 }
 
 TEST_F(IndexTest, RatedTraysBorrowTheStreamsOfTheirStages) {
-    addRating(2, 0);  // reversed: no trays, and it takes none from the others
+    addRating(2, 0);  // reversed: has no trays, and takes none from other sections
     addRating(1, 2);
     addLiquidDraw(2, DrawRecord::Product);
     const SectionIndex index(section);
@@ -168,7 +169,7 @@ TEST_F(IndexTest, RatedTraysBorrowTheStreamsOfTheirStages) {
     EXPECT_EQ(index(IRTPCXN, 2), 0);
 }
 
-/// The numbers on the lines that start with a text.
+/// Returns the numbers on the lines that start with a text.
 std::vector<Int> numbersOn(const std::vector<std::string>& lines, const std::string& start) {
     std::vector<Int> numbers;
     for (const std::string& line : lines)
@@ -207,7 +208,7 @@ TEST_F(IndexTest, TheListingsOfTheNumbersShowEveryItem) {
     EXPECT_TRUE(numbersOn(lines, "IXRFL").empty());
     EXPECT_TRUE(numbersOn(lines, "IRFD_M,").empty());
 
-    // With one item of each kind every array shows, but the exchanger's spare one.
+    // With one item of each kind, the listing shows every array except the exchanger's spare one.
     section.word(configuration::CondenserFlags) = 1;
     addFeed(section, FeedRecord::PumparoundReturn, FlashCode::Liquid);
     section.vapourDraws().append({});

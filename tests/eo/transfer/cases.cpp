@@ -18,7 +18,7 @@ void subcool(T& t) {
     t.condenserTemperature = 310;
 }
 
-/// The sequential solution has one duty for each stage.
+/// Several duties on a stage, where the sequential solution has one.
 std::vector<ModelCase> sharedDuties() {
     return {
         {"heat in and out at the bottom", plain,

@@ -1,5 +1,5 @@
-// The towers whose solution goes to the equation-oriented model and back: those of the model's and of the data
-// sheet's tests, and some that only the transfer finds difficult.
+// The towers for tests of the transfer to the model and back: those of the model's and the data sheet's tests, and
+// some that are difficult only for the transfer.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -12,7 +12,7 @@ namespace tower::test {
 
 const std::vector<ModelCase>& transferCases();
 
-/// Where the sequential solution is not that of the model.
+/// An expected difference between the sequential solution and the model's.
 struct Difference {
     const char* rows;  // a regular expression for the names of the rows that may show it
     const char* reason;

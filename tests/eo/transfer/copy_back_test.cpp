@@ -1,5 +1,5 @@
-// A solution that comes back from the model must give the results of the sequential run that it came from, and
-// one that makes no sense must be told.
+// A copy-back of the model's start must reproduce the results of the sequential run. One with invalid values must
+// give a message.
 #include <algorithm>
 #include <cmath>
 #include <functional>
@@ -27,7 +27,7 @@ namespace {
 
 using namespace devhost;
 
-/// The same tower, run a little differently wherever it can be.
+/// Changes all entered quantities of the tower a little.
 void nudge(TowerInput& t) {
     const auto more = [](auto&... values) { ((values ? void(*values *= 1.002) : void()), ...); };
     const auto moreFlow = [&](auto&... flows) { (more(flows.mole, flows.mass, flows.volume), ...); };
@@ -47,7 +47,7 @@ void nudge(TowerInput& t) {
     for (DesignSpec& spec : t.specifications) spec.value *= 1.002;
 }
 
-/// A result, and below which size it counts as 0.
+/// A result, and the size below which it counts as 0.
 struct Result {
     Real value, small;
 };
@@ -117,7 +117,7 @@ void expectSame(const Results& found, const Results& expected, Caller caller = C
             << name;
 }
 
-/// The model's decanting condenser stands at the reflux's temperature, and its duty includes the subcooling.
+/// In the model, a decanting condenser has the reflux's temperature, and its duty includes the subcooling.
 void subcoolTopStage(Results& results, const ModelledTower& t) {
     for (const char* name : {"temperature 1", "vapour temperature 1", "liquid temperature 1"})
         results[name] = results["subcooled temperature 1"];
@@ -130,12 +130,12 @@ void subcoolTopStage(Results& results, const ModelledTower& t) {
     }
 }
 
-/// The solution comes back into a block that was last run differently, so nothing can pass for having been left
-/// alone.
+/// Copies the solution into a block whose last run had different input, so that each result must really be
+/// written.
 TEST_P(EveryTransfer, ThereAndBackGivesTheSameResults) {
     const TowerInput input = tested.input();
-    // The sequential results have free water below the top only where the model refuses it, and without a solve
-    // a narrowed model's heat balances don't close.
+    // Excluded: in towers that the model accepts, the sequential results have no free water below the top.
+    // Unsolved models with narrowed components have open heat balances.
     if (drawsWaterBelowTop(input) || narrowsComponents(tested)) return;
     std::vector<Real> solution;
     Results expected;
@@ -156,7 +156,7 @@ TEST_P(EveryTransfer, ThereAndBackGivesTheSameResults) {
     expectSame(resultsOf(back), expected);
 }
 
-/// A started model whose variables a test spoils before they come back.
+/// An initialised model, in which a test changes variables before the copy-back.
 struct Spoilt : ModelledTower {
     explicit Spoilt(const std::string& name) : ModelledTower(name) { EXPECT_TRUE(host.initialise()); }
 
@@ -164,7 +164,7 @@ struct Spoilt : ModelledTower {
         const Model model(block);
         return host.x()[model.offset(section).variables + SectionIndex(model.section(section))(array, item)];
     }
-    /// As the in-block Newton solve does it; answers the error code.
+    /// Copies back as the in-block Newton solve does. Returns the error code.
     Int copyBackAfterNewton() {
         CU_NTCM23[Ntcm23::NewtonSolve] = True;
         return copySolutionBack(Model(block)).code;
@@ -180,7 +180,7 @@ struct Breach {
     Int number;
     std::function<void(Spoilt&)> spoil;
     std::vector<std::string> text;
-    RealList list;  // entry `at` of it holds `reset` after the Newton solve
+    RealList list;  // its entry `at` is `reset` after the in-block Newton solve
     Int at;
     Real reset;
 };
@@ -290,7 +290,7 @@ TEST(CopyBack, TellsWhatBreaksALimitAndResetsItOnlyAfterTheNewtonSolve) {
             answers().limits.lowestFraction = -1e-6;  // not the flows' limit
             breach.spoil(t);
             const bool fraction = breach.number >= 9 && breach.number <= 11;
-            const bool flow = breach.number == 5 || breach.number == 6;  // its net flow is negative too
+            const bool flow = breach.number == 5 || breach.number == 6;  // the net flow is also negative
             const Int code = newton ? t.copyBackAfterNewton() : (t.host.copyBack(), t.tower.status());
             EXPECT_EQ(code, flow ? BlockStatus::NegativeNetFlow : BlockStatus::EquationModelFailed);
 
@@ -363,7 +363,7 @@ TEST(CopyBack, FailsAndResetsAlsoWhereTheHostPrintsNoMessage) {
     }
 }
 
-/// The results need the set-up's arrays, which an evaluation alone does without.
+/// The results need the set-up's arrays, but an evaluation alone doesn't.
 TEST(CopyBack, AlongWithAnEvaluationGivesTheResultsOrLeavesThemAlone) {
     for (const Request evaluation : {Request::Jacobian, Request::Residuals}) {
         Spoilt t("steam stripper");
@@ -405,7 +405,7 @@ TEST(CopyBack, HoldsSpecificationsToTheirRange) {
     }
 }
 
-/// Stage 1 comes back at the reflux's temperature, which the results then compare with each other.
+/// The copy-back sets stage 1 to the reflux's temperature, and the results then compare the two temperatures.
 TEST(CopyBack, AllowsARefluxThatOnlyRoundingMakesHotterThanItsStage) {
     for (const auto& [hotter, status] : {std::pair<Real, Int>{1e-9, 0}, {1e-3, BlockStatus::RefluxTooHot}}) {
         Spoilt t("example subcooled");

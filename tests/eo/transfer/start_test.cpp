@@ -1,6 +1,5 @@
-// The sequential solution, put into the model's variables, must solve the model's equations. Column solver,
-// transfer and rows are written apart from each other, so a wrong number, sign or factor in any of them shows
-// here.
+// The sequential solution, as values of the model's variables, must solve the model's equations. Column solver,
+// transfer and rows are written independently, so a wrong number, sign or factor in any of them shows here.
 #include <algorithm>
 #include <cmath>
 #include <limits>
@@ -28,7 +27,7 @@ namespace {
 
 using namespace devhost;
 
-/// The names of the rows that the start doesn't solve. Nothing of what the variables held before may be left.
+/// Returns the names of the rows that the start doesn't solve. The start must write all variables.
 std::vector<std::string> unsolvedRows(ModelledTower& t) {
     EXPECT_TRUE(t.host.configure());
     t.host.x().fill(t.host.variables(), std::numeric_limits<Real>::quiet_NaN());
@@ -96,7 +95,7 @@ TEST(Start, TakesThePressuresOfTheSolutionNotOfTheInput) {
     expectOnly(unsolvedRows(t), std::nullopt);
 }
 
-/// As where they have followed sized trays: the input no longer tells where the profile bends.
+/// As after updates for sized trays: the input no longer shows where the profile's slope changes.
 TEST(Start, MissesOnlyPressureRowsWhereThePressuresBendBetweenTheirPoints) {
     TowerInput input = plainColumn();
     input.pressures = {{1, 2e5}, {4, 2.15e5}, {8, 2.2e5}};
@@ -107,7 +106,7 @@ TEST(Start, MissesOnlyPressureRowsWhereThePressuresBendBetweenTheirPoints) {
     expectOnly(unsolvedRows(t), Difference{"TR_[2-8]_V_PRES_EQN", "the model's pressures run straight"});
 }
 
-/// Only a copy-back changes the products of a tower within an equation-oriented run.
+/// Within an equation-oriented run, only a copy-back changes the products of a tower.
 TEST(Start, SolvesTheModelOfTheChangedTowerAfterASequentialSolve) {
     using Change = void (*)(Tower&);
     const Change feed = [](Tower& t) {
@@ -153,7 +152,8 @@ TEST(Start, IsRefusedWithoutASolutionOfThisColumn) {
     }
 }
 
-/// Where the column lacks one of the host's components, every call reorders the stored compositions and back.
+/// If the column lacks one of the host's components, every call reorders the stored compositions and restores
+/// them.
 TEST(Start, StillSolvesTheModelAfterARequestThatFailed) {
     ModelledTower t(transferCase("a component that no feed brings"));
     ASSERT_TRUE(t.host.initialise());
@@ -187,7 +187,7 @@ TEST(Start, WarnsOfASubcooledDecanterOnly) {
     }
 }
 
-/// The Newton solve starts before any results are stored, from what the column solver has left in its arrays.
+/// The in-block Newton solve starts from the column solver's arrays, before any results are stored.
 TEST(Start, OfTheNewtonSolveTakesTheNewFurnaceDutyAndTellsTheThermalEfficiencies) {
     ModelledTower t("thermal vapour");
     ASSERT_TRUE(t.host.initialise());
@@ -208,7 +208,7 @@ TEST(Start, OfTheNewtonSolveTakesTheNewFurnaceDutyAndTellsTheThermalEfficiencies
         if (solved) takeFurnaceFromSolver(t.block);
         const auto targets = initialiseVariables(model);
         EXPECT_EQ(model.x()[SectionIndex(model.main())(IXFRN_Q)], solved ? 1.1 * lastRun : lastRun);
-        EXPECT_EQ(feedModes(), (std::vector<Real>{0, 0, 1}));  // the last is the stripper's steam
+        EXPECT_EQ(feedModes(), (std::vector<Real>{0, 0, 1}));  // the last feed is the stripper's steam
         EXPECT_NE(model.main().thermo()[Thermo::Mode], ThermoMode::OnePhase);
         ASSERT_EQ(targets.size(), 2u);
         EXPECT_EQ(targets[0].value, 0.8);
@@ -227,12 +227,12 @@ TEST(Transfer, ListsTheValuesUnderTheirHeadings) {
     };
     const Real none = missingReal();
     const std::string expected[] = {
-        // There.
+        // transfer to the model
         row({Int{3}, on(StageVapour, 3), on(StageLiquid, 3), none}),
         row({Int{3}, 0.0, 0.05, 0.0}),
         row({Int{3}, on(StageTemperature, 3), on(StageTemperature, 3), on(StagePressure, 3)}),
         record("('   Temp Guess  = ',F7.2)", {(on(StageTemperature, 5) + 400) / 2}),
-        // Back.
+        // copy-back
         row({Int{3}, on(StageVapour, 3), on(StageLiquid, 3), none, 0.0, 0.05}),
         row({Int{8}, on(StageTemperature, 8), on(StageTemperature, 8), on(ReboilerDuty, 1)}),
     };
@@ -249,7 +249,7 @@ TEST(Transfer, ListsTheEfficiencyOfAComponentOnItsFirstStage) {
     clearUnits();
     ASSERT_TRUE(t.host.initialise());
     const auto& lines = unitLines(engine::errorUnit);
-    std::vector<std::string> given;  // the lightest component's come first
+    std::vector<std::string> given;  // starts with the lightest component
     const auto first = std::ranges::find_if(
         lines, [](const auto& line) { return line.starts_with(" Component Efficiency for"); });
     ASSERT_GE(lines.end() - first, 3 * 12 - 1);
@@ -270,7 +270,7 @@ TEST(Transfer, ListsItsWorkFromLevelFiveOn) {
     const auto lines = listing(5);
     const std::pair<const char*, int> expected[] = {
         {" Transferring data from Sqsim SM to EO", 2},
-        {" Connecting Streams", 2},  // of the main column only, there and back
+        {" Connecting Streams", 2},  // only of the main column, in both directions
         {" Stage Efficiency", 1},
         {" Coolers", 1},
         {" Heaters", 0},

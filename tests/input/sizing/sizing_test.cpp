@@ -1,4 +1,5 @@
-// Trays and packings of the crude tower: its strippers' tables become lists, and each mistake gets its sentence.
+// Trays and packings of the crude tower: the tables of its strippers become lists, and each mistake gets its
+// message.
 #include "block/words/sizing.h"
 
 #include <algorithm>
@@ -26,7 +27,7 @@ void add(Tower& t, const TraySection& trays) {
 void add(Tower& t, const PackedSection& packing) {
     devhost::addSection(t.view(), packing);
 }
-/// Good trays in the middle of the column, the first of their sentence, for an edit.
+/// Adds valid trays in the middle of the column, as the first entry of their sentence.
 void rate(Tower& t, Int type, int passes = 1) {
     add(t, TraySection{.from = 3, .to = 20, .type = type, .passes = passes, .diameter = wide});
 }
@@ -61,7 +62,7 @@ TEST(SizingChecks, SectionsOfColumnAndStrippersPassAndStayAsTheyAre) {
     t.check(library());
     EXPECT_TRUE(devhost::messages::all().empty());
     EXPECT_EQ(devhost::calls::count("CU_CHKPACK"), 6);
-    // Nobody named a flooding method: the usual ones are there, in the lists of the strippers, too.
+    // The input names no flooding method, so the defaults are used, also in the lists of the strippers.
     EXPECT_EQ(t.ints(TraySizingFlooding)[1], Flooding::Glitsch);
     EXPECT_EQ(t.ints(TrayRatingFlooding)[1], Flooding::B960_1);
 
@@ -209,7 +210,7 @@ TEST(SizingChecks, MistakesWithTrays) {
              add(t, TraySection{.from = 10, .to = 20, .diameter = wide});
              t.reals(TrayRatingOverdesign)[1] = t.reals(TrayRatingOverdesign)[2] = 1;
              t.ints(TrayRatingPressureUpdate).fill(2, missingInt());
-             t.ints(TrayRatingCaps)[1] = 3;  // not looked at any more
+             t.ints(TrayRatingCaps)[1] = 3;  // no longer checked
          },
          trays({41})},
     });
@@ -344,7 +345,7 @@ TEST(SizingChecks, TheHostsCheckerGetsThePackingAsItWasEntered) {
     EXPECT_EQ(std::vector<Real>(arguments.begin(), arguments.end() - 2), expected);
 }
 
-/// What only a sized packing has: where its approach to the capacity stands, and its pressure drop.
+/// Only a sized packing has these targets: the location of its approach to the capacity, and its pressure drop.
 TEST(SizingChecks, TheHostsCheckerGetsTheTargetsOfTheLatestSizing) {
     const auto targets = [](Tower& t) {
         t.check(library());
@@ -360,7 +361,7 @@ TEST(SizingChecks, TheHostsCheckerGetsTheTargetsOfTheLatestSizing) {
         EXPECT_EQ(targets(sized),
                   (std::vector<Real>{static_cast<Real>(sized.view().INT()[PackingSizingApproach] - 1), 700}));
     }
-    // Another tower's are forgotten.
+    // Another tower's targets don't remain.
     Tower rated(input);
     EXPECT_EQ(targets(rated), (std::vector<Real>{0, missingReal()}));
 }
@@ -377,7 +378,8 @@ TEST(SizingChecks, MessagesNameTheSection) {
               }),
               "\"VALVE-TYPE=V-1  IS NOT ALLOWED FOR FLEXI TRAYS.\n"
               "ERROR ENCOUNTERED IN \"TRAY-RATE\" SECTION (**) OF MAIN COLUMN.");
-    // A label keeps its twelve characters when it names trays, and loses its blanks when it names a packing.
+    // A message about trays shows the label with all its twelve characters, one about a packing shows it without
+    // blanks.
     static constexpr auto label = [](Tower& t) {
         const auto name = devhost::pool::allocate(3);
         packText("ATMOS", HDB_PLEX + name.location - 1, 3);

@@ -1,4 +1,4 @@
-// What the check fills in of tray sections.
+// The defaults that the check completes in tray sections.
 #include "block/words/sizing.h"
 #include "block/words/strippers.h"
 #include "tests/input/verdicts.h"

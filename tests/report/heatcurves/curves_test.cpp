@@ -1,4 +1,4 @@
-// Heating and cooling curves against the column that they are made of.
+// Heating and cooling curves, compared with their column.
 #include "devhost/report/curves.h"
 
 #include <numeric>
@@ -40,7 +40,7 @@ const std::vector<Curve>& curvesOf(Tower& tower) {
     return report::curves();
 }
 
-/// The curve starts as one phase of a stage, and ends where the tower says that it does.
+/// Expects that the curve starts with one phase of a stage and ends at the state that the tower reports.
 void expectInlet(Tower& tower, const Curve& curve, Int stage, bool vapour) {
     const Table<Real> fractions(tower.reals(vapour ? VapourFraction : LiquidFraction), tower.view().totalStages);
     const Real flow = tower.reals(vapour ? StageVapour : StageLiquid)[stage];
@@ -70,7 +70,7 @@ TEST(HeatCurves, ACondenserTakesTheVapourOfStageTwo) {
 
 TEST(HeatCurves, OfASubcooledCondenserRunOnToTheColdLiquid) {
     Reported tower(asking(smallCrudeTower(), {{Exchanger::Condenser}}));
-    reportOf(tower);  // the flowsheet has a component that the column hasn't
+    reportOf(tower);  // the column lacks a component of the flowsheet
     const Curve curve = report::curves().at(0);
     expectInlet(tower, curve, 2, true);
     EXPECT_EQ(curve.outlet.T, 320);
@@ -88,8 +88,8 @@ TEST(HeatCurves, AReboilerTakesTheLiquidThatComesDown) {
     }
 
     Reported crude(asking(crudeTower("reboiler"), {{StripperReboiler, 2}}));
-    crude.reals(ReboilerDuty)[3] = missingReal();  // the given duty serves as well
-    crude.ints(PumparoundDrawStage)[1] = 4;        // of the main column, not of the stripper
+    crude.reals(ReboilerDuty)[3] = missingReal();  // the curve must use the entered duty
+    crude.ints(PumparoundDrawStage)[1] = 4;        // of the main column, not the stripper
     const Curve curve = curvesOf(crude).at(0);
     expectInlet(crude, curve, 28 + 4 + 3, false);
     EXPECT_EQ(curve.section, 3);
@@ -127,7 +127,7 @@ TEST(HeatCurves, ASideReboilerBoilsAlsoWhereItsTemperatureIsGiven) {
 
 TEST(HeatCurves, HandTheHostTheirOwnInput) {
     Reported tower(asking(crudeTower("reboiler"), {{StripperReboiler, 2}, {StripperReboiler, 2}}));
-    // Each item of the second curve holds its own number; the two lists borrow the words of others.
+    // Each item of the second curve has its number as value. Two lists use the words of other items.
     const HeatCurve second{tower.view(), curveSentences[3], 2};
     for (Int item = 1; item <= 19; ++item) {
         if (item == 3 || item == 8)

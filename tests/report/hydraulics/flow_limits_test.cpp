@@ -1,4 +1,4 @@
-// The hydraulic analysis: flows beside their ideal minimum and the maximum that trays bear.
+// The hydraulic analysis: flows next to their ideal minimum and the maximum of the trays.
 #include "block/section_lists.h"
 #include "devhost/host/answers.h"
 #include "devhost/host/host.h"
@@ -12,7 +12,7 @@ namespace {
 
 const Real least[] = {0.099999, 0, 1}, actual[] = {0.5, 12345.6, 2}, most[] = {-1.5, 123456, 3};
 
-/// Of a section of three stages behind twenty others, numbered from the bottom; two of them are shown.
+/// Returns the analysis of a section of three stages after twenty others, numbered from the bottom. Two are shown.
 Lines analysis(bool minimum, bool vapourMaximum, bool liquidMaximum, Int pageLength = 200, Int used = 0) {
     resetHost();
     report::useUnits(report::UnitSet::SI);

@@ -1,4 +1,4 @@
-// The codes of packings and trays, and what the reports make of them.
+// The codes of packings and trays, and their names in the reports.
 #include "report/hydraulics/names.h"
 
 #include <gtest/gtest.h>
@@ -119,7 +119,7 @@ TEST_F(Codes, PlaceAResultOnAPanel) {
         EXPECT_TRUE(locateOnTrays(c.code, c.passes, 20) == c.place) << c.code << ' ' << c.passes;
 }
 
-// The small host finds these words as the library does, so only the numbers themselves can show a wrong one.
+// devhost finds these words in the same way as the library, so only a comparison of the numbers shows an error.
 TEST_F(Codes, OfStrippersStandWhereAHostHasThem) {
     const std::pair<Int, Int> words[] = {{568, 1235},  {598, 1262},  {612, 1460},  {615, 934},   {627, 946},
                                          {633, 952},   {656, 1287},  {706, 1338},  {740, 1059},  {762, 1081},

@@ -1,4 +1,4 @@
-// Trays and packing from the data sheet to the printed page.
+// Reports on trays and packings, from data sheet to page.
 #include <cmath>
 #include <cstdlib>
 #include <sstream>
@@ -34,7 +34,7 @@ TowerInput with(std::vector<TraySection> trays, std::vector<PackedSection> packi
 const TraySection sieves{.from = 2, .to = 3, .diameter = 3};
 const PackedSection rings{.from = 5, .to = 6, .type = 15, .height = 1.2, .diameter = 3};
 
-/// The three reports alone, on a page of which so much is used.
+/// Returns the three reports alone. `used` lines of the page are already filled.
 Lines sectionsOf(Tower& tower, Int used = 0) {
     report::clear();
     messages::clear();
@@ -88,7 +88,7 @@ TEST(SectionReports, AreAsStored) {
 #include "sections.report"
     );
 
-    // The room that they ask for; a title that takes a new page is negative.
+    // The lines that each group requests. A title that starts a new page is negative.
     std::vector<Real> room;
     for (const auto& [name, arguments] : calls::all())
         if (name == "OUTW_RPTHDR") room.push_back(arguments[1] != 0 ? -arguments[0] : arguments[0]);
@@ -99,8 +99,8 @@ TEST(SectionReports, AreAsStored) {
                                        14,  13, 9,  12, 16, 14, 14, 13, 11, 8, 16, 15}));
 }
 
-// The small host names the words as the library does, and its panels are all alike. So here each list holds its
-// own number, and the page must show the numbers in this order.
+// devhost uses the library's names of the words, and its panels are all alike. Here each list contains its own
+// number, and the page must show the numbers in this order.
 TEST(SectionReports, ShowEachListInItsPlace) {
     using Words = std::vector<Int>;
     const struct {
@@ -134,7 +134,7 @@ TEST(SectionReports, ShowEachListInItsPlace) {
           789, 791, 792, 793, 794, 790, 800, 802, 803, 804, 805, 801}},
         {traysRated,
          {{.passes = 3, .diameter = 4}},
-         {},  // the off-centre downcomer stands for the centre one
+         {},  // the off-centre downcomer replaces the centre one
          {671, 675, 678, 681, 684, 672, 673, 677, 677, 680, 683, 686, 686},
          {}},
     };
@@ -228,7 +228,8 @@ TEST(SectionReports, TellWhatSizingHasMet) {
     }
 }
 
-// With pressure updating it is the host's solver that sizes and rates, and the block asks it how that went.
+// With pressure updating, the host's column solver sizes and rates the sections, and the block requests the
+// outcome.
 TEST(SectionReports, ShowWhatTheSolverHasRated) {
     TowerInput t =
         with({sieves, {.stripper = 1, .from = 1, .to = 2, .diameter = 1}, {.from = 4, .to = 8}}, {rings});
@@ -237,7 +238,7 @@ TEST(SectionReports, ShowWhatTheSolverHasRated) {
     EXPECT_EQ(calls::count("SZR_SZRATP"), 0);
     const Lines rated = between(sectionsOf(inSolver), "RATING RESULTS", "no end");
 
-    // The solver finds the lists of the loads by their names, CU_HPMCAL by their places among its arguments.
+    // The solver finds the lists of the loads by their names, CU_HPMCAL by the order of its arguments.
     const auto loads = [](const Tower& tower) {
         std::vector<Real> values;
         for (const auto& [first, lists, entry] :
@@ -247,7 +248,7 @@ TEST(SectionReports, ShowWhatTheSolverHasRated) {
     };
     const std::vector<Real> byName = loads(inSolver);
 
-    // The same tower with these pressures given is rated after the solve.
+    // If these pressures are given, the same tower is rated after the solve.
     t.trays[0].updatesPressure = t.packings[0].updatesPressure = false;
     t.pressures.clear();
     for (int i = 1; i <= t.stages; ++i) t.pressures.push_back({i, inSolver.reals(StagePressure)[i]});
@@ -378,7 +379,7 @@ TEST(SectionReports, NameThePlaceOfTheWorstValues) {
     }
 }
 
-// One edit to a rated tower, and the line that must then be printed, or not.
+// An edit of a rated tower, and the line that must then appear or be missing.
 TEST(SectionReports, FollowTheInput) {
     const struct {
         void (*change)(Tower&);
@@ -431,7 +432,7 @@ TEST(SectionReports, FollowTheInput) {
          "WEIR HEIGHT METER 0.0825500"},
         {[](Tower& t) { t.reals(TrayRatingDowncomerHeight)[1] = 0.2; }, "SLOPE",
          "DC HEIGHT ABOVE SLOPE METER 0.200000"},
-        {[](Tower& t) {  // the one value of the list is the section's number, 1
+        {[](Tower& t) {  // the only value of the list is the section's number, 1
              t.ints(TrayRatingPasses)[1] = 2, t.ints(TrayRatingDowncomerEdges)[1] = 1;
              t.ints(TrayRatingDowncomerEdges)[2] = t.call.ints[TrayRatingId - 1];
          },
@@ -462,7 +463,7 @@ TEST(SectionReports, FollowTheInput) {
 TEST(SectionReports, TakeANewPageWhenMoreThanHalfIsUsed) {
     Reported tower(with({}));
     EXPECT_EQ(sectionsOf(tower), Lines{});
-    // Rows without entries: a title, and no tray type to be read.
+    // Rows without entries give a title only, and no tray type is read.
     tower.integer(StripperTraySizings) = 1;
     tower.call.ints[strippersWord(TraySizingType) - 1] = missingInt();
     EXPECT_EQ(sectionsOf(tower, 30).size(), 7u);

@@ -34,7 +34,7 @@ TEST(SizeVector, SegmentsStartWhereTheEngineerSaysWithinTheBody) {
     for (const Case& c : cases) EXPECT_EQ(segmentStarts(c.given, c.first, c.last), c.starts);
 }
 
-/// Tray sections 7, 8, ... of a column, one after the other.
+/// A column with consecutive tray sections, numbered 7, 8, ...
 struct SizedColumn {
     SmallBlock block{{30}};
     std::vector<Real> records = std::vector<Real>(maxSizingSections * segmentRecord, -7);
@@ -144,13 +144,13 @@ TEST(SizeVector, AnUnknownSizingSectionStopsThemAll) {
     EXPECT_EQ(column.word(1, 1), -7);
 }
 
-/// Six stages of pentane and some water between a condenser and a reboiler; water is decanted at the top.
+/// Six stages with pentane and some water, including a condenser and a reboiler. Water is decanted at the top.
 struct PentaneColumn {
     static constexpr Int stages = 6;
     SmallBlock block;
     const devhost::Component pentane = devhost::lightEnd("NC5"), water = devhost::water();
 
-    /// The stages may be shared with strippers.
+    /// Some of the stages may belong to strippers.
     explicit PentaneColumn(const std::vector<Int>& sections = {stages})
         : block(sections, std::ssize(sections) - 1) {
         devhost::useComponents({pentane, water});
@@ -177,7 +177,7 @@ struct PentaneColumn {
         CU_NTCM14[Ntcm14::WaterPosition] = 2;
     }
 
-    /// Runs UDL14Q; record `record` of the region.
+    /// Runs UDL14Q and returns a record of a region.
     std::vector<Real> record(SizeVector::Region region, Int record) {
         block.results.assign(22 * 2 + 4 * 6 + 8 + 9 * stages, -7);
         ColumnBlock tower = block.view(2);
@@ -193,7 +193,7 @@ TEST(SizeVector, PumpsAndVesselsHandleTheMassThatFlows) {
     enum Water { Dry, Decanted, OnStages, DrawnFromStages, NoneOnStages };
     struct Case {
         Water water;
-        Real pumped, held;  // kmol/s of wet hydrocarbon; what is missing to 0.4 and 0.5 is pure water
+        Real pumped, held;  // kmol/s of wet hydrocarbon; pure water makes up the rest to 0.4 and 0.5
         Real pumpedWater, heldWater;
     };
     const Case cases[] = {
@@ -240,7 +240,7 @@ TEST(SizeVector, TraysLieBetweenCondenserAndReboiler) {
     EXPECT_EQ(cooler[4], 330) << "a cooler's vapour comes from below";
     EXPECT_EQ(column.record(SizeVector::StageHeaters, 2)[0], -7);
 
-    // A column that was sized says so by its count: with none there is no segment.
+    // The number of sizing sections shows whether a column was sized. With 0 there is no segment.
     column.block.integer(SizingSections) = 0;
     EXPECT_EQ(column.record(SizeVector::Segments, 1)[0], -7);
 }
@@ -253,7 +253,7 @@ TEST(SizeVector, ASegmentCountsWhatArrivesOnItAndTheWaterOfTheTop) {
     column.block.real(DecantToProduct) = 0.03;
     materialFeedCount() = 3;
     column.block.put(InletSection, {1, 2, 1});
-    column.block.put(InletStage, {3, 3, 7});  // the last one below the bottom
+    column.block.put(InletStage, {3, 3, 7});  // the last feed is below the bottom
     const devhost::calls::Watch sizing("CU_UDLSIZ", [](devhost::calls::Places places) {
         EXPECT_EQ(*static_cast<const Int*>(places[38 - 1]), 1) << "there is free water";
     });
@@ -262,7 +262,7 @@ TEST(SizeVector, ASegmentCountsWhatArrivesOnItAndTheWaterOfTheTop) {
     EXPECT_DOUBLE_EQ(segment[3], 0.55) << "liquid of the controlling stage";
 }
 
-/// No two lists and no two stages hold the same value. The segment has stages 2 to 5, and 4 the largest load.
+/// All lists and stages have different values. The segment has stages 2 to 5, and stage 4 has the largest load.
 TEST(SizeVector, HandsTheHostEachValueOfASegmentInItsPlace) {
     const auto value = [](Int list, Int stage) { return Real(list) + Real(stage) / 8; };
     const auto fractions = [](Int list, Int stage) {
@@ -273,7 +273,7 @@ TEST(SizeVector, HandsTheHostEachValueOfASegmentInItsPlace) {
         SCOPED_TRACE(stripper ? "a stripper below one stage" : "the main column, with free water on its stages");
         PentaneColumn column(stripper ? std::vector<Int>{1, 5} : std::vector<Int>{6});
         SmallBlock& block = column.block;
-        devhost::useComponents({column.pentane, column.water, devhost::lightEnd("NC4")});  // one isn't fed
+        devhost::useComponents({column.pentane, column.water, devhost::lightEnd("NC4")});  // NC4 isn't fed
         for (const Int list : {346, 347, 348, 351, 352, 1841, 1843}) {
             std::vector<Real> values;
             for (Int i = 1; i <= 6; ++i) values.push_back(value(list, i));
@@ -305,7 +305,7 @@ TEST(SizeVector, HandsTheHostEachValueOfASegmentInItsPlace) {
         HDB_INITV[InitialReal(1)] = -51, HDB_INITV[InitialInt(2)] = -50;
 
         const ColumnBlock tower = block.view(2);
-        if (stripper) {  // its hottest phase is a vapour, and the hotter stage above isn't its own
+        if (stripper) {  // its hottest phase is a vapour; the hotter stage above is the main column's
             tower.reals(RealList(1841))[6] = 1900;
             tower.reals(RealList(1841))[1] = tower.reals(RealList(347))[1] = 2000;
         }
@@ -362,7 +362,7 @@ TEST(SizeVector, IsListedFromLevelFiveOn) {
     EXPECT_EQ(lines[18].substr(6, 24), "  1.0000      3.0000    ") << "section and stage";
 }
 
-/// The host may have reserved less than the column needs.
+/// The host may have reserved less space than the column needs.
 TEST(SizeVector, NothingIsWrittenBehindItsEnd) {
     std::vector<Real> words(22 + 6, -7);
     SizeVector vector({words.data(), 22 + 3}, 1, 1, 6, 0);

@@ -1,4 +1,4 @@
-// What the column solver is told about connections and products.
+// The column solver's input about connections and products.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -34,7 +34,7 @@ TEST(SolverSizes, GrowByTheWaterDrawsWhereTheSolverFindsThem) {
     EXPECT_EQ(unknowns(2), unknowns(1) + 3) << "the condenser's water is a draw, too";
 }
 
-/// The small host's solver finds its own room; a real one would run past the end of what it is told here.
+/// devhost's solver sizes its work area itself. A real one would overrun it if these sizes were too small.
 TEST(SolverSizes, HoldTheCrudeTower) {
     auto input = defaultCrudeTower();  // 15 components, 36 stages in 3 sections, 6 connections, 2 of them varied
     input.pumparounds[0].duty = {}, input.pumparounds[0].temperature = 380;
@@ -128,7 +128,7 @@ TEST(UDL14C, ListsWhatArrivesOnEachStage) {
     EXPECT_TRUE(isTrue(tower.iwork(StageFlags)[10]));
     EXPECT_FALSE(isTrue(tower.iwork(StageFlags)[11]));
 
-    // The draws of the strippers are varied; their lists count from 0.
+    // The strippers' draws are varied. The starts of their lists count from 0.
     const auto varied = [&](Ntcm18 word) { return tower.iworkAt(CU_NTCM18[word]); };
     for (const auto& [stage, draw] : {std::pair{10, 3}, {17, 5}}) {
         ASSERT_EQ(varied(Ntcm18::LiquidCount)[stage], 1);
@@ -177,14 +177,14 @@ TEST(UDL14C, RefusesAPumparoundThatNothingDetermines) {
     EXPECT_EQ(devhost::messages::all()[0].lines[0], "CONDITION SPECIFIED FOR CONNECTING STREAM  2 IS INVALID;");
 }
 
-/// Without a condenser duty of its own, a column may be cooled by liquid that returns to its top.
+/// Liquid that returns to the top stage can cool a column without a separate condenser duty.
 TEST(UDL14C, APumparoundToTheTopCanCondense) {
     for (const bool topDutyFree : {true, false}) {
         auto input = defaultCrudeTower();
         input.pumparounds[0] = {.id = "TOPPA", .drawStage = 3, .returnStage = 1, .temperature = 330};
         PreparedTower crude(input);
         ASSERT_EQ(UDL14A(crude.block), 0);
-        crude.block.ints(ColumnSpecCode)[1] = topDutyFree ? 14 : 12;  // D with the bottom or the top duty
+        crude.block.ints(ColumnSpecCode)[1] = topDutyFree ? 14 : 12;  // distillate with the bottom or top duty
         const Int varied = CU_NTCM18[Ntcm18::VariedConnections];
         EXPECT_EQ(UDL14C(crude.block), topDutyFree ? 0 : -1);
         if (!topDutyFree) continue;
@@ -197,8 +197,8 @@ TEST(UDL14C, APumparoundToTheTopCanCondense) {
 
 TEST(UDL14C, ProductsDrawFromTheirStages) {
     auto input = defaultCrudeTower();
-    input.products[0].flow = {.mole = 1};  // what leaves the ends is the column's to say, ...
-    input.products[2].flow = {.mole = 1};  // ... and told so for the bottoms
+    input.products[0].flow = {.mole = 1};  // the column determines the products at its ends, ...
+    input.products[2].flow = {.mole = 1};  // ... and a message reports this for the bottoms
     input.products.push_back({.id = "SIDE", .stage = 12, .flow = {.mass = 10}});
     input.products.push_back({.id = "WATER1", .stage = 5, .phase = devhost::StreamPhase::FreeWater});
     input.products.push_back({.id = "WATER2", .stage = 9, .phase = devhost::StreamPhase::FreeWater});
@@ -218,7 +218,7 @@ TEST(UDL14C, ProductsDrawFromTheirStages) {
     EXPECT_TRUE(isTrue(CU_NTCM13[Ntcm13::StageFreeWater]));
 }
 
-/// A product of a whole phase carries its flow as a negative estimate.
+/// The flow of a whole-phase product is stored as a negative estimate.
 TEST(UDL14C, ATotalDrawIsMarkedByItsSign) {
     auto input = defaultCrudeTower();
     input.products.push_back({.id = "SIDE", .stage = 12, .flow = {.mole = 10}});

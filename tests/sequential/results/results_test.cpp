@@ -1,5 +1,5 @@
-// The results of a solved column must close the balances of the whole block, whatever becomes of its water, and
-// tell honestly what could not be found.
+// The results of a solved column must close the balances of the whole block, however its water leaves, and show
+// which values are missing.
 #include "block/words/results.h"
 
 #include <gtest/gtest.h>
@@ -118,7 +118,7 @@ TEST(Results, DecantedWaterFindsItsProduct) {
         EXPECT_TRUE(devhost::messages::all().empty());
     }
     {
-        // A condenser that only gives vapour and water nobody takes: the results stand, the engineer is warned.
+        // The condenser gives only vapour and water, and no product takes the water: a warning, but no failure.
         TowerInput input = describe(made);
         withoutWaterProduct(input);
         input.products[0].phase = devhost::StreamPhase::Vapour;
@@ -143,14 +143,14 @@ TEST(Results, KeepTheDecantWhateverWaterItFound) {
     EXPECT_NEAR(subcooling(false), subcooling(true), 1e-6);
 }
 
-/// Decanted water that is flashed with its distillate would partly dissolve in it, and change its temperature.
+/// If decanted water were flashed with its distillate, it would partly dissolve in it and change its temperature.
 TEST(Results, FlashProductsBeforeTheWaterJoins) {
     const HandMade made;
     const auto naphtha = [&](bool takesWater) {
         TowerInput input = describe(made);
         if (takesWater) withoutWaterProduct(input);
         SolvedByHand column(input, made);
-        column.block.reals(StagePressure)[1] = 0.8e5;  // it boils
+        column.block.reals(StagePressure)[1] = 0.8e5;  // the distillate boils
         NTCL_NTCM16[Ntcm16::SolidsProduct] = column.host.outlet("NAPHTHA");
         column.results();
         return streams::read(column.host.stream("NAPHTHA"));
@@ -161,7 +161,7 @@ TEST(Results, FlashProductsBeforeTheWaterJoins) {
     EXPECT_NEAR(withWater.total, alone.total + made.waterToProduct, 1e-12);
 }
 
-/// The vapour of a feed above the top stage, and the liquid of one below the bottom, never touch a stage.
+/// The vapour of a feed above the top stage, and the liquid of one below the bottom, don't enter any stage.
 TEST(Results, AProductThatAFeedJoinsIsSaturated) {
     const struct {
         const char* product;
@@ -187,7 +187,7 @@ TEST(Results, AProductThatAFeedJoinsIsSaturated) {
     }
 }
 
-/// A boiling return began to boil where the drawn liquid does, whatever has evaporated since.
+/// The bubble temperature of a return is that of the drawn liquid, even if the return boils.
 TEST(Results, BubbleTemperatureIsThatOfTheDraw) {
     const auto bubble = [](double duty) {
         const HandMade made{.pumparoundDuty = duty};
@@ -216,7 +216,7 @@ TEST(Results, ReturnThatWasNotFoundHasNoDensity) {
     EXPECT_EQ(shown.entropy, missingReal());
 }
 
-/// A return may be cold, boiling or wet; its phases together must give what a flash of the whole stream gives.
+/// A return may be cold, boiling or wet. Its phases must together have the properties of the whole stream's flash.
 TEST(Results, ShownReturnHasTheEntropyAndDensityOfAllItsPhases) {
     for (const HandMade& made : {HandMade{}, HandMade{.pumparoundDuty = 3e6}, HandMade{.pumparoundDuty = 2e7},
                                  HandMade{.side = {0.15, 0.1, 0.2}, .pumparoundDuty = 1e5}}) {
@@ -242,7 +242,7 @@ TEST(Results, TellWhenThePhasesOfAShownReturnAreNotFound) {
     input.shownStreams = {{.id = "SHOWN", .what = devhost::ShownStream::PumparoundReturn, .pumparound = 1}};
     SolvedByHand column(input, made);
     HDB_GLOBAL[Global::CalculationMode] = Calculation::FullWithEntropy;
-    devhost::answers().goodFlashes = 2;  // the return and its bubble point
+    devhost::answers().goodFlashes = 2;  // for the return and its bubble point
     devhost::answers().failingFlashes = 1;
     column.results();
     ASSERT_EQ(devhost::messages::all().size(), 1u);
@@ -294,7 +294,7 @@ TEST(Results, RatiosLackOnlyAtEndsWithoutHeat) {
     EXPECT_FALSE(given(reflux[2])) << "a stripper has no condenser";
 }
 
-/// A pumparound's heater: what is given holds, otherwise its duty decides.
+/// A pumparound's heater: given values apply, otherwise its duty.
 TEST(Results, PumparoundsReturnAsTheirHeaterLeavesThem) {
     const HandMade made;
     const auto returned = [&](void (*change)(TowerInput&), Int failures = 0) {
@@ -318,8 +318,8 @@ TEST(Results, PumparoundsReturnAsTheirHeaterLeavesThem) {
     EXPECT_FALSE(given(returned([](TowerInput&) {}, 2)));
 }
 
-/// A return of known temperature is flashed only where it may boil, and keeps that temperature whatever comes of
-/// it.
+/// A return of known temperature is flashed only if it may boil, and keeps that temperature even if the flash
+/// fails.
 TEST(Results, KnownReturnIsFlashedOnlyWhenHeated) {
     for (const double duty : {-2e6, 3e6}) {
         const HandMade made{.pumparoundDuty = duty};
@@ -354,7 +354,7 @@ TEST(Results, SideReboilerLoadsItsTrayAlikeByDutyAndByTemperature) {
     EXPECT_NEAR(floodAgain / flood, 1, 1e-6);
 }
 
-/// The host asks again, for entropies, when the solver's work arrays have long served another block.
+/// The host requests the results again, with entropies, after other blocks have used the solver's work arrays.
 TEST(Results, ComeAgainFromTheStoredSolution) {
     const HandMade made{.waterToReflux = 0.02, .water2 = 0.03};
     TowerInput input = describe(made);
@@ -387,7 +387,7 @@ TEST(Results, ComeAgainFromTheStoredSolution) {
     }
 }
 
-/// Streams that show the inside of the column. They take nothing out, so the balances can't vouch for them.
+/// Pseudo streams take nothing from the column, so the balances don't check them.
 TEST(Results, ShowInnerStreams) {
     const HandMade made{.waterToReflux = 0.02};
     const Real distillate = total(made.distillate), side = total(made.side);
@@ -419,13 +419,13 @@ TEST(Results, ShowInnerStreams) {
         const auto shown = streams::read(column.host.stream("SHOWN"));
         EXPECT_NEAR(shown.total, c.flow, 1e-12) << c.what;
         if (c.shown.kind != Outlet::Pumparound) continue;
-        // It is drawn like the side product and shown behind its heater.
+        // The pumparound is drawn like the side product, and shown after its heater.
         const auto drawn = streams::read(column.host.stream("SIDE"));
         EXPECT_NEAR(shown.enthalpy, drawn.enthalpy * made.pumparound / drawn.total + made.pumparoundDuty, 1e-3);
     }
 }
 
-/// There is nothing to show, and nothing beside the column may be read for it.
+/// These places don't exist. The streams must be empty, and nothing outside the column may be read.
 TEST(Results, ShowNothingFromBeyondTheColumn) {
     const HandMade made;
     for (const Outlet shown : {Outlet{Outlet::Stage, 0}, Outlet{Outlet::Pumparound, 1000000000}}) {
@@ -475,7 +475,7 @@ TEST(Results, SummariesAgreeWithTheStreams) {
                 streams::read(column.host.stream("BOTTOMS")).massFlow(), 1e-9);
 }
 
-/// The crude enters the furnace stage, whose duty is a result: it must follow the flow that the solver found.
+/// The crude enters the furnace stage, whose calculated duty must match the flow that the solver has found.
 TEST(Results, FollowAVariedFeed) {
     TowerInput input = devhost::defaultCrudeTower();
     input.specifications = {{.type = "TEMP",

@@ -1,10 +1,10 @@
-// A column of three stages whose solution is made by hand: chosen products, and inner flows that balance them.
+// A column of three stages with a solution made by hand: chosen products, and inner flows that balance them.
 //
 //     1  condenser: distillate, free water, perhaps vapour; a pumparound returns here
 //     2  the feed; a side product and the pumparound are drawn
 //     3  reboiler: bottoms
 //
-// No equilibrium is needed: whatever the profile, the library must find duties and streams that close the
+// The phases need no equilibrium: for any profile, the library must find duties and streams that close the
 // balances.
 #pragma once
 
@@ -35,10 +35,10 @@ inline Flows operator*(double factor, Flows a) {
 struct HandMade {
     Flows distillate = {0.001, 0.4, 0.1}, side = {0.0, 0.1, 0.2}, bottoms = {0.0, 0.05, 0.5}, vapour = {0, 0, 0};
     double waterToProduct = 0.05, waterToReflux = 0;
-    double dissolved = 0;  // water that separates only when the distillate is subcooled
-    double water1 = 0;     // free water that stands on the top stage and is drawn there, without a decant
+    double dissolved = 0;  // water that separates only after the distillate is subcooled
+    double water1 = 0;     // free water that is drawn from the top stage, without a decant
     double water2 = 0;     // free water that is drawn from stage 2
-    double reflux = 1.5;   // hydrocarbon liquid that runs back, per distillate
+    double reflux = 1.5;   // returning hydrocarbon liquid, relative to the distillate
     double pumparound = 0.2, pumparoundDuty = -2e6;
 
     Flows water(double flow) const { return {flow, 0, 0}; }
@@ -90,7 +90,7 @@ class SolvedByHand : public tower::PreparedTower {
   private:
     void solve(const HandMade& made) {
         using namespace tower;
-        // Everything that leaves stage 2 as liquid has the composition of the side product.
+        // All liquid from stage 2 has the composition of the side product.
         const Flows drawn2 = (1 + made.pumparound / total(made.side)) * made.side, down2 = 5.0 * made.side;
         const Flows returned = (made.pumparound / total(made.side)) * made.side;
         const Flows liquid1 = (1 + made.reflux) * made.distillate;
@@ -123,11 +123,11 @@ class SolvedByHand : public tower::PreparedTower {
         CU_NTCM12[Ntcm12::WaterDissolved] = made.dissolved;
         CU_NTCM12[Ntcm12::WaterExtra] = 0;
         CU_NTCM13[Ntcm13::FreeWaterPresent] = logical(made.waterToProduct > 0);
-        // The profile is no equilibrium, so that the feed stage needs a heater: as if its duty had been varied.
+        // The profile isn't in equilibrium, so the feed stage needs a heater. Marks its duty as varied.
         block.iwork(DutyFlag)[2] = -1;
     }
 
-    /// The flow leaves with one composition, but may stand on the stage with another.
+    /// The stage's liquid may have another composition than the leaving flow.
     void setStage(Int stage, double temperature, const Flows& leaving, const Flows& standing,
                   const Flows& vapour) {
         using namespace tower;

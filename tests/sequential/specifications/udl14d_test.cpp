@@ -1,4 +1,4 @@
-// Design specifications and their varies, from the engineer's words to the column solver's arrays.
+// Design specifications and their manipulated variables, from the input to the column solver's arrays.
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -35,7 +35,7 @@ struct SpecifiedTower : PreparedTower {
 
     Real step(Int vary = 1) const { return block.rworkAt(CU_NTCM11[Ntcm11::VaryStep])[vary]; }
     Int item(Int vary = 1) const { return block.iworkAt(CU_NTCM11[Ntcm11::VaryItem])[vary]; }
-    /// The next run follows on one that ended with this value of the first vary.
+    /// Makes the next run continue from this value of the first manipulated variable.
     void continueFrom(Real value) {
         block.freshStart = false;
         block.integer(StoredVaries) = 1;
@@ -49,7 +49,7 @@ struct SpecifiedTower : PreparedTower {
     Table<Int> table(Ntcm11 word) const { return {block.iworkAt(CU_NTCM11[word]), block.count(DesignSpecs)}; }
 };
 
-/// A specification that is always in order, so that its vary can be the story.
+/// Returns a valid specification, for tests of its manipulated variable.
 devhost::DesignSpec temperature(devhost::Vary vary) {
     return {.type = "TEMP", .value = 500, .stage = 12, .vary = std::move(vary)};
 }
@@ -61,12 +61,12 @@ TEST(SpecWeight, FollowsTargetAndScale) {
         Int type;
         Real target, scale, given, weight;
     } cases[] = {
-        {2, 0.97, 0.97, 4, 2 * 0.003 / 0.97},  // close to all: a tenth of what is left
+        {2, 0.97, 0.97, 4, 2 * 0.003 / 0.97},  // close to 1: a tenth of the rest
         {1, 0.5, 0.5, 1, 0.005 / 0.5},
         {1, 0.01, 0.01, 1, 0.001 / 0.01},
         {1, 0, 1, 1, 1e-6},
         {4, 0, 1e6, 9, 0.01 * 1e6},
-        {4, -2e6, 2e6, 4, 0.02},  // a duty may cool
+        {4, -2e6, 2e6, 4, 0.02},  // a cooling duty is negative
         {13, 30, 15, 1, 0.02},
         {18, 500, 500, 4, 0.004},
     };
@@ -91,7 +91,7 @@ TEST(Varies, StartFromWhatTheColumnSpecifies) {
         {{.type = "PA-DUTY", .pumparound = 2}, duty, 1e-3 * std::abs(duty)},
         {{.type = "MOLE-PA-FLOW", .pumparound = 1}, flow, 1e-3 * flow},
         {{.type = "FURN-TEMP"}, *input.furnace.temperature, 0.1},
-        {{.type = "DUTY", .stage = 20}, 0, 1e6},  // nothing to take a share of
+        {{.type = "DUTY", .stage = 20}, 0, 1e6},  // the value 0 gives no step size
     };
     for (const auto& c : cases) {
         SpecifiedTower crude({temperature(c.vary)});
@@ -101,7 +101,7 @@ TEST(Varies, StartFromWhatTheColumnSpecifies) {
     }
 }
 
-/// A value that the solver could not work with is moved to where it can.
+/// A value outside the solver's limits is moved to the limit.
 TEST(Varies, KeepToTheirLimits) {
     const struct {
         devhost::Vary vary;
@@ -123,12 +123,12 @@ TEST(Varies, KeepToTheirLimits) {
     }
 }
 
-/// The second run starts from the first one's values, if they still fit.
+/// The second run starts from the first one's values, if they are still within their bounds.
 TEST(Varies, AreRestoredWithinTheirBounds) {
     const struct {
         const char* story;
         std::optional<double> upper;
-        Int storedStage;  // identity of the stored vary
+        Int storedStage;  // identifies the stored manipulated variable
         Real value;
     } cases[] = {
         {"known again", {}, 12, 0.25},
@@ -162,7 +162,7 @@ TEST(Varies, ARestoredRunbackOfTheLastStageIsTheBottoms) {
     EXPECT_EQ(SpecifiedFlows(crude.block, SpecifiedFlows::bottoms).value[1], 0.25);
 }
 
-/// A mass flow stays a mass flow, run after run, while the column gets moles.
+/// A mass flow keeps its basis in every run, while the column gets moles.
 TEST(Varies, FeedFlowsKeepTheirBasis) {
     SpecifiedTower crude({temperature({.type = "FEED-FLOW", .feed = "MAINSTM"})});
     ASSERT_EQ(UDL14D(crude.block), 0);
@@ -186,7 +186,7 @@ TEST(Varies, FreeTheBottomsOfTheirSection) {
     EXPECT_DOUBLE_EQ(crude.block.reals(VaryValue)[1], liquid.value[crude.item()]);
 }
 
-/// The mark of a heater that is varied no more would leave its duty free.
+/// If a heater that is no longer varied kept its mark, its duty would stay free.
 TEST(Varies, LeaveNoMarkForTheNextRun) {
     SpecifiedTower crude({temperature({.type = "DUTY", .stage = 20})});
     ASSERT_EQ(UDL14D(crude.block), 0);
@@ -218,10 +218,10 @@ TEST(Varies, MustBeGivenInTheColumn) {
 
 TEST(Varies, ARefluxRatioBelongsToTheMainColumn) {
     SpecifiedTower crude({temperature({.type = "MOLE-RR"})});
-    crude.block.ints(ColumnSpecCode)[1] = 11;  // R and D
+    crude.block.ints(ColumnSpecCode)[1] = 11;  // reflux ratio and distillate flow
     CU_NTCOL7[Ntcol7::RefluxRatio] = 0;
     ASSERT_EQ(UDL14D(crude.block), 0);
-    EXPECT_DOUBLE_EQ(crude.block.reals(VaryValue)[1], 1e-8);  // a ratio of 0 can't be stepped from
+    EXPECT_DOUBLE_EQ(crude.block.reals(VaryValue)[1], 1e-8);  // the solver can't step from a ratio of 0
 
     crude.block.iworkAt(CU_NTCM11[Ntcm11::VarySection])[1] = 2;
     EXPECT_EQ(MVARMF(crude.block, VaryList(crude.block)), -1);
@@ -247,7 +247,7 @@ TEST(DesignSpecs, NameComponentsStreamsAndBase) {
     EXPECT_EQ(components(1, 2), 9);
     EXPECT_EQ(components(1, 3), 10);
     EXPECT_EQ(streams(1, 1), 2);
-    EXPECT_EQ(streams(1, 4), 32);  // kerosene: the last stage of the first stripper
+    EXPECT_EQ(streams(1, 4), 32);  // kerosene, from the last stage of the first stripper
     EXPECT_EQ(streams(1, 7), 1);
     EXPECT_EQ(base(1, 1), 4);  // all feeds
     EXPECT_EQ(base(1, 13), 4);
@@ -353,7 +353,7 @@ TEST(DesignSpecs, AreRefusedWithTheirMessage) {
     }
 }
 
-/// The tens of a property code tell which phase the property is of.
+/// The tens digit of a property code is the phase of the property.
 TEST(DesignSpecs, PropertiesFitThePhaseOfTheirStream) {
     const struct {
         Int code;
@@ -402,7 +402,7 @@ TEST(DesignSpecs, ComponentsThatNoFeedBringsAreLeftOut) {
     EXPECT_EQ(messageNumbers(), (std::vector<Int>{11, 11, 19}));
 }
 
-/// A product that no stage and no stripper names once passed with the place of the specification before it.
+/// A product without a stage or a stripper must not get the place of the specification before it.
 TEST(DesignSpecs, AProductMustLeaveSomewhere) {
     SpecifiedTower crude({{.type = "MOLE-FLOW",
                            .value = 1,

@@ -1,4 +1,4 @@
-// From the engineer's column to the arrays of the column solver: one edit to a good tower, and what must follow.
+// From the engineer's input to the arrays of the column solver. Each test changes a valid tower in one way.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -21,7 +21,7 @@ namespace {
 using devhost::TowerInput;
 using Numbers = std::vector<Int>;
 
-/// Splits pentane from a heavier fraction; every test completes its specifications.
+/// A column that separates pentane from a heavier fraction. Every test completes its specifications.
 TowerInput splitter() {
     TowerInput t;
     t.components = {devhost::lightEnd("NC5"), devhost::petroleumFraction("PC385", 385, 0.735)};
@@ -86,7 +86,7 @@ TEST(ColumnSpecifications, PairDecidesTheCode) {
     }
 }
 
-/// Each end has two words for its duty. The one entered with the condenser or reboiler itself holds.
+/// Each end has two words for its duty. The one entered with the condenser or reboiler has priority.
 TEST(ColumnSpecifications, DutyOfTheExchangerOutweighsThatOfTheColumn) {
     TowerInput input = splitter();
     input.condenserDuty = -1e7, input.reboilerDuty = 2e7;
@@ -97,7 +97,7 @@ TEST(ColumnSpecifications, DutyOfTheExchangerOutweighsThatOfTheColumn) {
     EXPECT_EQ(tower.block.rwork(StageHeat)[10], 4e7);
 }
 
-/// Mass and volume fix no molar flow before the compositions are known.
+/// Mass and volume don't determine a molar flow before the compositions are known.
 TEST(ColumnSpecifications, OnlyMolesFixTheTop) {
     const struct {
         const char* name;
@@ -127,7 +127,7 @@ TEST(ColumnSpecifications, OnlyMolesFixTheTop) {
             if (isTrue(CU_NTCM25[word])) on.push_back(word);
         EXPECT_EQ(on, c.on) << c.name;
 
-        // The last one is the host's to clear.
+        // Only the host clears the last word, TopFixed.
         CU_NTCM25[Ntcm25::TopFixed] = True;
         ASSERT_EQ(UDL14A(tower.block), 0) << c.name;
         EXPECT_TRUE(isTrue(CU_NTCM25[Ntcm25::TopFixed])) << c.name;
@@ -142,7 +142,7 @@ TEST(SolverOptions, WholeNumbersSurviveBeingKeptAsReals) {
     EXPECT_FALSE(given(CU_NTCOL2[Ntcol2::Word16]));
 }
 
-/// Both heat the stage; what one of them brought would be missing from the column's balance.
+/// The stage gets both duties. If one were lost, the column's balance would not close.
 TEST(Heat, AHeaterAndAHeatStreamShareAStage) {
     TowerInput input = splitter();
     input.distillate.mole = 0.5, input.refluxRatio.mole = 2;
@@ -153,7 +153,7 @@ TEST(Heat, AHeaterAndAHeatStreamShareAStage) {
     EXPECT_DOUBLE_EQ(tower.block.rwork(StageHeat)[6], 5e5);
 }
 
-/// An end's given duty takes the place of whatever else heats its stage.
+/// The given duty of a column end replaces all other heat to its stage.
 TEST(Heat, IsNeverDroppedInSilence) {
     const struct {
         const char* name;
@@ -189,7 +189,7 @@ TEST(Heat, IsNeverDroppedInSilence) {
     }
 }
 
-/// The work areas serve every block in turn, and the host's data blocks keep what the last one wrote.
+/// All blocks share the work areas, and the host's data blocks keep the values of the previous block.
 TEST(SetUp, FindsNothingOfAnotherTower) {
     TowerInput input = splitter();
     input.distillate.mole = 0.5, input.refluxRatio.mole = 2;
@@ -213,7 +213,7 @@ TEST(ColumnSpecifications, StripperIsFixedByItsDuties) {
     EXPECT_DOUBLE_EQ(heat[tower.block.sections().last(3)], *input.strippers[1].reboilerDuty);
 }
 
-/// Whatever a feed's way into the column, all of it arrives: what is lost here, no solver can close.
+/// Each feed must arrive completely, by whatever convention it enters. The solver can't correct a lost flow.
 TEST(Feeds, ArriveComplete) {
     for (const auto& variant : devhost::crudeTowerVariants()) {
         SCOPED_TRACE(variant.name);
@@ -263,7 +263,7 @@ TEST(Feeds, EachKeepsItsOwnFlash) {
     EXPECT_EQ(tower.block.iworkAt(CU_NTCM28[Ntcm28::LiquidStage])[2], 7);
 }
 
-/// The feed's stage stands at about 1.5 bar.
+/// The pressure of the feed's stage is about 1.5 bar.
 TEST(Feeds, AreSplitWhereTheStagePressureChangesTheirPhase) {
     const struct {
         const char* name;
@@ -286,7 +286,7 @@ TEST(Feeds, AreSplitWhereTheStagePressureChangesTheirPhase) {
     }
 }
 
-/// Without a bottoms product it goes where the liquid of the bottom stage goes.
+/// Without a bottoms product, the feed's liquid follows the liquid of the bottom stage.
 TEST(Feeds, LiquidBelowTheBottomFollowsThePumparoundFromThere) {
     TowerInput input = splitter();
     input.distillate.mole = 0.5, input.refluxRatio.mole = 2;
@@ -410,7 +410,7 @@ TEST(Estimates, GiveTheBottomsFlowUnlessItIsGiven) {
     }
 }
 
-/// The entries of all strippers share their stages; one may lie below the end of a stripper.
+/// All strippers' entries share one list of stages. A stage may be below a stripper's end.
 TEST(Estimates, LandOnTheStagesOfTheirSection) {
     TowerInput input = devhost::defaultCrudeTower();
     input.strippers[0].stages = 3;
@@ -458,7 +458,7 @@ TEST(FurnaceSetUp, OneGivenQuantityFreesTheHeat) {
         EXPECT_EQ(above.basis, Basis::Volume);
     }
     {
-        // The same overflash as a share of the feed.
+        // Enters the same overflash as a share of the feed.
         TowerInput input = devhost::defaultCrudeTower();
         input.furnace = {.type = Furnace::Heater, .duty = 1};
         PreparedTower byShare(input);
@@ -470,7 +470,7 @@ TEST(FurnaceSetUp, OneGivenQuantityFreesTheHeat) {
     }
 }
 
-/// Nothing tells how much liquid takes the bypass.
+/// The input doesn't determine the bypass flow.
 TEST(FurnaceSetUp, BypassNeedsAnOverflash) {
     TowerInput input = devhost::defaultCrudeTower();
     input.furnace = {.type = Furnace::OwnStageWithBypass, .temperature = 630, .pressure = 2.1e5};
@@ -492,7 +492,7 @@ TEST(FurnaceSetUp, OverflashFlowAndShareAddUpOnOneBasis) {
     }
 }
 
-/// Products of strippers are given, so their draws must be free.
+/// The strippers' products are given, so their draws must be free.
 TEST(StageFlows, StripperProductFreesItsDraw) {
     PreparedTower tower(devhost::defaultCrudeTower());
     ASSERT_EQ(UDL14A(tower.block), 0);
