@@ -29,7 +29,7 @@ class SmallBlock {
     Int inlets = 0, outlets = 0;
     std::vector<Real> results;
 
-    /// The main column comes first, then `strippers` strippers, then perhaps a furnace.
+    /// `stages` has the main column, `strippers` strippers, and perhaps a furnace.
     SmallBlock(std::vector<Int> stages, Int strippers = 0) {
         integer(Stages) = stages[0];
         integer(Strippers) = strippers;

@@ -225,7 +225,7 @@ TEST_F(NewtonSolve, LeadsTheColumnSolversTowerToItsEfficiencies) {
     expectSolved(tower);
     EXPECT_EQ(linesWith("Homotopy step"), 4);
 
-    // A call that solves nothing doesn't use up the new input.
+    // A call without a solve leaves the input marked as new.
     tower.check(library);
     devhost::EquationRun(tower, library).configure();
     devhost::clearUnits();

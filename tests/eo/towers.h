@@ -99,7 +99,7 @@ struct ModelCase {
     std::string name;
     std::function<TowerInput()> base;
     std::function<void(TowerInput&)> change = [](TowerInput&) {};
-    /// Sets devhost's answers, which a new tower resets.
+    /// Sets devhost's answers, since each new tower resets them.
     std::function<void(devhost::Answers&)> answer = [](devhost::Answers&) {};
     /// False if the column solver solves a different tower from the model (thermal efficiencies, water draws below
     /// the top, components kept out of a phase). Its solution is then only a start.

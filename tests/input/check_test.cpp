@@ -213,7 +213,7 @@ const std::vector<Verdict> verdictsOfTheCheck = {
      },
      {{"ZUDL14", 60}}},
 
-    // pressures, varies, options
+    // pressures, manipulated variables, options
     {"no pressure", [](TowerInput& t) { t.pressures.clear(); }, {{"ZUDL14", 62}}},
     {"pressure below the stripper",
      [](Tower& t) {
@@ -379,7 +379,7 @@ TEST(InputCheck, SuitsTheSolversOptionsToDampingAndSecondLiquid) {
     }
 }
 
-// The runback fixes the liquid of its stage, so the flow of the pumparound must give way.
+// The runback fixes the liquid of its stage, so the pumparound's flow must be free.
 TEST(InputCheck, FreesThePumparoundBehindARunback) {
     devhost::TowerInput input = devhost::defaultCrudeTower();
     input.runbacks = {{.stage = 17, .flow = {.mole = 0.4}, .pumparound = 2},

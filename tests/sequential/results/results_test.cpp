@@ -294,7 +294,7 @@ TEST(Results, RatiosLackOnlyAtEndsWithoutHeat) {
     EXPECT_FALSE(given(reflux[2])) << "a stripper has no condenser";
 }
 
-/// A pumparound's heater: given values apply, otherwise its duty.
+/// The return of a pumparound: given values apply, otherwise the heater's duty determines it.
 TEST(Results, PumparoundsReturnAsTheirHeaterLeavesThem) {
     const HandMade made;
     const auto returned = [&](void (*change)(TowerInput&), Int failures = 0) {
