@@ -95,12 +95,13 @@ TOWERMOD_API void TOWR_ZUDL14(int64_t* block, int64_t* block_word, int64_t* stat
  *       1532 the build: names, fixed variables, pattern; 1539 does the same, and 1535 also resets the
  *            configuration
  *       1533 a sequential solve; the next start values come from its solution, but the streams don't change unless
- *            1538 is also requested
- *       1534 start values from the stored solution, with configuration and build
+ *            1538 is also requested, not even a feed whose flow is varied or follows a steam ratio
+ *       1534 start values from the stored solution, with configuration and build; the fixed variables come from
+ *            this solution too, so the last solve must have converged
  *       1536 the residuals, or else 1537 the Jacobian
  *       1538 the copy-back of the variables as the block's solution; a request for residuals overrides it
  *     The model is in the work arrays. A host that alternates between towers must restore the work arrays for
- * 1537, because the build stores the column numbers there, or request 1539 with it. If there is no model for a
+ *     1537, because the build stores the column numbers there, or request 1539 with it. If there is no model for a
  *     request, word 26 of `status` becomes true; the host clears it;
  *   - otherwise a calculation. If word 33 of HDB_GLOBAL is 2, it only calculates the results of the stored
  *     solution. If the word is 0, nothing is calculated, and requests are ignored.

@@ -5,6 +5,7 @@
 
 #include "block/status.h"
 #include "block/words/results.h"
+#include "block/words/specifications.h"
 #include "block/words/strippers.h"
 #include "devhost/host/calls.h"
 #include "devhost/host/pool.h"
@@ -216,8 +217,10 @@ TEST(EquationRequests, AFailedCalculationIsToldToTheHost) {
             const Real* const first = t.tower.reals(LiquidFraction).data();
             std::vector<Real> values(first, first + input.stages * std::ssize(input.components));
             values.push_back(static_cast<Real>(t.tower.ints(StoredVaryCode)[1]));
+            values.push_back(t.tower.reals(VaryValue)[1]);
             return values;
         };
+        t.tower.reals(VaryUpper)[1] = 0.9 * t.tower.reals(VaryValue)[1];  // a set-up would drop the value
         const std::vector<Real> solved = stored();
         ASSERT_TRUE(!row.before || t.host.ask({*row.before}));
         answers().failingProperties = 1;
