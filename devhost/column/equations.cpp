@@ -27,8 +27,7 @@ std::string ColumnEquations::contradiction(const ColumnProblem& p) {
     const auto onColumn = [&](int stage) { return stage >= 0 && stage < stages; };
     if (std::accumulate(p.sections.begin(), p.sections.end(), 0) != stages || stages == 0)
         return "The sections don't add up to the stages.";
-    if (std::any_of(p.sections.begin(), p.sections.end(), [](int n) { return n < 1; }))
-        return "A section has no stage.";
+    if (std::ranges::any_of(p.sections, [](int n) { return n < 1; })) return "A section has no stage.";
     for (const ColumnStage& s : p.stages) {
         if (!(s.pressure > 0) || !std::isfinite(s.pressure)) return "A stage has no pressure.";
         if (!s.efficiency.empty() && static_cast<int>(s.efficiency.size()) != p.model.size())
@@ -130,9 +129,8 @@ bool ColumnEquations::vapourEnters(int i) const {
 
 int ColumnEquations::freeQuantities() const {
     const auto given = [](int number) { return number >= 0; };
-    return static_cast<int>(std::count_if(share_.begin(), share_.end(), given) +
-                            std::count_if(streamDuty_.begin(), streamDuty_.end(), given) +
-                            std::count_if(stageDuty_.begin(), stageDuty_.end(), given)) +
+    return static_cast<int>(std::ranges::count_if(share_, given) + std::ranges::count_if(streamDuty_, given) +
+                            std::ranges::count_if(stageDuty_, given)) +
            static_cast<int>(problem_.freeFeeds.size());
 }
 
@@ -263,7 +261,7 @@ double ColumnEquations::temperatureAfterHeater(int j) {
 }
 
 Expression ColumnEquations::factorOf(int source) const {
-    const auto free = std::find(problem_.freeFeeds.begin(), problem_.freeFeeds.end(), source);
+    const auto free = std::ranges::find(problem_.freeFeeds, source);
     if (free == problem_.freeFeeds.end()) return 1.0;
     return variable(feedFactor(static_cast<int>(free - problem_.freeFeeds.begin())));
 }

@@ -45,7 +45,7 @@ void nameVanished(const SolverArrays& a, const ColumnSolution& s) {
 Int codeOf(const SolverArrays& a, const ColumnSolution& s) {
     switch (s.outcome) {
         case ColumnOutcome::Converged:
-            return std::find(s.atBound.begin(), s.atBound.end(), true) == s.atBound.end() ? Solved : VaryAtBound;
+            return std::ranges::find(s.atBound, true) == s.atBound.end() ? Solved : VaryAtBound;
         case ColumnOutcome::IterationLimit:
             return IterationsUsedUp;
         case ColumnOutcome::DriedUp:
@@ -69,11 +69,11 @@ Int codeOf(const SolverArrays& a, const ColumnSolution& s) {
 
 bool isFinite(const ColumnSolution& s) {
     const auto finite = [](const std::vector<double>& values) {
-        return std::all_of(values.begin(), values.end(), [](double v) { return std::isfinite(v); });
+        return std::ranges::all_of(values, [](double v) { return std::isfinite(v); });
     };
     return !s.temperature.empty() && finite(s.temperature) && finite(s.liquid) && finite(s.vapour) &&
-           finite(s.duty) && finite(s.streamFlow) && finite(s.streamDuty) &&
-           std::all_of(s.x.begin(), s.x.end(), finite) && std::all_of(s.y.begin(), s.y.end(), finite);
+           finite(s.duty) && finite(s.streamFlow) && finite(s.streamDuty) && std::ranges::all_of(s.x, finite) &&
+           std::ranges::all_of(s.y, finite);
 }
 
 /// Whether the column fails only because of its given top temperature, from which the vapour share of the

@@ -78,7 +78,7 @@ void Reader::readStages() {
     for (Int i = 1; i <= a_.stages; ++i) {
         ColumnStage stage;
         stage.pressure = a_.pressure[i];
-        stage.duty = given(a_.stageDuty[i]) ? a_.stageDuty[i] : 0;
+        stage.duty = orZero(a_.stageDuty[i]);
         if (waterOnStages && a_.freeWaterMark[i] == 1) {
             stage.freeWater = true;
             stage.decanted = a_.block.ints(WaterDrawItem)[i] > 0 ? 1 : 0;
@@ -188,10 +188,9 @@ void Reader::readConnections() {
         const Int arrival = block.ints(ConnectionClass)[i], known = block.ints(ConnectionSpec)[i];
         const Int variedHeater =
             a_.iwork(CU_NTCM27[Ntcm27::DutyVaryKind])[i] == 1 || a_.iwork(CU_NTCM27[Ntcm27::HeaterVary])[i] == 1;
-        const Real duty = block.reals(ConnectionDuty)[i];
         ColumnStream stream{fromZero(from), block.ints(ConnectionPhase)[i] == 1 ? Phase::Vapour : Phase::Liquid,
                             fromZero(to), arrival == Arrival::WholeLiquid || arrival == Arrival::WholeVapour,
-                            given(duty) ? duty : 0};
+                            orZero(block.reals(ConnectionDuty)[i])};
 
         const bool hasFlow =
             !stream.rest && known < ConnectionGiven::DutyAndTemperature &&
@@ -327,9 +326,8 @@ void Reader::readStart() {
     const bool fresh = isTrue(CU_NTCOL5[Ntcol5::FreshStart]);
     if (fresh || a_.configurationChanged) {
         // Temperatures between estimates are interpolated, so a single estimate isn't enough.
-        const auto estimates = std::count_if(start.temperature.begin(), start.temperature.end(),
-                                             [](double T) { return std::isfinite(T); });
-        if (estimates < 2) std::fill(start.temperature.begin(), start.temperature.end(), unknown);
+        const auto estimates = std::ranges::count_if(start.temperature, [](double T) { return std::isfinite(T); });
+        if (estimates < 2) std::ranges::fill(start.temperature, unknown);
         return;
     }
     start.streamFlow.assign(r_.problem.streams.size(), unknown);

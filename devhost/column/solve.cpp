@@ -86,7 +86,7 @@ void Solver::startAgain(const std::vector<double>& start) {
     equations_.unknowns = start;
     equations_.wet.assign(equations_.wet.size(), false);
     equations_.conditions = problem_.conditions;
-    std::fill(atBound_.begin(), atBound_.end(), false);
+    atBound_.assign(atBound_.size(), false);
 }
 
 /// Solves the column with easier conditions first. Some conditions hardly determine the flows in the column until
@@ -134,9 +134,8 @@ ColumnOutcome Solver::hardConditionsLast() {
 /// Returns a condition with a simple value for each free quantity inside the column that has none.
 std::vector<Condition> Solver::followers() const {
     const auto isGiven = [&](Measure::What what, int which) {
-        return std::any_of(problem_.conditions.begin(), problem_.conditions.end(), [&](const Condition& c) {
-            return std::any_of(c.of.begin(), c.of.end(),
-                               [&](const Measure& m) { return m.what == what && m.which == which; });
+        return std::ranges::any_of(problem_.conditions, [&](const Condition& c) {
+            return std::ranges::any_of(c.of, [&](const Measure& m) { return m.what == what && m.which == which; });
         });
     };
     std::vector<Condition> all;
@@ -164,7 +163,7 @@ Condition Solver::distillate() const {
 
 bool Solver::distillateIsGiven() const {
     const int streams = static_cast<int>(distillate().of.size());
-    return std::any_of(problem_.conditions.begin(), problem_.conditions.end(), [&](const Condition& c) {
+    return std::ranges::any_of(problem_.conditions, [&](const Condition& c) {
         const Measure& m = c.of[0];
         const bool bottoms = m.what == Measure::RunningOn && m.which == problem_.lastStage(0);
         const bool whole = m.what == Measure::RisingOn && m.which == 0 && static_cast<int>(c.of.size()) >= streams;

@@ -19,9 +19,8 @@ double sum(const std::vector<double>& flows) {
 std::vector<double> cut(const PropertyModel& model, const std::vector<double>& z, double amount, bool lightest) {
     std::vector<int> order(z.size());
     std::iota(order.begin(), order.end(), 0);
-    std::sort(order.begin(), order.end(),
-              [&](int a, int b) { return model[a].boilingPoint < model[b].boilingPoint; });
-    if (!lightest) std::reverse(order.begin(), order.end());
+    std::ranges::sort(order, [&](int a, int b) { return model[a].boilingPoint < model[b].boilingPoint; });
+    if (!lightest) std::ranges::reverse(order);
     std::vector<double> part(z.size(), 0);
     for (const int c : order) {
         part[index(c)] = std::min(z[index(c)], amount);
@@ -110,7 +109,7 @@ class Start {
     bool solvedBefore() const {
         const auto complete = [&](const std::vector<double>& given) {
             return given.size() == T_.size() &&
-                   std::all_of(given.begin(), given.end(), [](double v) { return std::isfinite(v); });
+                   std::ranges::all_of(given, [](double v) { return std::isfinite(v); });
         };
         return complete(p_.start.temperature) && complete(p_.start.liquid) && complete(p_.start.vapour);
     }

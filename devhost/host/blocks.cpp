@@ -108,7 +108,7 @@ void resetHost() {
 #define WIPE(BLOCK) wipe(BLOCK);
     ALL_BLOCKS(WIPE)
 #undef WIPE
-    std::fill(std::begin(HDB_ERROUT), std::end(HDB_ERROUT), ' ');
+    std::ranges::fill(HDB_ERROUT, ' ');
 
     using namespace tower;
     HDB_GLOBAL[Global::HistoryUnit] = historyUnit;

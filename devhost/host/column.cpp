@@ -34,7 +34,7 @@ void repack(Int rows, Int columnComponents, Int components, const Int* list, Rea
             result[spread ? inWide : inNarrow] = spread ? narrow[inNarrow] : wide[inWide];
         }
     }
-    std::copy(result.begin(), result.end(), spread ? wide : narrow);
+    std::ranges::copy(result, spread ? wide : narrow);
 }
 
 /// Fills the missing values of one section from their given neighbours.
@@ -172,5 +172,5 @@ void CU_UDLSIZ(const Int& segment, const Int& feeds, const Real& temperature, co
     std::fill_n(sizes, words, 0.0);
     const Real known[] = {
         static_cast<Real>(firstStage), static_cast<Real>(lastStage), liquid, vapour, temperature, pressure};
-    std::copy(std::begin(known), std::end(known), sizes);
+    std::ranges::copy(known, sizes);
 }

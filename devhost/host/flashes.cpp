@@ -56,8 +56,8 @@ void publish(const FlashResult& flash, const std::vector<Int>& list) {
     const Int n = static_cast<Int>(list.size());
     const auto component = [&](Int i) { return list[i] - 1; };
     HDB_STWKWK[tower::StreamWorkInt::FlashComponents] = n;
-    std::copy(list.begin(), list.end(),
-              HDB_PLEX + HDB_STWKWK[tower::StreamWorkInt::Integers] + XST_STWORK[StreamWork::FlashComponents] - 1);
+    std::ranges::copy(
+        list, HDB_PLEX + HDB_STWKWK[tower::StreamWorkInt::Integers] + XST_STWORK[StreamWork::FlashComponents] - 1);
     for (Int i = 0; i < n; ++i) {
         const Real hydrocarbon = flash.x[component(i)];
         const bool isWater = static_cast<int>(component(i)) == model().water();

@@ -62,8 +62,8 @@ class Pool {
             return {};
         }
         if (limit_ >= 0 && words > limit_) return {};
-        const auto gap = std::find_if(gaps_.begin(), gaps_.end(),
-                                      [&](const auto& g) { return g.second - guardWords >= words; });
+        const auto gap =
+            std::ranges::find_if(gaps_, [&](const auto& g) { return g.second - guardWords >= words; });
         if (gap == gaps_.end()) return {};
         const auto [location, room] = *gap;
         gaps_.erase(gap);

@@ -86,7 +86,7 @@ void setFlows(Int reference, const std::vector<Real>& flows, Real T, Real P) {
         throw std::invalid_argument("stream " + id(reference) + " needs a flow for each component");
     const Real total = std::accumulate(flows.begin(), flows.end(), 0.0);
     stream.setMissing();
-    std::copy(flows.begin(), flows.end(), stream.vector);
+    std::ranges::copy(flows, stream.vector);
     stream.tail(tower::StreamWord::TotalFlow) = total;
     if (!(total > 0)) return;
     const FlashResult flash = flashTP(model(), flows, T, P);

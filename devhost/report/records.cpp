@@ -15,7 +15,7 @@ using namespace tower;
 Int numbersRecord(const std::vector<Int>& words) {
     const pool::Block record = pool::allocate(std::max<Int>(std::ssize(words), 1));
     if (record.handle == 0) throw std::runtime_error("the host's pool has no space for this tower");
-    std::copy(words.begin(), words.end(), &poolInt(record.location));
+    std::ranges::copy(words, &poolInt(record.location));
     return record.handle;
 }
 

@@ -32,8 +32,7 @@ Component lightEnd(const std::string& id) {
         {"IC4", 261.43, 0.563, 58.123}, {"NC4", 272.65, 0.584, 58.123}, {"IC5", 300.99, 0.625, 72.150},
         {"NC5", 309.22, 0.631, 72.150},
     };
-    const auto found =
-        std::find_if(std::begin(table), std::end(table), [&](const Component& c) { return c.id == id; });
+    const auto found = std::ranges::find_if(table, [&](const Component& c) { return c.id == id; });
     if (found == std::end(table)) {
         std::string known;
         for (const Component& c : table) known += " " + c.id;

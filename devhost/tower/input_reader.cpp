@@ -79,7 +79,7 @@ class InputReader {
         for (const Feed& feed : t.feeds) {
             const auto& z = feed.fractions;
             const double sum = std::accumulate(z.begin(), z.end(), 0.0);
-            if (!(feed.total >= 0) || std::any_of(z.begin(), z.end(), [](double part) { return part < 0; }))
+            if (!(feed.total >= 0) || std::ranges::any_of(z, [](double part) { return part < 0; }))
                 refuse("feed ", feed.id, ": a flow or fraction is negative");
             else if (!z.empty() && !(std::abs(sum - 1) < 1e-6))
                 refuse("feed ", feed.id, ": its fractions add up to ", sum, ", not to 1");
@@ -251,7 +251,7 @@ class InputReader {
                 refuse("product ", product.id, ": ", first->second, " already takes this flow of stage ",
                        product.stage);
         }
-        const bool pumpedAway = std::any_of(t.pumparounds.begin(), t.pumparounds.end(), [&](const Pumparound& p) {
+        const bool pumpedAway = std::ranges::any_of(t.pumparounds, [&](const Pumparound& p) {
             return p.drawStage == t.stages && !p.flow.mole && !p.flow.mass && !p.flow.volume && !p.duty;
         });
         if (!taken.contains({t.stages, StreamPhase::Liquid}) && !pumpedAway)

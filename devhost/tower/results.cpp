@@ -30,13 +30,9 @@ std::string stageDutyName(const TowerInput& t, const std::string& section, Int s
     return stage == stages ? section + " reboiler" : section + " stage " + std::to_string(stage);
 }
 
-Real orNone(Real duty) {
-    return given(duty) ? duty : 0;
-}
-
 /// Returns a stage's duty with the subcooling of the top stage, which the library reports separately.
 Real wholeDuty(const Tower& tower, Int stage) {
-    return orNone(tower.reals(StageDuty)[stage]) + (stage == 1 ? orNone(tower.reals(SubcoolingDuty)[1]) : 0);
+    return orZero(tower.reals(StageDuty)[stage]) + (stage == 1 ? orZero(tower.reals(SubcoolingDuty)[1]) : 0);
 }
 
 /// Whether the library repeats a stage's duty as the duty of a connection. If only the flow of a connection is
@@ -51,7 +47,7 @@ bool repeatsStageDuty(const Tower& tower, Int connection) {
 double heatLeftOut(const Tower& tower) {
     const TowerInput& t = tower.input();
     const auto varied = [&](const char* type, int Vary::*place = nullptr, Int number = 0) {
-        return std::any_of(t.specifications.begin(), t.specifications.end(), [&](const DesignSpec& s) {
+        return std::ranges::any_of(t.specifications, [&](const DesignSpec& s) {
             return s.vary.type == type && (!place || s.vary.*place == number);
         });
     };
@@ -77,7 +73,7 @@ double heatLeftOut(const Tower& tower) {
         add(last += s.stages,
             unless(varied("Q-REB", &Vary::stripper, ++number), s.reboilerDuty.value_or(0) + stream(s.heatFeed)));
     const auto furnaceFeed =
-        std::find_if(t.feeds.begin(), t.feeds.end(), [](const Feed& f) { return f.place == FeedPlace::Furnace; });
+        std::ranges::find_if(t.feeds, [](const Feed& f) { return f.place == FeedPlace::Furnace; });
     if (t.furnace.type != Furnace::None && furnaceFeed != t.feeds.end())
         add(t.furnace.type == Furnace::Heater ? furnaceFeed->stage : last + 1,
             unless(varied("FURN-DUTY"), t.furnace.duty));
@@ -88,7 +84,7 @@ double heatLeftOut(const Tower& tower) {
     number = 0;
     for (const Pumparound& p : t.pumparounds)
         if (!varied("PA-DUTY", &Vary::pumparound, ++number) && p.duty && p.heatFeed.empty())
-            leftOut += *p.duty - orNone(tower.reals(ConnectionDutyResult)[number]);
+            leftOut += *p.duty - orZero(tower.reals(ConnectionDutyResult)[number]);
     return leftOut;
 }
 
@@ -131,8 +127,7 @@ BlockBalance balance(const Tower& tower) {
 }
 
 bool hasProducts(const Tower& tower) {
-    return std::all_of(tower.call.outletList.begin(), tower.call.outletList.end(),
-                       [](Int outlet) { return streams::calculated(outlet); });
+    return std::ranges::all_of(tower.call.outletList, [](Int outlet) { return streams::calculated(outlet); });
 }
 
 }  // namespace devhost

@@ -73,14 +73,14 @@ Int feedStream(const TowerInput& t, const Feed& feed) {
     } else if (feed.fractions.size() != flows.size()) {
         throw std::invalid_argument("feed " + feed.id + " needs a fraction for each component");
     } else {
-        std::transform(feed.fractions.begin(), feed.fractions.end(), flows.begin(),
-                       [&](double fraction) { return fraction * feed.total; });
+        std::ranges::transform(feed.fractions, flows.begin(),
+                               [&](double fraction) { return fraction * feed.total; });
     }
     return streams::material(feed.id, flows, feed.temperature, feed.pressure);
 }
 
 Int numberOf(const std::string& id, const std::vector<std::string>& ids) {
-    const auto found = std::find(ids.begin(), ids.end(), id);
+    const auto found = std::ranges::find(ids, id);
     return found == ids.end() ? 0 : found - ids.begin() + 1;
 }
 
@@ -148,8 +148,8 @@ void Tower::makeBlock(const Sizes& sizes) {
     call.block = record.handle;
     call.ints = words + words[IntegersOffset];
     call.reals = reinterpret_cast<Real*>(words + words[RealsOffset]);
-    std::copy(vectors.ints.begin(), vectors.ints.end(), call.ints);
-    std::copy(vectors.reals.begin(), vectors.reals.end(), call.reals);
+    std::ranges::copy(vectors.ints, call.ints);
+    std::ranges::copy(vectors.reals, call.reals);
     describe(input_, block(), vectors.numbers);
 }
 

@@ -27,21 +27,20 @@ namespace {
 /// Returns the number of a name in a list, from 1, or the missing marker for an empty name.
 Int numberOf(const std::string& name, const std::vector<std::string>& names, const char* what) {
     if (name.empty()) return missingInt();
-    const auto found = std::find(names.begin(), names.end(), name);
+    const auto found = std::ranges::find(names, name);
     if (found == names.end()) throw std::invalid_argument("the tower has no " + std::string(what) + " " + name);
     return found - names.begin() + 1;
 }
 
 template <class Types>
 Int codeOf(const std::string& keyword, const Types& types) {
-    const auto found =
-        std::find_if(types.begin(), types.end(), [&](const auto& t) { return t.keyword == keyword; });
+    const auto found = std::ranges::find_if(types, [&](const auto& t) { return t.keyword == keyword; });
     if (found == types.end()) throw std::invalid_argument("unknown type of specification or vary: " + keyword);
     return found - types.begin() + 1;
 }
 
 bool anyId(const auto& parts) {
-    return std::any_of(parts.begin(), parts.end(), [](const auto& part) { return !part.id.empty(); });
+    return std::ranges::any_of(parts, [](const auto& part) { return !part.id.empty(); });
 }
 
 class Writer {

@@ -109,7 +109,7 @@ void labelRecord(Int block, const std::vector<Int>& id, const ReportSheet& sheet
     constexpr Int idOffset = 60;  // not used by other words of the record
     const Int record = HDB_LOCATI(block);
     poolInt(record + BlockRecord::IdOffset) = idOffset;
-    std::copy(id.begin(), id.end(), &poolInt(record + idOffset));
+    std::ranges::copy(id, &poolInt(record + idOffset));
     if (!sheet.description.empty())
         poolInt(record + BlockRecord::Description) =
             report::textRecord(sheet.description, (std::ssize(sheet.description) + 3) / 4);

@@ -41,7 +41,7 @@ class BlockInput {
     bool given(IntList list, Int entry) const { return tower::given(ints(list)[entry]); }
     bool given(RealList list, Int entry) const { return tower::given(reals(list)[entry]); }
     bool anyGiven(std::initializer_list<RealList> lists, Int entry) const {
-        return std::any_of(lists.begin(), lists.end(), [&](RealList list) { return given(list, entry); });
+        return std::ranges::any_of(lists, [&](RealList list) { return given(list, entry); });
     }
 
     /// The list whose start is in a pointer word.

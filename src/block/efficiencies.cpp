@@ -130,8 +130,8 @@ void componentProfiles(const ColumnBlock& tower, Table<Real> values) {
 
 template <class Kinds>
 bool anyEntries(const BlockInput& tower, const Kinds& kinds) {
-    return std::any_of(std::begin(kinds), std::end(kinds),
-                       [&](const EfficiencySentence& input) { return tower.count(input.entries) > 0; });
+    return std::ranges::any_of(kinds,
+                               [&](const EfficiencySentence& input) { return tower.count(input.entries) > 0; });
 }
 
 bool differsFromOne(Real efficiency) {

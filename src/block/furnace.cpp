@@ -31,8 +31,7 @@ void findFurnaceFeed(const ColumnBlock& tower) {
     CU_CRUDE2[Crude2::Feed] = 0;
     for (Int feed = 1; feed <= materialFeedCount(); ++feed) {
         if (tower.ints(FeedConvention)[feed] != FeedEntry::IntoFurnace) continue;
-        const Int stage = tower.ints(FeedStage)[feed];
-        CU_CRUDE2[Crude2::FeedStage] = given(stage) ? stage : 0;
+        CU_CRUDE2[Crude2::FeedStage] = orZero(tower.ints(FeedStage)[feed]);
         CU_CRUDE2[Crude2::Feed] = feed;
         return;
     }

@@ -40,8 +40,8 @@ bool anyUpdates(const BlockInput& tower, const PressureSentence& sections) {
 
 bool updatesSectionPressures(const BlockInput& tower) {
     return tower.count(PressureUpdate) >= 1 &&
-           std::any_of(std::begin(sentences), std::end(sentences),
-                       [&](const PressureSentence& sections) { return anyUpdates(tower, sections); });
+           std::ranges::any_of(sentences,
+                               [&](const PressureSentence& sections) { return anyUpdates(tower, sections); });
 }
 
 }  // namespace tower

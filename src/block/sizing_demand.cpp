@@ -9,7 +9,7 @@ namespace tower {
 namespace {
 
 bool any(const BlockInput& tower, std::initializer_list<IntWord> counts) {
-    return std::any_of(counts.begin(), counts.end(), [&](IntWord word) { return tower.count(word) > 0; });
+    return std::ranges::any_of(counts, [&](IntWord word) { return tower.count(word) > 0; });
 }
 
 bool packingOrRatedTrays(const BlockInput& tower) {

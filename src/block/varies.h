@@ -126,10 +126,9 @@ constexpr VaryDescription varyDescriptions[] = {
 };
 
 constexpr const VaryDescription& varyDescription(const VaryType& type) {
-    return *std::find_if(std::begin(varyDescriptions), std::end(varyDescriptions),
-                         [&](const VaryDescription& row) {
-                             return row.kind == type.kind && (row.basis == Basis::None || row.basis == type.basis);
-                         });
+    return *std::ranges::find_if(varyDescriptions, [&](const VaryDescription& row) {
+        return row.kind == type.kind && (row.basis == Basis::None || row.basis == type.basis);
+    });
 }
 
 /// Whether the equation-oriented model can vary this variable. It has no variable for the flow of a feed.

@@ -89,8 +89,7 @@ void startVapourFraction(const ColumnBlock& tower) {
 
 /// Restores the sizing errors of the stored solution, which still apply to it.
 void recallSizingErrors(const ColumnBlock& tower) {
-    for (const auto& [word, kept] : keptSizingErrors)
-        SZR_TPERR[word] = tower.given(kept) ? tower.integer(kept) : 0;
+    for (const auto& [word, kept] : keptSizingErrors) SZR_TPERR[word] = orZero(tower.integer(kept));
 }
 
 }  // namespace
@@ -102,7 +101,7 @@ void setOutletsMissing(const ColumnBlock& tower) {
 Next checkStageCount(BlockRun& run) {
     const ColumnBlock& tower = run.tower;
     const Int stages = tower.integer(Stages), room = tower.integer(StageLimit);
-    const Int strippers = tower.given(StripperStageTotal) ? tower.integer(StripperStageTotal) : 0;
+    const Int strippers = orZero(tower.integer(StripperStageTotal));
     const Int limit = room - strippers - (tower.furnaceHasStage() ? 1 : 0);
     // Strippers that have more stages than when the host created the lists would exceed the lists too.
     const bool strippersFit = strippers == 0 || tower.totalStages <= room;

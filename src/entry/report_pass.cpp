@@ -32,7 +32,7 @@ void repeatEfficiencyWarning(const BlockRun& run) {
     constexpr std::string_view warning =
         "  WARNING: EFFICIENCY FOR PACKING SIZING/RATION WITH P-UPDATE=YES IGNORED.";
     std::fill_n(HDB_ERROUT, 80, ' ');
-    std::copy(warning.begin(), warning.end(), HDB_ERROUT);
+    std::ranges::copy(warning, HDB_ERROUT);
     HDB_ERRPRT(1);
     HDB_MBUFR(poolInt(record + BlockRecord::MessageBuffer));
     HDB_MBUFX();
@@ -59,7 +59,7 @@ class ReportedComponents {
         if (list_.empty()) return;
         tower_.integer(ColumnComponents) = count_;
         tower_.integer(WaterPosition) = water_;
-        std::copy(list_.begin(), list_.end(), tower_.componentList().data());
+        std::ranges::copy(list_, tower_.componentList().data());
     }
     ReportedComponents(const ReportedComponents&) = delete;
     ReportedComponents& operator=(const ReportedComponents&) = delete;

@@ -180,8 +180,8 @@ Next solveColumn(BlockRun& run) {
     takeFurnaceFromSolver(tower);  // a model may start from this solution before the results steps run
 
     Int& code = calculationError();
-    const auto outcome = std::find_if(std::begin(outcomes), std::end(outcomes),
-                                      [&](const SolverOutcome& row) { return row.code == code; });
+    const auto outcome =
+        std::ranges::find_if(outcomes, [&](const SolverOutcome& row) { return row.code == code; });
     if (newton && (outcome == std::end(outcomes) || outcome->newton == Newton::Follows)) {
         code = 0;
         scaleFeeds(tower);  // the model reads its feeds from the host's streams

@@ -32,7 +32,7 @@ class StoredLists {
         std::vector<Value> values;
 
         Kept(List<Value> from, Int count) : list(from), values(from.data(), from.data() + count) {}
-        void restore() const { std::copy(values.begin(), values.end(), list.data()); }
+        void restore() const { std::ranges::copy(values, list.data()); }
     };
 
     Kept<Real> pressures_, temperatures_, hydrocarbonShares_, varyValues_;

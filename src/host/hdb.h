@@ -166,6 +166,9 @@ inline bool given(Int value) {
 inline bool given(Real value) {
     return value < missingReal();
 }
+inline Int orZero(Int value) {
+    return given(value) ? value : 0;
+}
 inline Real orZero(Real value) {
     return given(value) ? value : 0;
 }

@@ -10,9 +10,8 @@
 namespace tower {
 
 const Message& Messages::find(Int number, Int variant) const {
-    const auto row = std::find_if(table_.begin(), table_.end(), [&](const Message& message) {
-        return message.number == number && message.variant == variant;
-    });
+    const auto row = std::ranges::find_if(
+        table_, [&](const Message& message) { return message.number == number && message.variant == variant; });
     if (row == table_.end())
         throw std::logic_error(std::string(routine_) + " has no message " + std::to_string(number));
     return *row;

@@ -94,7 +94,7 @@ void checkSpecified(InputCheck& check) {
     constexpr auto needed = 2;
     const Specified specified(check.tower);
     const Int bottom = check.tower.integer(Stages);
-    auto count = std::count(std::begin(specified.is), std::end(specified.is), true);
+    auto count = std::ranges::count(specified.is, true);
     if (count < needed && !specified.is[TopDuty] && heatEnters(check, 1)) ++count;
     if (count < needed && !specified.is[BottomDuty] && bottom != 1 && heatEnters(check, bottom)) ++count;
     if (count < needed) return check.report(messages, 18);

@@ -33,7 +33,7 @@ Int equationOptions(Int block) {
     const Int pair1 = HDB_GLOBAL[Global::PairWord1], pair2 = HDB_GLOBAL[Global::PairWord2], none = missingInt();
     const Int start[] = {pair1, pair2, none,  none,  none, none, none, none, none,
                          none,  none,  pair1, pair2, none, none, none, 0};
-    std::copy(std::begin(start), std::end(start), &poolInt(location));
+    std::ranges::copy(start, &poolInt(location));
     return location;
 }
 

@@ -36,8 +36,7 @@ bool inEquilibrium(const InputCheck& check, const Place& place) {
 /// Passes an outlet to the host, with the later outlets that leave the same stage, and marks these as grouped.
 void group(const InputCheck& check, Int outlet, std::vector<bool>& grouped) {
     const auto places = outletPlaces(check.tower, outlet);
-    const auto first =
-        std::find_if(places.begin(), places.end(), [](const Place& place) { return given(place.stage); });
+    const auto first = std::ranges::find_if(places, [](const Place& place) { return given(place.stage); });
     if (first == places.end()) return;
     const bool top = leavesCondenser(check.tower, *first);
     // If water is decanted, the liquids of the top stage aren't in equilibrium with its vapour.
@@ -48,8 +47,8 @@ void group(const InputCheck& check, Int outlet, std::vector<bool>& grouped) {
     for (Int other = outlet + 1; !alone && other <= check.materialOutlets; ++other) {
         if (grouped[other]) continue;
         const auto others = outletPlaces(check.tower, other);
-        const auto joining = std::find_if(others.begin(), others.end(),
-                                          [&](const Place& place) { return sharesStage(place, *first); });
+        const auto joining =
+            std::ranges::find_if(others, [&](const Place& place) { return sharesStage(place, *first); });
         if (joining == others.end() || !inEquilibrium(check, *joining)) continue;
         grouped[other] = true;
         outlets.push_back(check.host.outletList[other - 1]);

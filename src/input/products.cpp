@@ -138,7 +138,7 @@ class ProductCheck {
     /// Returns the outlet's place as a pseudo stream. The first sentence that names the outlet counts, even if its
     /// stage is missing.
     static std::optional<Place> asShownStream(const Places& places) {
-        const auto named = std::find_if(places.begin(), places.end(), [](const Place& place) {
+        const auto named = std::ranges::find_if(places, [](const Place& place) {
             if (place.sentence == Place::StageStream) return given(place.stage);
             if (place.sentence == Place::StripperStream) return place.mode <= StripperStream::BottomLiquid;
             return place.sentence == Place::PumparoundDraw || place.sentence == Place::PumparoundReturn;

@@ -24,7 +24,7 @@ bool fillBetweenGiven(List<Real> pressure, Int stages) {
     for (Int b = 1; b <= stages; ++b) {
         if (!given(pressure[b])) continue;
         if (last == 0) {
-            for (Int j = 1; j < b; ++j) pressure[j] = pressure[b];
+            pressure.fill(b - 1, pressure[b]);
         } else {
             const Real step = (pressure[b] - pressure[last]) / static_cast<Real>(b - last);
             for (Int j = last + 1; j < b; ++j) pressure[j] = pressure[j - 1] + step;

@@ -97,7 +97,7 @@ void fixDropsAtStart(const SectionFlags& f) {
 /// free water the whole stage has that temperature, and its vapour flow is solved, which gives 0.
 void subcooling(const SectionFlags& f) {
     if (!f.tower.given(CondenserTemperature) || f.tower.integer(CondenserType) != Condenser::Subcooled) {
-        f.fix(f.ix(IXRFL_SC), f.tower.given(DegreesSubcooled) ? f.tower.real(DegreesSubcooled) : 0);
+        f.fix(f.ix(IXRFL_SC), orZero(f.tower.real(DegreesSubcooled)));
         return;
     }
     f.fix(f.ix(IXRFL_T), f.tower.real(CondenserTemperature));

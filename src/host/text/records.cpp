@@ -229,7 +229,7 @@ class Page {
         if (text.empty()) return;
         std::string& line = lines.back();
         if (line.size() < column + text.size()) line.resize(column + text.size(), ' ');
-        std::copy(text.begin(), text.end(), line.begin() + static_cast<std::ptrdiff_t>(column));
+        std::ranges::copy(text, line.begin() + static_cast<std::ptrdiff_t>(column));
         column += text.size();
     }
     void putLiteral(std::string_view text, char quote) {

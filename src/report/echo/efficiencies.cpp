@@ -90,7 +90,7 @@ class ComponentRows {
   public:
     /// Adds a row unless all its values are missing.
     void add(Int stage, const std::vector<Real>& row) {
-        if (std::none_of(row.begin(), row.end(), [](Real value) { return given(value); })) return;
+        if (std::ranges::none_of(row, [](Real value) { return given(value); })) return;
         stages_.push_back(stage);
         values_.insert(values_.end(), row.begin(), row.end());
     }

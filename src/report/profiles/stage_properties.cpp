@@ -17,7 +17,7 @@ namespace {
 constexpr Real pureWater[] = {1.0};
 
 void store(const Fractions& values, Profile& profile, Int stage) {
-    std::copy(values.begin(), values.end(), profile.from(stage));
+    std::ranges::copy(values, profile.from(stage));
 }
 
 class Stage {

@@ -94,7 +94,7 @@ void printVary(const ColumnBlock& tower, const VaryList& varies, Int i) {
     VaryType type = varyType(code >= 1 && code <= std::ssize(varyTypes) ? code : 1);
     // The only stage of a column counts as its bottom.
     if (type.kind == VaryKind::CondenserDuty && tower.integer(Stages) <= 1) type.kind = VaryKind::ReboilerDuty;
-    const VaryLine& row = *std::find_if(std::begin(varyLines), std::end(varyLines), [&](const VaryLine& line) {
+    const VaryLine& row = *std::ranges::find_if(varyLines, [&](const VaryLine& line) {
         return line.kind == type.kind && (line.basis == Basis::None || line.basis == type.basis);
     });
 

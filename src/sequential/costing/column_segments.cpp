@@ -111,10 +111,9 @@ void sizeSegment(const CostedColumn& column, Int section, Int number, Int first,
 
 std::vector<Int> segmentStarts(std::vector<Int> stages, Int first, Int last) {
     if (last < first) return {};
-    stages.erase(std::remove_if(stages.begin(), stages.end(), [&](Int s) { return s < first || s > last; }),
-                 stages.end());
+    std::erase_if(stages, [&](Int s) { return s < first || s > last; });
     stages.push_back(first);
-    std::sort(stages.begin(), stages.end());
+    std::ranges::sort(stages);
     stages.erase(std::unique(stages.begin(), stages.end()), stages.end());
     return stages;
 }

@@ -128,8 +128,7 @@ void TPSIZE(const BlockInput& tower, Int section, const SizingSectionList& list,
         const SizedSection sized(tower, listOf(sentences, section), j);
         parts.push_back({&sentences, j, id, sized.start(), sized.end()});
     }
-    std::stable_sort(parts.begin(), parts.end(),
-                     [](const SizedPart& a, const SizedPart& b) { return a.start < b.start; });
+    std::ranges::stable_sort(parts, [](const SizedPart& a, const SizedPart& b) { return a.start < b.start; });
 
     // The condenser of the main column has neither trays nor packing.
     Int expected = section == 1 && tower.integer(CostedCondenser) == 1 ? 2 : 1;

@@ -58,7 +58,7 @@ class Costing {
     Int heaters = 0;
 
     void put(SizeVector::Region region, Int slot, std::initializer_list<Real> words) {
-        std::copy(words.begin(), words.end(), out.records(region, slot).data());
+        std::ranges::copy(words, out.records(region, slot).data());
     }
 
     /// Writes the heat exchanger of an end stage; `next` is the adjacent stage of the column. The number of a

@@ -90,8 +90,7 @@ Real Arrivals::drawnFrom(Int stage, Int kind) const {
 }
 
 bool Arrivals::takeRest(Int stage, Int kind) const {
-    return std::any_of(all_.begin(), all_.end(),
-                       [&](const Arriving& a) { return a.from == stage && a.kind == kind; });
+    return std::ranges::any_of(all_, [&](const Arriving& a) { return a.from == stage && a.kind == kind; });
 }
 
 }  // namespace tower

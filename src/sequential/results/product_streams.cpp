@@ -159,14 +159,13 @@ void leadWaterAway(const SolvedColumn& column, std::vector<Product>& products) {
         product.changed = true;
     };
     const auto leavesTop = [](const Product& p, std::initializer_list<Int> phases) {
-        return !p.place.shows && p.place.stage == 1 &&
-               std::find(phases.begin(), phases.end(), p.place.phase) != phases.end();
+        return !p.place.shows && p.place.stage == 1 && std::ranges::find(phases, p.place.phase) != phases.end();
     };
 
-    const auto own = std::find_if(products.begin(), products.end(),
-                                  [&](const Product& p) { return leavesTop(p, {Phase::FreeWater}); });
+    const auto own =
+        std::ranges::find_if(products, [&](const Product& p) { return leavesTop(p, {Phase::FreeWater}); });
     if (own == products.end()) {
-        const auto distillate = std::find_if(products.begin(), products.end(), [&](const Product& p) {
+        const auto distillate = std::ranges::find_if(products, [&](const Product& p) {
             return leavesTop(p, {Phase::Liquid, Phase::TotalLiquid});
         });
         // Only one distillate takes the water, even if there are several.

@@ -127,8 +127,7 @@ constexpr VaryRule rules[] = {
 };
 
 const VaryRule& ruleOf(VaryKind kind) {
-    return *std::find_if(std::begin(rules), std::end(rules),
-                         [&](const VaryRule& rule) { return rule.kind == kind; });
+    return *std::ranges::find_if(rules, [&](const VaryRule& rule) { return rule.kind == kind; });
 }
 
 /// Restores the values of the last run. Variables are matched by type and place, and each stored value is used

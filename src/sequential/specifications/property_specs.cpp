@@ -82,7 +82,7 @@ Int encodeProperty(const DesignSpec& spec) {
     if (!given(spec.input(SpecPropertySet))) return spec.fault(23);
     if (const Int error = describeSet(spec, spec.input(SpecPropertySet), record)) return error;
     if (!compares || !given(spec.input(SpecBasePropertySet))) {
-        for (Int word = 1; word <= RecordWords; ++word) second[word] = record[word];
+        copy(record, second, RecordWords);
     } else if (const Int error = describeSet(spec, spec.input(SpecBasePropertySet), second)) {
         return error;
     }

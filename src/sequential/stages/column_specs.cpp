@@ -18,7 +18,7 @@ class SectionSpecs {
     Real& operator[](ColumnSpec spec) { return values_[static_cast<std::size_t>(spec)]; }
     bool has(ColumnSpec spec) const { return given(values_[static_cast<std::size_t>(spec)]); }
     Int count() const {
-        return std::count_if(values_.begin(), values_.end(), [](Real v) { return given(v); });
+        return std::ranges::count_if(values_, [](Real v) { return given(v); });
     }
 
   private:
@@ -73,10 +73,10 @@ Int pairCode(const SectionSpecs& specs, bool singleStage) {
     const auto known = [&](ColumnSpec spec) {
         return specs.has(spec) || (singleStage && spec == ColumnSpec::QNT);
     };
-    const auto first = std::find_if(std::begin(leading), std::end(leading), known);
+    const auto first = std::ranges::find_if(leading, known);
     if (first == std::end(leading)) return 0;
-    const auto second = std::find_if(std::begin(partners), std::end(partners),
-                                     [&](ColumnSpec spec) { return spec != *first && known(spec); });
+    const auto second =
+        std::ranges::find_if(partners, [&](ColumnSpec spec) { return spec != *first && known(spec); });
     if (second == std::end(partners)) return 0;
     for (const auto& pair : columnSpecPairs)
         if ((pair.first == *first && pair.second == *second) || (pair.first == *second && pair.second == *first))

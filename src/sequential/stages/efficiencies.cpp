@@ -33,8 +33,7 @@ void setEfficiencies(const SetupA& setup) {
 
     for (Int stage = 1; stage <= setup.sections.stages(1); ++stage)
         if (setup.thermalStages[stage]) efficiencies.stageFlags[stage] = 1;
-    const auto kept = tower.iworkAt(CU_NTCM23[Ntcm23::StageFlagKept]);
-    for (Int stage = 1; stage <= tower.totalStages; ++stage) kept[stage] = efficiencies.stageFlags[stage];
+    copy(efficiencies.stageFlags, tower.iworkAt(CU_NTCM23[Ntcm23::StageFlagKept]), tower.totalStages);
 }
 
 }  // namespace tower

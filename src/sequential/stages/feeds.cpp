@@ -156,7 +156,7 @@ void keepResults(const ColumnBlock& tower, const Feed& feed, const FeedPhases& p
                   {Ntcm28::Pressure, tower.reals(StagePressure)[feed.place.stage]}};
     for (const auto& [word, value] : values) tower.rworkAt(CU_NTCM28[word])[i] = value;
     const auto keepRow = [&](List<Real> rows, const Fractions& fractions) {
-        std::copy(fractions.begin(), fractions.end(), &rows[(i - 1) * components + 1]);
+        std::ranges::copy(fractions, &rows[(i - 1) * components + 1]);
     };
     keepRow(tower.rworkAt(CU_NTCM28[Ntcm28::LiquidComposition]), phases.liquid);
     keepRow(tower.rworkAt(CU_NTCM28[Ntcm28::VapourComposition]), phases.vapour);
@@ -188,8 +188,8 @@ Int enterFeed(const SetupA& setup, Int number, bool& pressureMatters) {
 
     // A feed that isn't split enters its stage as a whole with the enthalpy of the stream; the solver finds its
     // phases.
-    FeedPhases phases = {given(feed.vapourFraction) ? feed.vapourFraction : 0, feed.enthalpy, feed.enthalpy,
-                         feed.fractions, feed.fractions};
+    FeedPhases phases = {orZero(feed.vapourFraction), feed.enthalpy, feed.enthalpy, feed.fractions,
+                         feed.fractions};
     if (mustBeSplit(setup, feed)) {
         if (const Int error = splitFeed(setup, feed, phases)) return error;
         pressureMatters = pressureMatters || dependsOnPressure(tower, feed, phases);

@@ -90,8 +90,7 @@ Int enterFeeds(SetupA&);
 
 /// Returns the level of detail for this step in the history file.
 inline Int historyLevel() {
-    const Int level = SZR_NTCOL4[SizingPrint::StepLevel];
-    return given(level) ? level : 0;
+    return orZero(SZR_NTCOL4[SizingPrint::StepLevel]);
 }
 /// Writes a heading with the block's id to the history file.
 void writeHeading(std::string_view before, std::string_view after, bool spaceBelow);

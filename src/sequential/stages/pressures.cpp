@@ -39,10 +39,8 @@ Int completePressures(const SetupA& setup) {
     const List<Real> sectionDrop(sectionDrops.data(), sections), stageDrop(stageDrops.data(), sections);
     sectionDrop[1] = tower.real(ColumnPressureDrop);
     stageDrop[1] = tower.real(StagePressureDrop);
-    for (Int s = 1; s <= tower.count(Strippers); ++s) {
-        sectionDrop[s + 1] = tower.reals(StripperPressureDrop)[s];
-        stageDrop[s + 1] = tower.reals(StripperStagePressureDrop)[s];
-    }
+    copy(tower.reals(StripperPressureDrop), sectionDrop.from(2), tower.count(Strippers));
+    copy(tower.reals(StripperStagePressureDrop), stageDrop.from(2), tower.count(Strippers));
     return PRESPROF(setup.sections, tower.reals(StagePressure),
                     {sectionDrop, stageDrop, tower.ints(StripperReturnStage)}, tower.ints(StripperPressureSource));
 }
