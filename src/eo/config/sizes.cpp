@@ -22,49 +22,55 @@ class Counter {
 
     void feed(const FeedRecord& feed) const {
         if (feed.type == FeedRecord::PumparoundReturn)
-            sum += defined(C + 5, 2 * C + 10);
+            sum += defined(C + 5, 2 * (C + 5));  // everything is equal to the exchanger's outlet
         else
             sum += {C + 6, 1, 3};  // only its pressure drop has a row
         if (feed.type == FeedRecord::FurnaceOutlet) {
             const Int entering = section.feedsIntoFurnace().count() + is(bool(section.liquidIntoFurnace()));
-            sum += {0, C + 4, 2 * C + 4 + mixing * entering};
+            sum += {0, C + 2, 2 * C + 4 + mixing * entering};  // balances of flow, heat and components
+            sum += {0, 2, 0};  // enthalpy and volume: flash() counts their nonzeros
         }
-        if (feed.flashesOntoStage()) sum += defined(2, 0);
+        if (feed.flashesOntoStage()) sum += defined(2, 0);  // the same, at the stage's pressure
         if (feed.flashed()) flash(feed.waterPhase);
         sum += defined(HN, HN * (C + 2));
-        if (feed.flashed()) sum += defined(2 * HN, HN * (b + c + 5));
+        if (feed.flashed()) sum += defined(2 * HN, HN * (massFlow(inVapour) + massFlow(inLiquid)));
     }
 
     void reflux() const {
-        sum += {C + 11 + 2 * SV + HN, C + 10 + 2 * SV + HN, 4 * C + c + 28 + SV * (c + 6) + HN * (C + 2)};
+        sum += {1, 0, 0};                                           // the subcooling
+        sum += defined(2 + SV, (1 + SV) * massFlow(inLiquid) + 3);  // flows by mass and volume
+        sum += defined(3, 2 + 3 + 2);                               // flow, temperature, pressure
+        sum += defined(2, 2 * property(C));                         // enthalpy and volume
+        sum += defined(C, 2 * C);                                   // composition
+        sum += defined(3 + SV, 3 * (3 + SV));                       // reflux ratios
+        sum += defined(HN, HN * (C + 2));
     }
 
     void vapourDraw(const DrawRecord& draw) const {
-        drawn(b + 5 + SV * (b + 2));
-        if (!draw.combined()) return add(2 * C + 8);
-        const Int parts = is(section.vapourPartnerOf(draw) != 0) + section.vapourFeedsOf(0).count();
-        sum += {0, 1, 2 * b + 2 * C + 11 + mixing * parts};
+        drawn(inVapour);
+        if (!draw.combined()) return sameAsSource();
+        combined(inVapour, is(section.vapourPartnerOf(draw) != 0) + section.vapourFeedsOf(0).count());
     }
 
     void liquidDraw(const DrawRecord& draw) const {
-        drawn(c + 6 + SV * (c + 3));
+        drawn(inLiquid);
         if (draw.stage == -1) {
-            sum += {0, 1, 6 * C + 19};
+            // The distillate is mixed from a liquid and free water: balances, temperature, pressure and volume.
+            sum += {0, 1, 3 * mixing + 2 + 2 + 6};
         } else if (draw.stage == -N) {
-            const Int parts = is(section.liquidPartnerOf(draw) != 0) + section.liquidFeedsOf(N + 1).count();
-            sum += {0, 1, 2 * c + 2 * C + 13 + mixing * parts};
+            combined(inLiquid, is(section.liquidPartnerOf(draw) != 0) + section.liquidFeedsOf(N + 1).count());
         } else {
-            add(2 * C + 8);
+            sameAsSource();
         }
-        if (!draw.hasExchanger()) return;
-        sum += {C + 7, C + 6, 2 * C + 11};
-        if (draw.outletFlashed())
-            flash(0);
-        else
-            add(2 * c + 8);
+        if (draw.hasExchanger()) exchanger(draw);
     }
 
-    void waterDraw() const { sum += defined(C + 7 + SV + HN, C + 15 + 2 * SV + 3 * HN); }
+    void waterDraw() const {
+        sum += defined(2 + SV, 2 + 3 + 2 * SV);  // flows by mass and volume
+        sum += defined(5, 2 * 5);                // flow and state are equal to those of the stage's free water
+        sum += defined(C, C);                    // composition
+        sum += defined(HN, 3 * HN);
+    }
 
     /// Adds pressures and their drops, duties, efficiencies, and the flows of the distillate.
     void scalars() const {
@@ -72,9 +78,13 @@ class Counter {
         const Int duties = section.heaters().count() + section.coolers().count();
         const Int efficiencies =
             section.stageEfficiencies() + section.componentEfficiencies() + section.thermalEfficiencies();
+        sum += {duties + efficiencies, 0, 0};
+        sum += {points, 0, 0};  // the pressure row of stage 1 determines the first pressure
+        sum += defined(points - 1, 2 * (points - 1));
+        const Int flows = 3 + SV;  // by mass, by volume, by moles and by standard volume
         const Int vapours = section.vapourDrawsFrom(1).count(), liquids = section.liquidDrawsFrom(1).count();
-        sum += {2 * points + duties + efficiencies + 5 + 2 * SV, points + 5 + 2 * SV,
-                2 * points + 6 * vapours + 3 * liquids + 7 + SV * (2 * vapours + liquids + 3)};
+        sum += defined(flows, flows * (vapours + liquids + 1));  // the distillate
+        sum += defined(flows, flows * (vapours + 2));            // its share of vapour
     }
 
     void furnace() const {
@@ -85,8 +95,9 @@ class Counter {
         sum +=
             defined(2 * flows, flows * (4 + is(bool(section.liquidAboveFurnace()))));  // overflash and its share
         if (type == Furnace::Heater) {
-            const Int feeds = section.feedsEnteredForFurnace().count();
-            sum += defined(C + flows, (2 * feeds + 3) * C + feeds + 3 + SV * (C + 2));
+            const Int streams = 1 + section.feedsEnteredForFurnace().count();
+            sum += defined(1 + SV, (1 + SV) * massFlow(C));
+            sum += defined(1 + C, (1 + 2 * C) * streams);  // balances of flow and components
         } else if (type == Furnace::OwnStage || type == Furnace::OwnStageWithBypass) {
             sum += defined(flows, C + 4 + SV * (C + 2) + flows * is(bool(section.liquidIntoFurnace())));
         }
@@ -94,24 +105,39 @@ class Counter {
 
     void EQXTRYSZ(Int j) const {
         const Stage s{section, j};
-        add(equilibrium(j) + fugacities + mixing * (s.vapourFeeds + s.liquidFeeds) + SV * (C + d + 5) + s.duties -
-            is(j == 1));
+        sum += defined(C, equilibrium(j));
+        sum += defined(2 * C, fugacities);
+        sum += defined(2 * (1 + SV), (1 + SV) * (massFlow(inVapour) + massFlow(inLiquid)));
+        sum += defined(4, 2 * (property(inVapour) + property(inLiquid)));  // enthalpies and volumes
+        sum += defined(1, j == 1 ? 2 : 3);                                 // the stage's pressure
+        sum += defined(1, 2);  // the fractions of vapour and liquid have the same sum
         if (section.freeWaterStage(j))
             freeWaterStage(s, j);
         else
             twoPhaseStage(s, section.thermalEfficiency(j));
-        if (section.mixesEnteringVapour(j)) sum += defined(d + 1, (d + 1) * (1 + 2 * s.vapourFeeds + 2 * s.below));
+        if (section.mixesEnteringVapour(j)) sum += defined(inBoth, inBoth * (1 + 2 * s.vapourFeeds + 2 * s.below));
     }
 
     void ratedSection(const RatedSectionRecord& rated) const {
         sum += {1, 0, 0};  // its aeration factor
         for (Int j = rated.first; j <= rated.last; ++j) {
             const Stage s{section, j};
-            sum += defined(9, 6 * C + 43);
-            if (rated.detailed()) sum += defined(7, 5 * C + 43);
+            sum += defined(2, 2 * massFlow(C));
+            sum += defined(4, 4 * property(C));  // densities, the liquid's viscosity and surface tension
+            sum += defined(3, 3 * 9);            // the results of the rating
+            if (rated.detailed()) {
+                sum += defined(2, 2 * (C + 4));  // flows by volume
+                sum += defined(2, 2 * (C + 1));  // molar masses
+                sum += defined(1, property(C));  // the vapour's viscosity
+                sum += defined(2, 5 + 4);        // flow parameter and reduced vapour flow
+                add(3 * 7);                      // the results depend on all these
+            }
             if (s.liquidDraws > 0) sum += defined(1, 2 + s.liquidDraws);
-            if (s.vapourFeeds > 0 || j == N)
-                sum += defined(C + 5, mixing * (1 + s.below + s.vapourFeeds) + 2 * C + 8);
+            if (s.vapourFeeds > 0 || j == N) {
+                // The entering vapour: balances, pressure, enthalpy and volume.
+                sum += defined(C + 2, mixing * (1 + s.below + s.vapourFeeds));
+                sum += defined(3, 2 + 2 * property(C));
+            }
             if (rated.updatesPressure != 0 && j != N) sum += {0, 1, 2};
         }
     }
@@ -126,12 +152,40 @@ class Counter {
         Int vapourFeeds = section.vapourFeedCounts()[j], liquidFeeds = section.liquidFeedCounts()[j];
         Int vapourDraws = section.vapourDrawsFrom(j).count(), liquidDraws = section.liquidDrawsFrom(j).count();
         Int duties = is(section.heaterOn(j) != 0) + is(section.coolerOn(j) != 0) + is(section.furnaceHeats(j));
+        Int feeds = vapourFeeds + liquidFeeds, entering = below + above + feeds;
     };
 
     void add(Int nonzeros) const { sum.nonzeros += nonzeros; }
 
+    /// The nonzeros of a row for a mass or standard-volume flow: the flow, the molar flow and the fractions.
+    static Int massFlow(Int components) { return 2 + components; }
+    /// The nonzeros of a property's row: the property, temperature, pressure and the fractions.
+    static Int property(Int components) { return 3 + components; }
+
     /// Adds the variables and rows that every draw of vapour or liquid has. Its molar flow has no row.
-    void drawn(Int flowNonzeros) const { sum += {C + 7 + SV + HN, C + 6 + SV + HN, flowNonzeros + HN * (C + 2)}; }
+    void drawn(Int components) const {
+        sum += {1, 0, 0};
+        sum += defined(2 + SV, (1 + SV) * massFlow(components) + 3);  // flows by mass and volume
+        sum += defined(4 + C, 0);  // state and composition, see sameAsSource and combined
+        sum += defined(HN, HN * (C + 2));
+    }
+    /// A draw has the temperature, pressure, enthalpy, volume and composition of its source.
+    void sameAsSource() const { add(2 * (4 + C)); }
+    /// A draw is the sum of `parts` other streams: balances, temperature, pressure and volume.
+    void combined(Int components, Int parts) const {
+        sum += {0, 1, mixing * (1 + parts) + 2 * property(components) + 2};
+    }
+
+    void exchanger(const DrawRecord& draw) const {
+        sum += {1, 0, 0};                  // the duty
+        sum += defined(4, 2 + 4 + 2 + 3);  // flow, heat balance, pressure, temperature change
+        sum += defined(C, 2 * C);          // composition
+        sum += defined(2, 0);              // enthalpy and volume
+        if (draw.outletFlashed())
+            flash(0);
+        else
+            add(2 * property(inLiquid));
+    }
 
     void flash(Int waterPhase) const {
         const auto options = section.options();
@@ -156,42 +210,66 @@ class Counter {
         if (efficiency.kind == EfficiencyCode::None) return 0;
         return 1 + is(efficiency.kind == EfficiencyCode::Murphree) + is(efficiency.interpolated());
     }
+    /// A component that only one phase contains has one nonzero: its fraction in the other phase.
     Int equilibrium(Int j) const {
-        Int nonzeros = 0;
+        Int nonzeros = C - inBoth;
         for (Int i = a; i <= b; ++i) nonzeros += 4 + efficiencyColumns(j, i);
         return nonzeros;
     }
 
     void freeWaterStage(const Stage& s, Int j) const {
-        const Int waterEquilibrium = 7 + efficiencyColumns(j, section.water());
-        sum +=
-            defined(5 * C + 31 + 2 * SV,
-                    12 * C + 4 * b - 5 * a + 86 + s.below * (2 * b + 3) + s.above * (2 * c + 5) + s.vapourDraws +
-                        s.liquidDraws + is(section.options()[ModelOption::WaterFugacity] == 1) + waterEquilibrium);
+        // All phases together
+        sum += defined(1, 1 + s.entering);                                                   // flow balance
+        sum += defined(1, 2 + 2 * s.entering + s.duties);                                    // heat balance
+        sum += defined(C, 2 * (C + inVapour * s.below + inLiquid * s.above + C * s.feeds));  // component balances
+        sum += defined(2, 2 * 7);                                                            // enthalpy and volume
+        // Vapour and liquid
+        sum += defined(2, 2 + s.vapourDraws + 2 + s.liquidDraws);  // flows with the draws
+        sum += defined(2, 4 + 4);                                  // flows without them
+        sum += defined(4, 4 * 2);                                  // temperatures and pressures
+        sum += defined(C, 3 * C + inVapour + 2 * inLiquid);        // composition
+        sum += defined(2, 2 + inVapour + 3 + inLiquid);            // sums of the fractions
+        // Free water
+        sum += defined(6, 3 + 2 + 2 + 3 + 3 + 1);  // flow, temperature, pressure, enthalpy, volume, composition
+        sum += defined(1, 4 + is(section.options()[ModelOption::WaterFugacity] == 1) +
+                              efficiencyColumns(j, section.water()));  // its fraction
+        sum += defined(2, 4 + 3);                                      // vapour pressure, share of the flow
     }
 
+    /// With a thermal efficiency, a share of one entering phase bypasses the equilibrium. Most rows then contain
+    /// the efficiency, and the phase has more rows.
     void twoPhaseStage(const Stage& s, const EfficiencyRecord& thermal) const {
-        sum +=
-            defined(4 * C + 15 + 2 * SV, 7 * C + 4 * d + 33 + s.below * (b + C + 1) + s.above * (2 * C - a + 4));
-        if (thermal.kind == ThermalCode::None)
-            return add(s.vapourFeeds + s.liquidFeeds + 2 * s.vapourDraws + s.liquidDraws + 3 * s.below + s.above +
-                       5);
-
-        const Int between = is(thermal.interpolated());
-        sum += defined(C + 3, (C + 1) * (1 + between) + 2 * s.liquidDraws + s.duties);
-        if (thermal.kind == ThermalCode::Vapour)
-            add(18 + 4 * b + C + between * (b + 3) + s.below * (2 * b + 6) + 3 * s.above +
-                s.vapourFeeds * (2 * b + 4) + 3 * s.liquidFeeds + 2 * s.vapourDraws);
-        else
-            add(22 + 5 * c + a + between * (c + 4) + 5 * s.below + s.above * (2 * c + 6) + 3 * s.vapourFeeds +
-                s.liquidFeeds * (2 * c + 6) + 3 * s.vapourDraws);
+        const bool bypassed = thermal.kind != ThermalCode::None, vapour = thermal.kind == ThermalCode::Vapour;
+        const Int efficiency = bypassed ? 1 + is(thermal.interpolated()) : 0;
+        const Int vapours = vapour ? 1 : 1 + s.vapourDraws, liquids = bypassed && !vapour ? 1 : 1 + s.liquidDraws;
+        sum += defined(1, 1 + vapours + s.entering + efficiency);        // vapour fraction
+        sum += defined(1, vapours + liquids + s.entering + efficiency);  // flow balance
+        sum += defined(1, 3 + 2 * s.entering + efficiency + s.duties);   // heat balance
+        sum += defined(C, C + inVapour + inLiquid + s.below * (C + inVapour) + s.above * (C + inLiquid) +
+                              2 * C * s.feeds + C * efficiency);  // component balances
+        sum += defined(2, 1 + inVapour + 1 + inLiquid);           // sums of the fractions
+        sum += defined(1, 2);                                     // the liquid's pressure
+        if (!bypassed) {
+            sum += defined(1, 2);  // the liquid's temperature
+            return;
+        }
+        // The heat balance after the phases are mixed again, and the difference of their temperatures
+        sum += defined(1, 4 + s.vapourDraws + s.liquidDraws + 2 * s.entering + s.duties);
+        sum += defined(1, 3);
+        // The mixed phase: flow, enthalpy and composition
+        const Int passing = vapour ? s.below + s.vapourFeeds : s.above + s.liquidFeeds;
+        const Int components = vapour ? inVapour : inLiquid;
+        sum += defined(1, 2 + (vapour ? s.vapourDraws : s.liquidDraws) + passing + efficiency);
+        sum += defined(1, property(components));
+        sum += defined(C, C + components * (2 + 2 * passing + efficiency));
     }
 
     const ColumnSection& section;
     Counts& sum;
     const Int C = section.components(), N = section.stages();
-    /// The vapour contains b components, the liquid c + 1; d + 1 components are in both.
-    const Int a = section.firstInLiquid(), b = section.lastInVapour(), c = C - a, d = b - a;
+    /// Components a to b are in both phases.
+    const Int a = section.firstInLiquid(), b = section.lastInVapour(), inBoth = b - a + 1;
+    const Int inVapour = b, inLiquid = C - a + 1;
     const Int SV = is(section.standardVolumes()), HN = is(section.normalisedEnthalpies());
     /// The nonzeros that each further stream adds to the balances of flow, heat and components.
     const Int mixing = 2 * C + 3;
