@@ -220,7 +220,9 @@ ColumnSolution Solver::answer(ColumnOutcome outcome) {
         findDryStage(ended, equations_.flowScale());
     // Stages were still filling or emptying in an interrupted start-up, but products must add up to the feeds.
     ColumnSolution s = !ended.converged() && equations_.balanceComponents() ? equations_.solution() : ended;
-    s.outcome = ended.outcome, s.stage = ended.stage, s.phase = ended.phase;
+    s.outcome = ended.outcome;
+    s.stage = ended.stage;
+    s.phase = ended.phase;
     s.iterations = newton_.iterations();
     s.atBound = atBound_;
     s.pressuresSettled = pressuresSettled_;

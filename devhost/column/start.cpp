@@ -262,7 +262,9 @@ void Start::setVapour() {
     for (const ColumnFeed& f : p_.feeds) {
         if (f.stage > last_) continue;
         lowest = std::max(lowest, f.stage);
-        if (sum(f.flows) > most) most = sum(f.flows), main = f.stage;
+        if (sum(f.flows) <= most) continue;
+        most = sum(f.flows);
+        main = f.stage;
     }
     const std::optional<double>& duty = p_.stages[index(last_)].duty;
     const bool reboiled = !duty || *duty > 0;
@@ -311,7 +313,10 @@ void Start::condenseByPumparounds() {
             if (s.to == i) circulating += streamFlow(j);
             if (s.from != i) continue;
             drawn += streamFlow(j);
-            (pumparound ? circulating : rising) += pumparound ? -streamFlow(j) : streamFlow(j);
+            if (pumparound)
+                circulating -= streamFlow(j);
+            else
+                rising += streamFlow(j);
         }
         const double reflux = std::max(conditionOn(Measure::RunningOn, i, 0.25 * side_), 0.01 * side_);
         L_[index(i)] = reflux + std::max(circulating, 0.0) + drawn;

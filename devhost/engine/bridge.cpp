@@ -134,9 +134,11 @@ void KTS_PHEQINI(const Int&, const Int&, const Int&, const Int& base, const Int&
             const double K = steam ? model().vapourPressure(mixture[k], T) / P : model().kValue(mixture[k], T, P);
             const bool inBoth = mixture.inBoth().holds(k);
             const bool held = (vapour ? mixture.vapour : mixture.liquid).holds(k);
-            fractions[k] = inBoth ? z[k] * (vapour ? K : 1) / (1 - vapourFraction + vapourFraction * K)
-                           : held ? z[k] / (share > 0 ? share : 1)
-                                  : 0;
+            fractions[k] = 0;
+            if (inBoth)
+                fractions[k] = z[k] * (vapour ? K : 1) / (1 - vapourFraction + vapourFraction * K);
+            else if (held)
+                fractions[k] = z[k] / (share > 0 ? share : 1);
             fugacities[k] = inBoth && !vapour ? K : 1;
             sum += fractions[k];
         }

@@ -135,7 +135,10 @@ void VLQ_WFLASH(const Int& kind, Real& temperature, const Real& pressure, const 
     status = finish(flash.converged);
     if (status != Good) return;
     temperature = flash.T;
-    kind == dew ? gather(flash.x, list, components, liquid) : gather(flash.y, list, components, vapour);
+    if (kind == dew)
+        gather(flash.x, list, components, liquid);
+    else
+        gather(flash.y, list, components, vapour);
 }
 
 void VLQ_XFLASH(const Int& mode, const Int& components, const Int* list, const Real* feed, Real* liquid,

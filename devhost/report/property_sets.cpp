@@ -108,7 +108,10 @@ using namespace devhost::report;
 // The four needs only serve to check that the caller keeps their order.
 void KPK_UPPNPT(const Int& sets, const Int* ids, Int& values, Int& need1, Int& need2, Int& need3, Int& need4) {
     values = std::ssize(valuesOf(sets, ids));
-    need1 = 1, need2 = 2, need3 = 3, need4 = 4;
+    need1 = 1;
+    need2 = 2;
+    need3 = 3;
+    need4 = 4;
 }
 
 void HTC_UPPLOD(const Int& sets, const Int* ids, Int* names, Int* types, Int* units, Int* notes1, Int* phases,

@@ -207,7 +207,9 @@ class Reader {
         check(at(Token::Value), "is missing");
         const Token& found = tokens_[at_++];
         const Real* real = std::get_if<Real>(&found.value);
-        const char kind = real ? '2' : std::holds_alternative<Int>(found.value) ? '1' : found.quoted ? '6' : '5';
+        char kind = found.quoted ? '6' : '5';
+        if (std::holds_alternative<Int>(found.value)) kind = '1';
+        if (real) kind = '2';
         check(kind == slot.qualifier || (real && !tower::given(*real)), "is of another kind");
         check(at(Token::Units) == (slot.type != 0), slot.type != 0 ? "has no units" : "has units");
 

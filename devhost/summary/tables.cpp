@@ -97,7 +97,10 @@ Int declareTable(std::initializer_list<Int> sets) {
         if (set == 0) continue;
         if (&set != sets.begin()) put(Plain, "&");
         put(Joined, "%ID_");
-        set == allComponents ? put(Plain, "NCC") : put(Plain, set);
+        if (set == allComponents)
+            put(Plain, "NCC");
+        else
+            put(Plain, set);
     }
     closeRecord();
     return number;

@@ -22,7 +22,10 @@ struct Sample {
         Dual sum = 0, total = 0;
         const auto add = [&](const std::vector<Dual>& amounts, const auto& of) {
             int c = 0;
-            for (const Dual& amount : amounts) sum = sum + amount * of(c++), total = total + amount;
+            for (const Dual& amount : amounts) {
+                sum = sum + amount * of(c++);
+                total = total + amount;
+            }
         };
         add(liquid, ofLiquid);
         add(vapour, ofVapour);

@@ -176,8 +176,15 @@ TowerInput taller(TowerInput t, int times) {
     for (Feed& feed : t.feeds) stretch(feed.stage);
     for (Product& product : t.products) stretch(product.stage);
     for (StageValue& pressure : t.pressures) stretch(pressure.stage);
-    for (Pumparound& p : t.pumparounds) stretch(p.drawStage), stretch(p.returnStage);
-    for (Stripper& s : t.strippers) stretch(s.stages), stretch(s.drawStage), stretch(s.returnStage);
+    for (Pumparound& p : t.pumparounds) {
+        stretch(p.drawStage);
+        stretch(p.returnStage);
+    }
+    for (Stripper& s : t.strippers) {
+        stretch(s.stages);
+        stretch(s.drawStage);
+        stretch(s.returnStage);
+    }
     return t;
 }
 

@@ -349,11 +349,10 @@ class Writer {
             throw std::invalid_argument("stream " + shown.id + " is to show an unknown stripper");
         const Int item = ++block.integer(StripperStreamItems);
         block.ints(StripperStreamOutlet)[item] = number;
-        block.stripperGrid(StripperStreamMode)(shown.stripper, item) =
-            shown.what == ShownStream::StripperFeed      ? StripperStream::TopLiquid
-            : shown.what == ShownStream::StripperVapour  ? StripperStream::TopVapour
-            : shown.what == ShownStream::StripperBottoms ? StripperStream::BottomLiquid
-                                                         : StripperStream::GivenStage;
+        Int& mode = block.stripperGrid(StripperStreamMode)(shown.stripper, item) = StripperStream::GivenStage;
+        if (shown.what == ShownStream::StripperFeed) mode = StripperStream::TopLiquid;
+        if (shown.what == ShownStream::StripperVapour) mode = StripperStream::TopVapour;
+        if (shown.what == ShownStream::StripperBottoms) mode = StripperStream::BottomLiquid;
         if (shown.what != ShownStream::Stage) return;
         block.stripperGrid(StripperStreamStage)(shown.stripper, item) = orMissing(shown.stage);
         block.stripperGrid(StripperStreamPhase)(shown.stripper, item) = static_cast<Int>(shown.phase);

@@ -40,10 +40,10 @@ constexpr Messages messages("TWEOCK", Messages::Level::Input, {});
 Int TWEOCK(const Int& block, Int* status, const BlockInput& tower) {
     Int setting = 0, result = 0;
     KNFBLK_INQ_PERTURB(block, setting);
-    const Severity severity = setting == 1   ? Information
-                              : setting == 2 ? Warning
-                              : setting == 3 ? InputError
-                                             : Bypassed;
+    Severity severity = Bypassed;
+    if (setting == 1) severity = Information;
+    if (setting == 2) severity = Warning;
+    if (setting == 3) severity = InputError;
     for (const auto& feature : unsupported) {
         if (!feature.found(tower)) continue;
         result = feature.result;

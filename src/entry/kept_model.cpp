@@ -75,7 +75,10 @@ void copyArrays(const Model& model, Int block, Direction direction) {
     Int* kept = &poolInt(block + wordsOf<Counts>);
     for (const auto& [words, count] : builtArrays(model)) {
         const auto bytes = count * sizeof(Int);
-        direction == Direction::Keep ? std::memcpy(kept, words, bytes) : std::memcpy(words, kept, bytes);
+        if (direction == Direction::Keep)
+            std::memcpy(kept, words, bytes);
+        else
+            std::memcpy(words, kept, bytes);
         kept += count;
     }
 }

@@ -137,7 +137,8 @@ bool hasDryStage(const ColumnBlock& tower) {
     Real least = HUGE_VAL, largest = 0;
     for (Int stage = 1; stage <= tower.totalStages; ++stage) {
         const Real flow = tower.reals(StageLiquid)[stage] + tower.reals(StageVapour)[stage];
-        least = std::min(least, flow), largest = std::max(largest, flow);
+        least = std::min(least, flow);
+        largest = std::max(largest, flow);
     }
     return least < 1e-8 * largest;
 }

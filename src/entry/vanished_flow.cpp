@@ -31,9 +31,11 @@ VanishedFlow stageFlow(const ColumnBlock& tower, Int item, bool liquid) {
     if (kind == StagePlace::FurnaceStage) return {Vanished::Furnace};
 
     const bool drawn = tower.rwork(liquid ? LiquidDraw : VapourDraw)[stage] > zeroTolerance();
-    const Vanished ofColumn = item < 0 ? (liquid ? Vanished::LiquidProduct : Vanished::VapourProduct)
-                              : drawn  ? (liquid ? Vanished::LiquidByProduct : Vanished::VapourByProduct)
-                                       : Vanished::StageFlow;
+    Vanished ofColumn = Vanished::StageFlow;
+    if (item < 0)
+        ofColumn = liquid ? Vanished::LiquidProduct : Vanished::VapourProduct;
+    else if (drawn)
+        ofColumn = liquid ? Vanished::LiquidByProduct : Vanished::VapourByProduct;
     const bool inStripper = kind == StagePlace::Stripper;
     return {Vanished(variant(ofColumn) + (inStripper ? 1 : 0)), position, stripper};
 }

@@ -58,10 +58,10 @@ class TargetTables {
     /// Writes a table up to the start of its values.
     void SUMTRT(const Property& property, Int components) const {
         const Int type = property.type;
-        const std::string stem = type == MassFlow     ? "HYDS"
-                                 : type == MoleFlow   ? "HYDM"
-                                 : type == VolumeFlow ? "HYDV"
-                                                      : "TARG";
+        std::string stem = "TARG";
+        if (type == MassFlow) stem = "HYDS";
+        if (type == MoleFlow) stem = "HYDM";
+        if (type == VolumeFlow) stem = "HYDV";
         end();
         table(tower_.host.handle, stripper_ > 0 ? numberedName(stem + "S_", stripper_, 2) : stem + "_M",
               {propertySet({&property, 1}), components, stageSet_, stripperSet_});

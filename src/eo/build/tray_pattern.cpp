@@ -104,8 +104,14 @@ class TrayPattern : StagePattern {
         p.row(ix(IRLEQ_X, s) + c - 1).col(IXTRAY_VF, s);
         if (p.vapour.holds(c)) p.cols(balancedVapour.Z + c - 1);
         if (p.liquid.holds(c)) p.cols(balancedLiquid.Z + c - 1);
-        p.vapour.holds(c) ? p.amounts(below, c) : p.flows(below);
-        p.liquid.holds(c) ? p.amounts(above, c) : p.flows(above);
+        if (p.vapour.holds(c))
+            p.amounts(below, c);
+        else
+            p.flows(below);
+        if (p.liquid.holds(c))
+            p.amounts(above, c);
+        else
+            p.flows(above);
         p.amounts(feedVapours, c).amounts(feedLiquids, c);
         thermalEfficiency();
     }

@@ -62,9 +62,14 @@ void settleComponentRanges(const ColumnSection& column) {
     const Int all = column.components();
     const auto thermo = column.thermo();
     const auto settle = [&](Int& first, Int& last, Int firstWhenBeyond) {
-        first = first < 1 ? 1 : first > all ? firstWhenBeyond : first;
+        if (first < 1)
+            first = 1;
+        else if (first > all)
+            first = firstWhenBeyond;
         if (last < 1 || last > all) last = all;
-        if (first > last) first = 1, last = all;
+        if (first <= last) return;
+        first = 1;
+        last = all;
     };
     settle(thermo[Thermo::FirstDependent], thermo[Thermo::LastDependent], 1);
     settle(thermo[Thermo::FirstInLiquid], thermo[Thermo::LastInVapour], all);

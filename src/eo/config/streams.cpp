@@ -95,11 +95,18 @@ PumparoundRecord::Specification specificationOf(const BlockInput& tower, Int p) 
     const bool duty = tower.given(PumparoundDuty, p) || inletGivesPumparoundDuty(tower, p);
     const bool flow = flowBasis(tower, p) != PumparoundRecord::NoFlow;
     const bool runback = contains(tower.ints(RunbackPumparound), tower.count(Runbacks), p);
-    if (tower.given(PumparoundTemperature, p))
-        return duty ? DutyAndTemperature : flow ? TemperatureAndFlow : Other;
-    if (tower.given(PumparoundCooling, p))
-        return duty ? DutyAndChange : flow ? ChangeAndFlow : runback ? ChangeOnly : Other;
-    return !duty ? Other : flow ? DutyAndFlow : runback ? DutyOnly : Other;
+    if (tower.given(PumparoundTemperature, p)) {
+        if (duty) return DutyAndTemperature;
+        return flow ? TemperatureAndFlow : Other;
+    }
+    if (tower.given(PumparoundCooling, p)) {
+        if (duty) return DutyAndChange;
+        if (flow) return ChangeAndFlow;
+        return runback ? ChangeOnly : Other;
+    }
+    if (!duty) return Other;
+    if (flow) return DutyAndFlow;
+    return runback ? DutyOnly : Other;
 }
 
 StripperRecord stripperRecord(const BlockInput& tower, Int s) {

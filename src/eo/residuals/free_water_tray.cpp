@@ -127,10 +127,14 @@ void splitRows(const FreeWaterTray<Eval>& t, const FreeWaterRegime& regime) {
             e.row(row, z - vapourShare * y - oilShare * x);
             if (c == t.w) e.subtract(row, waterShare);
         } else if (e.inVapour.holds(c)) {
-            // Without vapour z is 0, and the row also makes y 0.
-            e.valueOf(vapourShare) == 0 ? e.row(row, z + y) : e.row(row, z - vapourShare * y);
+            if (e.valueOf(vapourShare) == 0)
+                e.row(row, z + y);  // without vapour z is 0, and the row also makes y 0
+            else
+                e.row(row, z - vapourShare * y);
+        } else if (e.valueOf(oilShare) == 0) {
+            e.row(row, z - x);
         } else {
-            e.valueOf(oilShare) == 0 ? e.row(row, z - x) : e.row(row, z - oilShare * x);
+            e.row(row, z - oilShare * x);
         }
     }
     const Int i = t.w - 1;
@@ -158,7 +162,10 @@ void saturationRows(const FreeWaterTray<Eval>& t, const FreeWaterRegime& regime,
 
     const Int row = e.index(IRWAT_WF, t.stage);
     const auto partial = pressure * e.x(t.vapour.Z + t.w - 1);
-    t.waterFugacity ? e.row(row, partial * e.x(t.vapour.FC + t.w - 1) - reached) : e.row(row, partial - reached);
+    if (t.waterFugacity)
+        e.row(row, partial * e.x(t.vapour.FC + t.w - 1) - reached);
+    else
+        e.row(row, partial - reached);
     if (regime.predictedWater <= 0) e.subtract(row, e.x(IXWAT_WF, t.stage) * reached);
 }
 

@@ -53,12 +53,10 @@ struct EfficiencyFamily {
     bool thermal = false;
 
     std::string piece(Int kind) const {
-        const std::string first = thermal ? "VAP" : Piece::Vaporization,
-                          second = thermal ? "LIQ" : Piece::Murphree;
-        return (kind == 1   ? first + "_"
-                : kind == 2 ? second + "_"
-                            : "") +
-               (thermal ? "THERM_" : "") + Piece::Efficiency;
+        std::string type;
+        if (kind == 1) type = thermal ? "VAP_" : Piece::Vaporization + "_";
+        if (kind == 2) type = thermal ? "LIQ_" : Piece::Murphree + "_";
+        return type + (thermal ? "THERM_" : "") + Piece::Efficiency;
     }
 };
 constexpr EfficiencyFamily stageFamily{IXEFF, SectionEfficiencyEntries, StripperSectionEfficiencyEntries};
