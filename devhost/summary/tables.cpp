@@ -20,7 +20,7 @@ using tower::SummaryWord;
 namespace {
 
 using Code = tower::summary::Code;
-using enum Code;
+using enum tower::summary::Code;
 constexpr Int integers = 1, reals = 2, allComponents = -1;
 
 void put(Code code, Int number) {
