@@ -1,7 +1,7 @@
 /* TOWERMOD: a refinery fractionation tower as a unit operation of a steady-state flowsheet simulator.
  *
- * The host loads the library and calls these routines on one thread, one block at a time. Every argument is passed
- * by reference. Integers and reals are 8-byte words, and vectors are 1-based in all descriptions. Texts have four
+ * The host loads the library and calls these routines on one thread, one block at a time. Arguments are passed by
+ * reference. Integers and reals are 8-byte words, and vectors are 1-based in all descriptions. Texts have four
  * characters per word, logical words are -1 (true) or 0 (false). A value at or above the host's missing marker is
  * missing.
  *
@@ -88,7 +88,7 @@ TOWERMOD_API void TOWR_ZUDL14(int64_t* block, int64_t* block_word, int64_t* stat
 /* Runs a block that has passed the input check. The result is in word 5 of `status`: 0 converged, negative an
  * error or a warning (see above; TOWR_EUDL14 reports it to the host). The products are in the outlet streams. The
  * call is
- *   - a report pass if word 1 of HDB_RPTGLB is 1: it writes the report and the summary records. It copies no
+ *   - a report pass if word 1 of HDB_RPTGLB isn't 0: it writes the report and the summary records. It copies no
  *     solution of the model back: request 1538 first;
  *   - an equation-oriented request if word 1530 of `ints` isn't 0. The words after it, if not 0, request
  *       1531 the configuration, which stores the numbers of variables, equations and nonzeros in 1520 to 1522
@@ -186,9 +186,8 @@ TOWERMOD_API void TOWRUTL_UTL_OFFSETS(int64_t* kind, int64_t* stage, int64_t* id
 
 /* Returns a utility's duty (W), and the temperatures (K) of the stream before and after it, from the stored
  * results; but a stripper's duty is the one in the input, and a condenser's duty and outlet temperature don't
- * include the subcooling. For an unknown utility the temperatures become
- * missing, and `duty` doesn't change. Every call ends by passing `status` (the word) and `out` (as `out2`) to
- * TOWR_EUDL14. */
+ * include the subcooling. For an unknown utility the temperatures become missing, and `duty` doesn't change. Every
+ * call ends by passing `status` (the word) and `out` (as `out2`) to TOWR_EUDL14. */
 TOWERMOD_API void TOWRUTL_UTL_DUTITO(int64_t* unused1, int64_t* kind, int64_t* stage, int64_t* id,
                                      int64_t* unused5, int64_t* unused6, int64_t* ints, int64_t* unused8,
                                      double* reals, double* duty, double* inlet_temperature,
