@@ -174,7 +174,9 @@ const Wish wishes[] = {
      [](TowerInput& t) {
          t = test::plainColumn();
          Stripper& stripper = test::addStripper(t);
-         stripper.drawStage = 1, stripper.bottoms = {}, stripper.draw = {.mole = 0.1};
+         stripper.drawStage = 1;
+         stripper.bottoms = {};
+         stripper.draw = {.mole = 0.1};
      },
      [](const Tower& t) {
          EXPECT_NEAR(moles(t, "TOP"), 0.2, 1e-9);

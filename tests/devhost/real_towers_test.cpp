@@ -190,7 +190,9 @@ TEST(InputReader, SaysWhichEntryAndWhy) {
          "pumparound MIDPA: a flow of 0 can't carry its duty"},
         {[](TowerInput& t) {
              t.heatFeeds = {{.id = "COLD", .duty = -1e6}};
-             t.pumparounds[1].flow = {.volume = 0}, t.pumparounds[1].duty = {}, t.pumparounds[1].heatFeed = "COLD";
+             t.pumparounds[1].flow = {.volume = 0};
+             t.pumparounds[1].duty = {};
+             t.pumparounds[1].heatFeed = "COLD";
          },
          "pumparound MIDPA: a flow of 0 can't carry its duty"},
         {[](TowerInput& t) { t.strippers[1].bottomsReturn = {.stage = 20, .flow = {.mass = 0}, .duty = -1e5}; },
@@ -217,7 +219,10 @@ TEST(InputReader, SaysWhichEntryAndWhy) {
          "product TAR: RESIDUE already takes this flow of stage 28"},
         {[](TowerInput& t) { fedSimply(t).distillate = {.mole = 1240}; },
          "distillate: 1240 kmol/s is more than all feeds contain, 1 kmol/s"},
-        {[](TowerInput& t) { fedSimply(t).distillate = {}, t.bottoms = {.mass = 59}; },
+        {[](TowerInput& t) {
+             fedSimply(t).distillate = {};
+             t.bottoms = {.mass = 59};
+         },
          "bottoms: 59 kg/s is more than all feeds contain, 38.069 kg/s"},
         {[](TowerInput& t) {
              fedSimply(t).products.push_back({.id = "SIDE", .stage = 5, .flow = {.volume = 0.1}});
@@ -239,7 +244,8 @@ TEST(InputReader, SaysWhichEntryAndWhy) {
          "specifications 1 and 3: they vary the same quantity, MOLE-PA-FLOW"},
         {[](TowerInput& t) {
              t.heatFeeds = {{.id = "HOT", .duty = 1e6, .stage = 5}, {.id = "COLD", .duty = -1e6}};
-             t.pumparounds[0].heatFeed = "COLD", t.pumparounds[1].heatFeed = "HOT";
+             t.pumparounds[0].heatFeed = "COLD";
+             t.pumparounds[1].heatFeed = "HOT";
          },
          "heat feed HOT: stage 5 and pumparound MIDPA can't both use it"},
         {[](TowerInput& t) {
@@ -249,7 +255,8 @@ TEST(InputReader, SaysWhichEntryAndWhy) {
          "heat product COOLING: stripper of KEROSENE and pumparound MIDPA can't both use it"},
         {[](TowerInput& t) {
              t.feeds.push_back(t.feeds[0]);
-             t.feeds.back().id = "SLOPS", t.feeds.back().stage = 22;
+             t.feeds.back().id = "SLOPS";
+             t.feeds.back().stage = 22;
          },
          "feed SLOPS: a furnace of type Heater heats one stage only, and feed CRUDE enters stage 24"},
     };

@@ -91,7 +91,8 @@ TEST_F(Boundary, InputThatPointsOutsideEndsWithAMessage) {
         {"split feed on a negative stage",
          [](TowerInput& t) {
              t = devhost::crudeTower("vapour-above");
-             t.condenser = Condenser::PartialBoth, t.vapourFraction.mole = 0.01;
+             t.condenser = Condenser::PartialBoth;
+             t.vapourFraction.mole = 0.01;
              t.products.push_back({.id = "GAS", .stage = 1, .phase = devhost::StreamPhase::Vapour});
          },
          [](Tower& t) { t.ints(FeedStage)[t.inlet("CRUDE")] = -1000; },
@@ -208,10 +209,13 @@ TEST_F(Boundary, HandsSizingEachArrayAndMolarMassInItsPlace) {
         arguments.equal<Int>(1, {3, stages});
         arguments.are(3, {at.ints(389), at.reals(347)});
         for (Int k = 0; k <= 10; ++k) arguments.are(5 + k, {at.reals(475 + k)});
-        arguments.equal<Int>(17, {call.intLength}), arguments.equal<Int>(19, {call.realLength});
-        arguments.are(16, {at.rwork(13)}), arguments.are(18, {call.ints});
+        arguments.equal<Int>(17, {call.intLength});
+        arguments.equal<Int>(19, {call.realLength});
+        arguments.are(16, {at.rwork(13)});
+        arguments.are(18, {call.ints});
         arguments.are(20, {call.reals, at.iwork(150)});
-        arguments.equal<Int>(22, {0}), arguments.equal<Int>(25, {0});
+        arguments.equal<Int>(22, {0});
+        arguments.equal<Int>(25, {0});
         arguments.are(23, {KU_NTCOL6.words, &CU_NCSZR.words[21 - 1]});
         arguments.are(26, {at.iwork(148), at.iwork(149), at.iwork(163), at.iwork(164)});
         const Real* const masses = at.rwork(49);

@@ -254,7 +254,8 @@ TEST(DriverHydraulics, AlsoReachTheListsOfTheStrippers) {
 
 TEST_F(Driver, LocatesThePropertyScalersOnlyForOptionsThatNeedThem) {
     for (const Int fourth : {0, 1}) {
-        column.call.propertyOptions[2] = 1, column.call.propertyOptions[3] = fourth;
+        column.call.propertyOptions[2] = 1;
+        column.call.propertyOptions[3] = fourth;
         calculate();
         EXPECT_EQ(NMX_PPSCLR[Ppsclr::PropertyScaler1] != 0, fourth == 0);
     }

@@ -95,7 +95,8 @@ TEST(EquationRequests, TheScalesOfTheVariablesStandWhereTheHostReadsThem) {
     const auto scales = t.block.rworkAt(t.block.location(195)),
                solverWork = t.block.rworkAt(t.block.location(181));
     for (const char* build : {"first", "restored"}) {
-        scales.fill(N, -7), solverWork.fill(N, -7);
+        scales.fill(N, -7);
+        solverWork.fill(N, -7);
         ASSERT_TRUE(t.host.build());
         EXPECT_EQ(std::count(scales.data(), scales.data() + N, 1), N) << build;
         EXPECT_EQ(std::count(solverWork.data(), solverWork.data() + N, -7), N) << build;
@@ -241,7 +242,8 @@ TEST(EquationRequests, AnUnsoundModelIsRefusedAndNothingCalculatedFromIt) {
          [](TowerInput& t) {
              modelCase("rated trays").change(t);
              t.trays.push_back(t.trays[0]);
-             t.trays[1].from = 4, t.trays[1].to = 7;
+             t.trays[1].from = 4;
+             t.trays[1].to = 7;
          }},
         {"purity of a component that is kept out of the liquid", modelCase("purity").base,
          modelCase("purity").change,
@@ -281,13 +283,17 @@ TEST(EquationRequests, WhatTheModelCannotRepresentIsLeftToTheHost) {
          -3,
          {{1030, 2}}},
         {"packing that updates the pressure",
-         [](Tower t) { t.integer(StripperPackingSizings) = 2, t.ints(StripperPackingSizingUpdateTable)[2] = 1; },
+         [](Tower t) {
+             t.integer(StripperPackingSizings) = 2;
+             t.ints(StripperPackingSizingUpdateTable)[2] = 1;
+         },
          0,
          -3,
          {{1030, 1}}},
         {"user's flooding without pressure updating",
          [](Tower t) {
-             t.ints(StripperTrayRatingFloodingTable)[1] = Flooding::User, t.integer(PressureUpdate) = 0;
+             t.ints(StripperTrayRatingFloodingTable)[1] = Flooding::User;
+             t.integer(PressureUpdate) = 0;
          },
          3,
          0,

@@ -40,7 +40,8 @@ constexpr Real same = 1e-7;
 
 TowerInput thermalTower(Real efficiency = 0.7, int steps = 1, ThermalPhase phase = ThermalPhase::Vapour) {
     TowerInput t = steamColumn();
-    addPumparound(t), addStripper(t);
+    addPumparound(t);
+    addStripper(t);
     t.thermalEfficiencies = {{2, 5, efficiency}, {1, 2, efficiency, 1}};
     t.thermalPhase = phase;
     t.homotopySteps = steps;
@@ -144,7 +145,8 @@ TEST_F(NewtonSolve, SaysWhichSpecificationItHasNotMet) {
     TowerInput plain = plainColumn(), poorTrays = towers::depropaniser();
     plain.thermalEfficiencies = {{2, 7, 0.7}};
     poorTrays.thermalEfficiencies = {{2, 23, 0.3}};
-    poorTrays.thermalPhase = ThermalPhase::Liquid, poorTrays.homotopySteps = 2;
+    poorTrays.thermalPhase = ThermalPhase::Liquid;
+    poorTrays.homotopySteps = 2;
     const struct {
         const char* name;
         TowerInput tower;
@@ -246,7 +248,8 @@ TEST_F(NewtonSolve, LeadsTheColumnSolversTowerToItsEfficiencies) {
 /// The solve ends at once, so that the test can read its starting point.
 TEST_F(NewtonSolve, StartsFromTheColumnSolversTower) {
     TowerInput input = thermalTower(0.6, 4);
-    input.pumparounds[0].duty = {}, input.pumparounds[0].temperatureChange = -30;
+    input.pumparounds[0].duty = {};
+    input.pumparounds[0].temperatureChange = -30;
     Tower tower(input);
     answers().newtonScript = {{SolverRequest::Singular}};
     tower.run(library);
@@ -270,7 +273,8 @@ TEST_F(NewtonSolve, StartsFromTheFurnaceOfTheColumnSolversLastRun) {
         {"steam ratio", [](TowerInput& t) { t.strippers[0].steamRatio = 8; }},
         {"steam ratio, and a cooler beside the furnace",
          [](TowerInput& t) {
-             t.strippers[0].steamRatio = 8, t.heaters = {{6, -2e5}};
+             t.strippers[0].steamRatio = 8;
+             t.heaters = {{6, -2e5}};
          }},
         {"overflash flow",
          [](TowerInput& t) {
@@ -306,7 +310,8 @@ TEST_F(NewtonSolve, StartsFromTheFurnaceOfTheColumnSolversLastRun) {
 
 TEST_F(NewtonSolve, KeepsTheTemperatureOfAPumparound) {
     TowerInput input = thermalTower();
-    input.pumparounds[0].duty = {}, input.pumparounds[0].temperature = 380;
+    input.pumparounds[0].duty = {};
+    input.pumparounds[0].temperature = 380;
     input.shownStreams = {{.id = "RETURN", .what = devhost::ShownStream::PumparoundReturn, .pumparound = 1}};
     Tower tower(input);
     tower.run(library);
@@ -318,7 +323,8 @@ TEST_F(NewtonSolve, HandsTheSolverItsLimitsAndOptions) {
     TowerInput input = thermalTower();
     input.iterations = 25;
     Tower tower(input);
-    tower.integer(NewtonOption1) = 11, tower.integer(NewtonOption2) = 12;
+    tower.integer(NewtonOption1) = 11;
+    tower.integer(NewtonOption2) = 12;
     tower.real(StorageFactor) = 1.5;
     const ColumnBlock block = tower.view();
     block.rworkAt(block.location(181))[1] = 181;  // the solver's own work vector
@@ -400,7 +406,8 @@ TEST_F(NewtonSolve, EndsHonestlyAndGivesEverythingBackWhicheverWayItLeaves) {
         {"six seconds left", leave(6, 0), Converged, Written},
         {"time for just two more passes",
          [&](Tower& t) {
-             leave(50, 10)(t), script({{2}, {0}})(t);
+             leave(50, 10)(t);
+             script({{2}, {0}})(t);
          },
          NoTimeLeft, Written},
     };

@@ -79,7 +79,12 @@ TEST(Jacobian, AndResidualsFailWithAPropertyCall) {
     OffSolution t(modelCase("specification in a stripper"));
     for (const bool jacobian : {false, true}) {
         const List<Real> answer = jacobian ? t.host.values() : t.host.r();
-        const auto ask = [&] { jacobian ? t.host.jacobian() : t.host.residuals(); };
+        const auto ask = [&] {
+            if (jacobian)
+                t.host.jacobian();
+            else
+                t.host.residuals();
+        };
         answer.fill(answer.length(), -7);
         devhost::answers().failingProperties = 1;
         ask();
@@ -120,9 +125,11 @@ TEST(Jacobian, FollowsTheRegimeOfAFreeWaterStage) {
             of(IXTRAY_T) = c.temperature;
             of(IXTRAY_VF) = c.vapourFraction;
             for (Int i = 0; i < model.main().components(); ++i) of(IXTRAY_Z, i) = 1e-6;
-            of(IXTRAY_Z) = c.water, of(IXTRAY_Z, 1) = 1 - c.water;
+            of(IXTRAY_Z) = c.water;
+            of(IXTRAY_Z, 1) = 1 - c.water;
             const Real shares[] = {0, c.vapourFraction, of(IXWAT_MVF), 1};
-            vapourRow = index(IRVAP_M), waterRow = index(IRWAT_M);
+            vapourRow = index(IRVAP_M);
+            waterRow = index(IRWAT_M);
             vapourResidual = of(IXTOTL_V) - shares[c.vapour] * of(IXTRAY_M);
             waterResidual = of(IXWAT_M) - (c.freeWater ? of(IXWAT_WF) : 0) * of(IXTRAY_M);
         }

@@ -91,7 +91,8 @@ TEST(ModelAndColumnSolver, MeetAtTheFurnaceOfTheColumnSolversLastRun) {
     for (const auto& c : cases) {
         SCOPED_TRACE(c.name);
         T input = steamColumn();
-        input.furnace = c.furnace, input.heaters = c.heaters;
+        input.furnace = c.furnace;
+        input.heaters = c.heaters;
         ModelledTower t(input);
         t.tower.real(c.raised) *= 1.01;
         ASSERT_TRUE(t.tower.check(t.library));
@@ -107,16 +108,21 @@ TEST(ModelAndColumnSolver, MeetAtTheFurnaceOfTheColumnSolversLastRun) {
     }
 }
 
+/// Solves the model from a disturbed start, and expects the outlets of the column solver.
+void expectSameFromDisturbedStart(ModelledTower& t) {
+    const Outlets sequential(t.tower);
+    ASSERT_TRUE(t.host.initialise());
+    disturb(t.host, 0.02);
+    ASSERT_NO_FATAL_FAILURE(solveAndCopyBack(t));
+    EXPECT_LT(sequential.differenceTo(Outlets(t.tower)), same);
+}
+
 TEST(ModelAndColumnSolver, MeetFromADisturbedStart) {
     for (const ModelCase& c : modelCases()) {
         if (differenceOf(c) || c.name.starts_with("example")) continue;
         SCOPED_TRACE(c.name);
         ModelledTower t(c);
-        const Outlets sequential(t.tower);
-        ASSERT_TRUE(t.host.initialise());
-        disturb(t.host, 0.02);
-        ASSERT_NO_FATAL_FAILURE(solveAndCopyBack(t));
-        EXPECT_LT(sequential.differenceTo(Outlets(t.tower)), same);
+        expectSameFromDisturbedStart(t);
     }
 }
 
@@ -199,7 +205,9 @@ TEST(ModelAndColumnSolver, NarrowedComponentsLeaveAtTheirOwnEnds) {
             T input = modelCase("both ends narrowed").input();
             input.thermalEfficiencies = modelCase(name).input().thermalEfficiencies;
             input.thermalPhase = modelCase(name).input().thermalPhase;
-            input.distillate.mole = 0.45, input.vapourFraction.mole = 0.85, input.refluxRatio.mole = 1;
+            input.distillate.mole = 0.45;
+            input.vapourFraction.mole = 0.85;
+            input.refluxRatio.mole = 1;
             ModelledTower t(input);
             answers().keyComponents = {light ? 2 : 1, light ? 3 : 2};
             ASSERT_TRUE(t.host.initialise());
@@ -216,11 +224,7 @@ TEST(ModelAndColumnSolver, MeetBesideASpecificationThatTheModelDoesNotCarry) {
     TowerInput input = plainColumn();
     input.specifications = {{.type = "MOLE-OVFL", .value = 0.6, .stage = 4, .vary = {.type = "MOLE-RR"}}};
     ModelledTower t(input);
-    const Outlets sequential(t.tower);
-    ASSERT_TRUE(t.host.initialise());
-    disturb(t.host, 0.02);
-    ASSERT_NO_FATAL_FAILURE(solveAndCopyBack(t));
-    EXPECT_LT(sequential.differenceTo(Outlets(t.tower)), same);
+    expectSameFromDisturbedStart(t);
     EXPECT_EQ(t.tower.reals(SpecValue)[1], 0.6);
 }
 

@@ -66,7 +66,8 @@ struct OffSolution : ModelledTower {
             std::vector<Int> column(size.size() + 1);
             for (Int v = 1; v <= host.variables(); ++v) {
                 const Real h = groupOf[v] == group ? step * between1And2() * at(x, v) : 0;
-                at(up, v) += h, at(down, v) -= h;
+                at(up, v) += h;
+                at(down, v) -= h;
             }
             for (Int k = 1; k <= rows.length(); ++k) {
                 if (groupOf[columns[k]] != group) continue;

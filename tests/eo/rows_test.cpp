@@ -75,17 +75,22 @@ TEST(Rows, SettleAComponentWhoseOnlyPhaseHasVanished) {
 TEST(Rows, SettleItOnAFreeWaterStageToo) {
     Column t("narrow key components");
     constexpr Int heavy = 5;
-    t.x(IXTRAY_T, 1) = 600, t.x(IXTRAY_VF, 1) = 1.2, t.x(IXTRAY_Z, 1, heavy) = 0;
+    t.x(IXTRAY_T, 1) = 600;
+    t.x(IXTRAY_VF, 1) = 1.2;
+    t.x(IXTRAY_Z, 1, heavy) = 0;
     EXPECT_EQ(t.residual(IRLIQ_X, 1, heavy), -t.x(IXLIQ_X, 1, heavy));
 
     t.section.thermo()[Thermo::FirstInLiquid] = 2;
-    t.x(IXTRAY_T, 1) = 300, t.x(IXTRAY_VF, 1) = -0.1, t.x(IXTRAY_Z, 1) = 0;
+    t.x(IXTRAY_T, 1) = 300;
+    t.x(IXTRAY_VF, 1) = -0.1;
+    t.x(IXTRAY_Z, 1) = 0;
     EXPECT_EQ(t.residual(IRLIQ_X, 1), t.x(IXVAP_Y, 1));
 }
 
 TEST(Rows, LetTheSpareFractionsOfASuperheatedStageTellWhatItsLiquidsMiss) {
     Column t("steam");
-    t.x(IXTRAY_T, 1) = 600, t.x(IXTRAY_VF, 1) = 1.2;
+    t.x(IXTRAY_T, 1) = 600;
+    t.x(IXTRAY_VF, 1) = 1.2;
     t.x(IXLIQ_SUM, 1) = 0.2;
     for (Int c = 1; c <= t.section.components(); ++c) t.x(IXLIQ_SUM, 1) += t.x(IXLIQ_X, 1, c);
     EXPECT_NEAR(t.residual(IRLIQ_SUM, 1), 0, 1e-12);
@@ -105,7 +110,9 @@ TEST(Rows, TakeWaterItsMurphreeShareOfTheWayToSaturation) {
 
 TEST(Rows, CountTheLagOfAThermalStageFromItsLiquidToItsVapour) {
     Column t("thermal vapour");
-    t.x(IXDTVL, 3) = 5, t.x(IXVAP_T, 3) = 405, t.x(IXLIQ_T, 3) = 400;
+    t.x(IXDTVL, 3) = 5;
+    t.x(IXVAP_T, 3) = 405;
+    t.x(IXLIQ_T, 3) = 400;
     EXPECT_EQ(t.residual(IRDTVL, 3), 0);
 }
 

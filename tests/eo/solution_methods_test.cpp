@@ -68,7 +68,9 @@ void pressureOnStrippersLastStage(Tower& block) {
 }
 void secondFurnaceFeed(T& t) {
     t.feeds.push_back(t.feeds[0]);
-    t.feeds.back().id = "LOWER", t.feeds.back().total = 0.05, t.feeds.back().temperature = 475,
+    t.feeds.back().id = "LOWER";
+    t.feeds.back().total = 0.05;
+    t.feeds.back().temperature = 475;
     t.feeds.back().stage = 7;
 }
 void overflash(T& t, Flow flow, Flow share) {
@@ -119,11 +121,16 @@ const std::vector<Case> unusualInput = {
          t.pressures = {{3, 2e5}, {8, 2.5e5}};
      }},
     {"StrippersPressureOnItsLastStage", plain,
-     [](T& t) { addStripper(t).topPressure = 2.1e5, t.strippers[0].pressureDrop = 8e3; },
+     [](T& t) {
+         addStripper(t).topPressure = 2.1e5;
+         t.strippers[0].pressureDrop = 8e3;
+     },
      pressureOnStrippersLastStage},
     {"ShortStrippersPressureOnItsLastStage", plain,
      [](T& t) {
-         addStripper(t).topPressure = 2.1e5, t.strippers[0].pressureDrop = 8e3, t.strippers[0].stages = 2;
+         addStripper(t).topPressure = 2.1e5;
+         t.strippers[0].pressureDrop = 8e3;
+         t.strippers[0].stages = 2;
      },
      pressureOnStrippersLastStage},
 
@@ -133,7 +140,8 @@ const std::vector<Case> unusualInput = {
      }},
     {"TwoHeatersAndAHeatOutlet", plain,
      [](T& t) {
-         t.heaters = {{3, -2e6}, {3, -5e5}}, t.heatProducts = {{"COOL", 3}};
+         t.heaters = {{3, -2e6}, {3, -5e5}};
+         t.heatProducts = {{"COOL", 3}};
      }},
     {"HeaterBesideAHeatStream", plain, heatStreamAndHeater},
     {"VariedHeaterBesideAHeatStream", plain,
@@ -160,19 +168,33 @@ const std::vector<Case> unusualInput = {
     {"HeatInletGivesAPumparoundsDuty", plain, [](T& t) { pumparoundWithHeatInlet(t).duty = {}; }},
     {"HeatInletBesideAGivenDuty", plain, [](T& t) { pumparoundWithHeatInlet(t); }},
     {"HeatInletBesideFlowAndTemperature", plain,
-     [](T& t) { pumparoundWithHeatInlet(t).duty = {}, t.pumparounds[0].temperature = 350; }},
+     [](T& t) {
+         pumparoundWithHeatInlet(t).duty = {};
+         t.pumparounds[0].temperature = 350;
+     }},
     {"HeatInletBesideFlowAndChange", plain,
-     [](T& t) { pumparoundWithHeatInlet(t).duty = {}, t.pumparounds[0].temperatureChange = -30; }},
+     [](T& t) {
+         pumparoundWithHeatInlet(t).duty = {};
+         t.pumparounds[0].temperatureChange = -30;
+     }},
 
     {"BottomsReturnBoilsByItsDuty", plain,
      [](T& t) { addStripper(t).bottomsReturn = {.stage = 4, .flow = {.mole = 0.03}, .duty = 9e5}; }},
     {"BottomsReturnBoilsByItsTemperature", plain,
      [](T& t) { addStripper(t).bottomsReturn = {.stage = 4, .flow = {.mole = 0.03}, .temperatureChange = 20}; }},
 
-    {"FurnaceFeedsOnTwoStages", steam, [](T& t) { secondFurnaceFeed(t), t.feeds.back().stage = t.feeds[0].stage; },
+    {"FurnaceFeedsOnTwoStages", steam,
+     [](T& t) {
+         secondFurnaceFeed(t);
+         t.feeds.back().stage = t.feeds[0].stage;
+     },
      secondFurnaceFeedLower},
     {"FurnaceStageWithFeedsForTwoStages", steam,
-     [](T& t) { secondFurnaceFeed(t), t.furnace.type = Furnace::OwnStage, t.furnace.pressure = 2.3e5; }},
+     [](T& t) {
+         secondFurnaceFeed(t);
+         t.furnace.type = Furnace::OwnStage;
+         t.furnace.pressure = 2.3e5;
+     }},
     {"OverflashFlowBesideAShareOnItsBasis", steam, [](T& t) { overflash(t, {.mole = 0.1}, {.mole = 0.1}); }},
     {"OverflashFlowBesideAnotherShare", steam, [](T& t) { overflash(t, {.mole = 0.2}, {.mass = 0.1}); }},
     {"OverflashShareByMolesAndMass", steam, [](T& t) { overflash(t, {}, {.mole = 0.2, .mass = 0.1}); }},
@@ -182,7 +204,8 @@ const std::vector<Case> unusualInput = {
 };
 
 void subcool(T& t) {
-    t.condenser = Condenser::Subcooled, t.degreesSubcooled = 20;
+    t.condenser = Condenser::Subcooled;
+    t.degreesSubcooled = 20;
 }
 void drawBothPhases(T& t) {
     t.products.push_back({.id = "LIQUID", .stage = 3, .flow = {.mole = 0.05}});
@@ -190,11 +213,14 @@ void drawBothPhases(T& t) {
 }
 Stripper& stripTheTop(T& t) {
     Stripper& s = addStripper(t);
-    s.drawStage = 1, s.bottoms = {}, s.draw = {.mole = 0.1};
+    s.drawStage = 1;
+    s.bottoms = {};
+    s.draw = {.mole = 0.1};
     return s;
 }
 void murphreeDownTo(T& t, int stage) {
-    t.murphree = true, t.efficiencies = {{2, stage, 0.6}};
+    t.murphree = true;
+    t.efficiencies = {{2, stage, 0.6}};
 }
 const Vary byReflux{.type = "MOLE-RR"};
 
@@ -240,16 +266,24 @@ const std::vector<Case> askedOfTheSolver = {
      }},
 
     // The condenser's duty includes the subcooling.
-    {"SubcooledByAGivenDuty", plain, [](T& t) { subcool(t), t.refluxRatio = {}, t.condenserDuty = -25e6; }},
+    {"SubcooledByAGivenDuty", plain,
+     [](T& t) {
+         subcool(t);
+         t.refluxRatio = {};
+         t.condenserDuty = -25e6;
+     }},
     {"SubcooledByAVariedDuty", plain,
      [](T& t) {
-         t.condenser = Condenser::Subcooled, t.condenserTemperature = 320;
-         t.refluxRatio = {}, t.condenserDuty = -25e6;
+         t.condenser = Condenser::Subcooled;
+         t.condenserTemperature = 320;
+         t.refluxRatio = {};
+         t.condenserDuty = -25e6;
          t.specifications = {{.type = "MOLE-FLOW", .value = 0.7, .stage = 2, .vary = {.type = "Q-COND"}}};
      }},
     {"SubcooledByASpecifiedDuty", plain,
      [](T& t) {
-         subcool(t), t.specifications = {{.type = "DUTY", .value = -25e6, .stage = 1, .vary = byReflux}};
+         subcool(t);
+         t.specifications = {{.type = "DUTY", .value = -25e6, .stage = 1, .vary = byReflux}};
      }},
 
     // Draws from the top stage count as distillate, except for the overflash.
@@ -257,13 +291,17 @@ const std::vector<Case> askedOfTheSolver = {
     {"StripperOnTheTopStageByMass", plain,
      [](T& t) {
          stripTheTop(t);
-         t.condenser = Condenser::PartialBoth, t.vapourFraction = {.mass = 0.3};
+         t.condenser = Condenser::PartialBoth;
+         t.vapourFraction = {.mass = 0.3};
          t.products.push_back({.id = "GAS", .stage = 1, .phase = StreamPhase::Vapour});
-         t.distillate = {.mass = 22}, t.refluxRatio = {.mass = 2};
+         t.distillate = {.mass = 22};
+         t.refluxRatio = {.mass = 2};
      }},
     {"StripperBesideAVapourDistillate", plain,
      [](T& t) {
-         stripTheTop(t), t.condenser = Condenser::PartialVapour, t.products[0].phase = StreamPhase::Vapour;
+         stripTheTop(t);
+         t.condenser = Condenser::PartialVapour;
+         t.products[0].phase = StreamPhase::Vapour;
      }},
     {"FurtherFeedFromAVariedDistillate", plain,
      [](T& t) {
@@ -277,11 +315,23 @@ const std::vector<Case> askedOfTheSolver = {
      }},
 
     // The boiling part of a return counts as vapour that enters the tray.
-    {"MurphreeOverABoilingPumparound", plain, [](T& t) { murphreeDownTo(t, 7), addPumparound(t).duty = 3e6; }},
+    {"MurphreeOverABoilingPumparound", plain,
+     [](T& t) {
+         murphreeDownTo(t, 7);
+         addPumparound(t).duty = 3e6;
+     }},
     {"MurphreeOverAPumparoundByTemperature", plain,
-     [](T& t) { murphreeDownTo(t, 7), addPumparound(t).duty = {}, t.pumparounds[0].temperatureChange = 25; }},
+     [](T& t) {
+         murphreeDownTo(t, 7);
+         addPumparound(t).duty = {};
+         t.pumparounds[0].temperatureChange = 25;
+     }},
     {"MurphreeOverACooledPumparound", plain,
-     [](T& t) { murphreeDownTo(t, 7), addPumparound(t).duty = {}, t.pumparounds[0].temperatureChange = -0.01; }},
+     [](T& t) {
+         murphreeDownTo(t, 7);
+         addPumparound(t).duty = {};
+         t.pumparounds[0].temperatureChange = -0.01;
+     }},
     {"MurphreeLeavesTheReboilerAlone", plain,
      [](T& t) {
          murphreeDownTo(t, 8);
@@ -289,7 +339,8 @@ const std::vector<Case> askedOfTheSolver = {
      }},
     {"MurphreeOverAStrippersBoilingReturn", plain,
      [](T& t) {
-         murphreeDownTo(t, 7), addStripper(t).bottomsReturn = {.stage = 4, .flow = {.mole = 0.05}, .duty = 6e5};
+         murphreeDownTo(t, 7);
+         addStripper(t).bottomsReturn = {.stage = 4, .flow = {.mole = 0.05}, .duty = 6e5};
      }},
 };
 

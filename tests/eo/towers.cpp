@@ -43,9 +43,16 @@ std::vector<ModelCase> streams() {
         {"cold feed", plain, [](T& t) { t.feeds[0].temperature = 330; }},
         {"vapour above", plain, [](T& t) { t.feeds[0].place = FeedPlace::VapourAbove; }},
         {"partial condenser", plain, partialCondenser},
-        {"subcooled", plain, [](T& t) { t.condenser = Condenser::Subcooled, t.degreesSubcooled = 10; }},
+        {"subcooled", plain,
+         [](T& t) {
+             t.condenser = Condenser::Subcooled;
+             t.degreesSubcooled = 10;
+         }},
         {"subcooled to a temperature", plain,
-         [](T& t) { t.condenser = Condenser::Subcooled, t.condenserTemperature = 320; }},
+         [](T& t) {
+             t.condenser = Condenser::Subcooled;
+             t.condenserTemperature = 320;
+         }},
         {"side products", plain,
          [](T& t) {
              t.products.push_back({.id = "LIQUID", .stage = 3, .flow = {.mole = 0.05}});
@@ -68,7 +75,9 @@ std::vector<ModelCase> streams() {
         {"feed liquid past the bottom", plain,
          [](T& t) {
              t.feeds.push_back(t.feeds[0]);
-             t.feeds[1].id = "LOW", t.feeds[1].total = 0.1, t.feeds[1].stage = 9;
+             t.feeds[1].id = "LOW";
+             t.feeds[1].total = 0.1;
+             t.feeds[1].stage = 9;
              t.feeds[1].place = FeedPlace::VapourAbove;
          }},
         {"stage duties", plain,
@@ -118,9 +127,15 @@ std::vector<ModelCase> equipment() {
     return {
         {"pumparound", plain, addPumparound},
         {"pumparound by temperature", plain,
-         [](T& t) { addPumparound(t).duty = {}, t.pumparounds[0].temperature = 350; }},
+         [](T& t) {
+             addPumparound(t).duty = {};
+             t.pumparounds[0].temperature = 350;
+         }},
         {"pumparound by duty and change", plain,
-         [](T& t) { addPumparound(t).flow = {}, t.pumparounds[0].temperatureChange = -30; }},
+         [](T& t) {
+             addPumparound(t).flow = {};
+             t.pumparounds[0].temperatureChange = -30;
+         }},
         {"heated pumparound", plain, [](T& t) { addPumparound(t).duty = 2e6; }},
         {"pumparound from the bottom", plain, [](T& t) { addPumparound(t).drawStage = t.stages; }},
         {"runback by a duty", plain,
@@ -131,7 +146,11 @@ std::vector<ModelCase> equipment() {
         {"water draw below the top", steam, lowerWaterDraw, usual, false},
         {"furnace stage", steam, ownStage(Furnace::OwnStage)},
         {"furnace with bypass", steam, ownStage(Furnace::OwnStageWithBypass)},
-        {"overflash", steam, [](T& t) { t.furnace.temperature = {}, t.furnace.overflashShare = {.mole = 0.2}; }},
+        {"overflash", steam,
+         [](T& t) {
+             t.furnace.temperature = {};
+             t.furnace.overflashShare = {.mole = 0.2};
+         }},
         {"steam stripper", steam, addStripper},
         {"reboiled stripper", plain, addStripper},
         {"stripper of one stage", plain, [](T& t) { addStripper(t).stages = 1; }},
@@ -145,19 +164,33 @@ std::vector<ModelCase> equipment() {
         {"liquid return that boils", plain,
          [](T& t) { addStripper(t).bottomsReturn = {.stage = 4, .flow = {.mole = 0.03}, .duty = 9e5}; }},
         {"rated trays", plain, [](T& t) { rate(t, 3, 6); }},
-        {"rated trays with draws", steam, [](T& t) { addPumparound(t), rate(t, 2, 8); }},
+        {"rated trays with draws", steam,
+         [](T& t) {
+             addPumparound(t);
+             rate(t, 2, 8);
+         }},
         {"rated trays with a Murphree efficiency", steam,
          [](T& t) {
-             rate(t, 2, 8), t.murphree = true, t.efficiencies = {{2, 7, 0.7}}, t.feeds[0].temperature = 540;
+             rate(t, 2, 8);
+             t.murphree = true;
+             t.efficiencies = {{2, 7, 0.7}};
+             t.feeds[0].temperature = 540;
          }},
-        {"rated stripper", steam, [](T& t) { addStripper(t), rate(t, 1, 3, 1); }},
+        {"rated stripper", steam,
+         [](T& t) {
+             addStripper(t);
+             rate(t, 1, 3, 1);
+         }},
     };
 }
 
 std::vector<ModelCase> efficiencies() {
     const auto thermal = [](ThermalPhase phase, std::vector<EfficiencyRange> values) {
         return [=](T& t) {
-            addPumparound(t), addStripper(t), t.thermalPhase = phase, t.thermalEfficiencies = values;
+            addPumparound(t);
+            addStripper(t);
+            t.thermalPhase = phase;
+            t.thermalEfficiencies = values;
         };
     };
     const std::vector<EfficiencyRange> byComponent = {
@@ -169,7 +202,8 @@ std::vector<ModelCase> efficiencies() {
          }},
         {"Murphree", plain,
          [](T& t) {
-             t.murphree = true, t.efficiencies = {{2, 7, 0.7}};
+             t.murphree = true;
+             t.efficiencies = {{2, 7, 0.7}};
          }},
         {"interpolated efficiencies", plain,
          [](T& t) {
@@ -177,12 +211,14 @@ std::vector<ModelCase> efficiencies() {
          }},
         {"Murphree over steam", steam,
          [](T& t) {
-             t.murphree = true, t.efficiencies = {{2, 8, 0.8}};
+             t.murphree = true;
+             t.efficiencies = {{2, 8, 0.8}};
          }},
         {"interpolated component efficiencies", plain, [=](T& t) { t.efficiencies = byComponent; }},
         {"Murphree by component", plain,
          [](T& t) {
-             t.murphree = true, t.efficiencies = {{2, 7, 0.8, 0, "PC385"}, {3, 5, 0.7, 0, "NC5"}};
+             t.murphree = true;
+             t.efficiencies = {{2, 7, 0.8, 0, "PC385"}, {3, 5, 0.7, 0, "NC5"}};
          }},
         {"efficiency of water", steam,
          [](T& t) {
@@ -194,16 +230,21 @@ std::vector<ModelCase> efficiencies() {
          }},
         {"Murphree on a stage with free water", steam,
          [](T& t) {
-             lowerWaterDraw(t), t.murphree = true, t.efficiencies = {{2, 7, 0.8}};
+             lowerWaterDraw(t);
+             t.murphree = true;
+             t.efficiencies = {{2, 7, 0.8}};
          },
          usual, false},
         {"stripper efficiencies", steam,
          [](T& t) {
-             addStripper(t), t.murphree = true, t.efficiencies = {{3, 3, 0.6, 1}, {1, 2, 0.8, 1}};
+             addStripper(t);
+             t.murphree = true;
+             t.efficiencies = {{3, 3, 0.6, 1}, {1, 2, 0.8, 1}};
          }},
         {"stripper component efficiencies", plain,
          [](T& t) {
-             addStripper(t), t.efficiencies = {{1, 0, 0.9, 1, "PC385"}, {3, 0, 0.8, 1, "PC385"}};
+             addStripper(t);
+             t.efficiencies = {{1, 0, 0.9, 1, "PC385"}, {3, 0, 0.8, 1, "PC385"}};
          }},
         {"thermal vapour", steam, thermal(ThermalPhase::Vapour, {{2, 7, 0.8}, {1, 2, 0.7, 1}}), usual, false},
         {"thermal liquid", steam, thermal(ThermalPhase::Liquid, {{2, 7, 0.8}, {1, 3, 0.7, 1}}), usual, false},
@@ -255,7 +296,8 @@ std::vector<ModelCase> specifications() {
         {"gravity", steam, with({.type = "SGSTD", .value = 0.69, .streams = {"TOP"}, .vary = distillate})},
         {"gravity with dissolved water", steam,
          [=](T& t) {
-             t.freeWater = false, t.feeds[1].total = 0.02;
+             t.freeWater = false;
+             t.feeds[1].total = 0.02;
              std::erase_if(t.products, [](const devhost::Product& p) { return p.id == "WATER"; });
              t.specifications = {{.type = "SGSTD", .value = 0.69, .streams = {"TOP"}, .vary = distillate}};
          }},

@@ -65,7 +65,10 @@ const std::vector<Verdict> verdictsOfTheCheck = {
      {{"ZUDL14", 95}}},
     {"heat that leaves nowhere", [](TowerInput& t) { t.heatProducts = {{"QLOST"}}; }, {{"ZUDL14", 6}}},
     {"water from a side stage without the free-water option",
-     [](TowerInput& t) { t.freeWater = false, t.products[1].stage = 5; },
+     [](TowerInput& t) {
+         t.freeWater = false;
+         t.products[1].stage = 5;
+     },
      {{"ZUDL14", 90}}},
     {"shown stage below the column",
      [](Tower& t) {
@@ -125,9 +128,11 @@ const std::vector<Verdict> verdictsOfTheCheck = {
     {"steam and a reboiler", [](TowerInput& t) { t.strippers[1].reboilerDuty = megawatt; }, {{"ZUDL14", 36}}},
     {"a reboiler's duty and a heat stream",
      [](TowerInput& t) {
-         t.feeds.pop_back(), t.strippers[1].steam.clear();
+         t.feeds.pop_back();
+         t.strippers[1].steam.clear();
          t.heatFeeds = {{.id = "QHOT", .duty = megawatt}};
-         t.strippers[1].heatFeed = "QHOT", t.strippers[1].reboilerDuty = megawatt;
+         t.strippers[1].heatFeed = "QHOT";
+         t.strippers[1].reboilerDuty = megawatt;
      },
      {{"ZUDL14", 38}}},
     {"a stripper that nothing describes", [](Tower& t) { t.integer(StripperEntries) = 1; }, {{"ZUDL14", 85}}},
@@ -156,18 +161,23 @@ const std::vector<Verdict> verdictsOfTheCheck = {
     {"the same beside a column without strippers",
      [](TowerInput& t) {
          t.furnace = {.type = Furnace::OwnStage};
-         t.strippers.clear(), t.feeds.resize(2);
+         t.strippers.clear();
+         t.feeds.resize(2);
      },
      {{"ZUDL14", 52}, {"ZUDL14", 52}, {"ZUDL14", 53}}},
 
     // pumparounds and runbacks
     {"pumparound from the top stage", [](TowerInput& t) { t.pumparounds[0].drawStage = 1; }, {{"ZUDL14", 46}}},
     {"pumparound from the bottom with three specifications",
-     [](TowerInput& t) { t.pumparounds[0].drawStage = 28, t.pumparounds[0].temperature = 400; },
+     [](TowerInput& t) {
+         t.pumparounds[0].drawStage = 28;
+         t.pumparounds[0].temperature = 400;
+     },
      {{"ZUDL14", 51}}},
     {"pumparound from the bottom with two temperatures",
      [](TowerInput& t) {
-         t.pumparounds[0].drawStage = 28, t.pumparounds[0].temperature = 400;
+         t.pumparounds[0].drawStage = 28;
+         t.pumparounds[0].temperature = 400;
          t.pumparounds[0].temperatureChange = -50;
      },
      {{"ZUDL14", 50}}},
@@ -184,7 +194,8 @@ const std::vector<Verdict> verdictsOfTheCheck = {
     {"pumparound of all liquid with a duty and a return temperature",
      [](TowerInput& t) {
          t.pumparounds[0] = {.id = "TOPPA", .drawStage = 10, .returnStage = 11, .wholeLiquid = true};
-         t.pumparounds[0].duty = -1e6, t.pumparounds[0].temperature = 400;
+         t.pumparounds[0].duty = -1e6;
+         t.pumparounds[0].temperature = 400;
      },
      {{"ZUDL14", 49}}},
     {"pumparound with two temperatures",

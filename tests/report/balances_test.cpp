@@ -112,7 +112,10 @@ void expectReportToClose(Tower& tower) {
         expectStagesToClose(tower, rows, basis.connections, basis.perWater);
 
         double fed = 0, drawn = 0, pumped = 0;
-        for (const StageFlows& row : rows) fed += row.fed, drawn += row.liquidProduct + row.vapourProduct;
+        for (const StageFlows& row : rows) {
+            fed += row.fed;
+            drawn += row.liquidProduct + row.vapourProduct;
+        }
         for (Int p = 1; p <= tower.integer(Pumparounds); ++p) pumped += 3600 * tower.reals(basis.connections)[p];
         const std::string total = linesWith(balance, basis.total).at(0);
         EXPECT_NEAR(fed - pumped, numberAt(total, 24, 14), 1e-4 * fed);
@@ -122,7 +125,8 @@ void expectReportToClose(Tower& tower) {
     double duties = 0, scale = 0;
     for (const std::string& row : rowsUnder(lines, "HEAT DUTY")) {
         const double duty = numberAt(row, row.starts_with(" SUBC") ? 58 : 60, 12);
-        duties += duty, scale += std::abs(duty);
+        duties += duty;
+        scale += std::abs(duty);
     }
     for (Int i = tower.integer(Pumparounds) + 1; i <= connectionCount(); ++i)
         duties += 1e-6 * orZero(tower.reals(ConnectionDutyResult)[i]);

@@ -184,25 +184,42 @@ TEST(ReportEcho, ShowsWhatIsGivenForStages) {
         tower.integer(entries) = 1;
     tower.integer(PressureDropKind) = 3;
     tower.integer(ThermalEfficiencyType) = 2;
-    set(HeaterStage, 3, 5), set(HeaterDuty, none, 2e6);
-    set(PressureDropFrom, 2), set(PressureDropTo, 6), set(PressureDropValue, 2e4);
-    set(RunbackStage, 4, 5), set(RunbackMassFlow, 2.0, none), set(RunbackVolumeFlow, 9.0, 0.01);
-    set(RunbackPumparound, 1), set(RunbackMarkStage, 0, 6);
-    set(TemperatureEstimateStage, 8), set(TemperatureEstimate, 573.15);
-    set(ComponentEfficiencyComponent, 4), set(ComponentEfficiency, none, none, 0.6);
-    set(StageEfficiencyStage, 2, 6), set(StageEfficiency, none, 0.8);
-    set(ThermalSectionFrom, 2), set(ThermalSectionTo, 3), set(ThermalSectionType, 7),
-        set(ThermalSectionEfficiency, 0.9);
+    set(HeaterStage, 3, 5);
+    set(HeaterDuty, none, 2e6);
+    set(PressureDropFrom, 2);
+    set(PressureDropTo, 6);
+    set(PressureDropValue, 2e4);
+    set(RunbackStage, 4, 5);
+    set(RunbackMassFlow, 2.0, none);
+    set(RunbackVolumeFlow, 9.0, 0.01);
+    set(RunbackPumparound, 1);
+    set(RunbackMarkStage, 0, 6);
+    set(TemperatureEstimateStage, 8);
+    set(TemperatureEstimate, 573.15);
+    set(ComponentEfficiencyComponent, 4);
+    set(ComponentEfficiency, none, none, 0.6);
+    set(StageEfficiencyStage, 2, 6);
+    set(StageEfficiency, none, 0.8);
+    set(ThermalSectionFrom, 2);
+    set(ThermalSectionTo, 3);
+    set(ThermalSectionType, 7);
+    set(ThermalSectionEfficiency, 0.9);
     // Entries of the second stripper.
-    set(StripperPressureStage, 1), set(StripperGivenPressure, none, 1.7e5);
-    set(StripperPressureDropFrom, 0, 1), set(StripperPressureDropTo, 0, 2),
-        set(StripperPressureDropValue, none, 1e3);
+    set(StripperPressureStage, 1);
+    set(StripperGivenPressure, none, 1.7e5);
+    set(StripperPressureDropFrom, 0, 1);
+    set(StripperPressureDropTo, 0, 2);
+    set(StripperPressureDropValue, none, 1e3);
     set(StripperPressureDropKind, 1, 5);
-    set(StripperComponentEfficiencyStage, 2), set(StripperComponentEfficiency, none, none, none, 0.5);
-    set(StripperStageEfficiencyStage, 2), set(StripperStageEfficiency, none, 0.7);
-    set(StripperSectionEfficiencyFrom, 0, 1), set(StripperSectionEfficiencyTo, 0, 2),
-        set(StripperSectionEfficiency, none, 0.75);
-    set(StripperThermalStage, 1), set(StripperThermalStageEfficiency, none, 0.95);
+    set(StripperComponentEfficiencyStage, 2);
+    set(StripperComponentEfficiency, none, none, none, 0.5);
+    set(StripperStageEfficiencyStage, 2);
+    set(StripperStageEfficiency, none, 0.7);
+    set(StripperSectionEfficiencyFrom, 0, 1);
+    set(StripperSectionEfficiencyTo, 0, 2);
+    set(StripperSectionEfficiency, none, 0.75);
+    set(StripperThermalStage, 1);
+    set(StripperThermalStageEfficiency, none, 0.95);
     tower.call.options[4] = 0;  // no results
 
     EXPECT_EQ(words(between(reportOf(tower), "HEATERS", "the end")), R"(

@@ -124,7 +124,11 @@ TEST(ReportTargeting, FindsTheVapoursLimitsWhereverTheLoadsWereRenewed) {
     } cases[] = {
         {"rated after the solve", false, calculate},
         {"rated by the solver", true, calculate},
-        {"sizing fails", false, [](Tower& t) { answers().sizingCode = -1, t.calculate(library()); }},
+        {"sizing fails", false,
+         [](Tower& t) {
+             answers().sizingCode = -1;
+             t.calculate(library());
+         }},
         {"sequential solve for the model", true,
          [](Tower& t) { EquationRun(t, library()).ask({Request::SequentialSolve}); }},
         {"no list of volumes", false, calculate, VapourVolumeToStage},

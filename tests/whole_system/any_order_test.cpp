@@ -44,7 +44,8 @@ TowerInput withOptions(const test::ModelCase& c, Dice& dice, std::ostream& story
     TowerInput t = c.input();
     t.stageLimit = t.stages + 1;
     if (dice.oneIn(4) && t.thermalEfficiencies.empty()) t.thermalEfficiencies = {{3, 4, 0.9}};
-    t.report.targeting = dice.oneIn(4), t.report.hydraulicAnalysis = dice.oneIn(4);
+    t.report.targeting = dice.oneIn(4);
+    t.report.hydraulicAnalysis = dice.oneIn(4);
     if (t.condenser > Condenser::None) t.report.curves.push_back({Exchanger::Condenser});
     if (t.reboiler) t.report.curves.push_back({Exchanger::Reboiler});
     if (!t.pumparounds.empty()) t.report.curves.push_back({Exchanger::Pumparound, 1});

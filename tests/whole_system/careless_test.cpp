@@ -91,15 +91,19 @@ struct Engineer {
         if (dice.oneIn(4)) s.baseComponents = some(&Engineer::component);
         if (dice.oneIn(2)) s.phase = phase();
         if (dice.oneIn(4)) s.basePhase = phase();
-        s.scale = maybe(1, 8), s.weight = maybe(1, 8);
+        s.scale = maybe(1, 8);
+        s.weight = maybe(1, 8);
         if (type.kind == SpecKind::CurvePoint || type.kind == SpecKind::Assay) s.percent = about(50);
         if (type.kind == SpecKind::Property) s.property = properties(1);
         if (type.kind == SpecKind::Property && dice.oneIn(2)) s.baseProperty = properties(1);
         s.vary.type = dice.oneIn(2) ? dice.oneOf({"MOLE-D", "MOLE-RR"}) : dice.oneOf(varyTypes).keyword;
         if (dice.oneIn(2)) s.vary.stripper = stripper();
-        s.vary.stage = stage(s.vary.stripper), s.vary.pumparound = pumparound(),
+        s.vary.stage = stage(s.vary.stripper);
+        s.vary.pumparound = pumparound();
         s.vary.feed = dice.oneOf(t.feeds).id;
-        s.vary.lower = maybe(0.1, 8), s.vary.upper = maybe(3, 8), s.vary.step = maybe(0.1, 8);
+        s.vary.lower = maybe(0.1, 8);
+        s.vary.upper = maybe(3, 8);
+        s.vary.step = maybe(0.1, 8);
         t.specifications.push_back(s);
     }
     /// Changes a specification that the tower could meet, so that it may still converge.
@@ -132,10 +136,20 @@ struct Engineer {
                       maybe(5),   maybe(0.6)};
         s.updatesPressure = s.diameter && dice.oneIn(2);
         if (dice.oneIn(4)) s.flooding = dice.between(1, 7);
-        s.floodApproach = maybe(0.8, 4), s.foaming = about(0.9), s.peakFactor = about(1);
-        if (dice.oneIn(4)) s.weirHeights = {about(0.05)}, s.clearances = {about(0.03)};
-        if (dice.oneIn(4)) s.topWidths = {about(0.6)}, s.capsOrValves = {dice.oneOf({0, 500})};
-        s.valveMaterial = dice.between(1, 2), s.valveThickness = 0.0015189, s.valveLift = maybe(0.008);
+        s.floodApproach = maybe(0.8, 4);
+        s.foaming = about(0.9);
+        s.peakFactor = about(1);
+        if (dice.oneIn(4)) {
+            s.weirHeights = {about(0.05)};
+            s.clearances = {about(0.03)};
+        }
+        if (dice.oneIn(4)) {
+            s.topWidths = {about(0.6)};
+            s.capsOrValves = {dice.oneOf({0, 500})};
+        }
+        s.valveMaterial = dice.between(1, 2);
+        s.valveThickness = 0.0015189;
+        s.valveLift = maybe(0.008);
         t.trays.push_back(s);
     }
     void packing() {
@@ -162,11 +176,18 @@ struct Engineer {
     }
     void newPumparound() {
         Pumparound p{id(), stage(), stage(), flow(0.05), dice.oneIn(10)};
-        (dice.oneIn(2)   ? p.duty = about(duty())
-         : dice.oneIn(2) ? p.temperature = about(370)
-                         : p.temperatureChange = about(-20));
-        if (dice.oneIn(6)) p.flow = {}, p.duty = about(duty());
-        p.heatFeed = heatStream(true), p.heatProduct = heatStream(false);
+        if (dice.oneIn(2))
+            p.duty = about(duty());
+        else if (dice.oneIn(2))
+            p.temperature = about(370);
+        else
+            p.temperatureChange = about(-20);
+        if (dice.oneIn(6)) {
+            p.flow = {};
+            p.duty = about(duty());
+        }
+        p.heatFeed = heatStream(true);
+        p.heatProduct = heatStream(false);
         t.pumparounds.push_back(p);
     }
     void newStripper() {
@@ -178,10 +199,13 @@ struct Engineer {
         } else {
             s.reboilerDuty = about(std::abs(duty()) / 2);
         }
-        s.heatFeed = heatStream(true), s.heatProduct = heatStream(false);
+        s.heatFeed = heatStream(true);
+        s.heatProduct = heatStream(false);
         if (dice.oneIn(4)) s.bottomsReturn = {stage(), flow(0.005), maybe(duty() / 20), maybe(400, 4)};
         if (dice.oneIn(4)) s.furtherFeeds = {{stage(), flow(0.005)}};
-        s.topPressure = maybe(2e5, 4), s.pressureDrop = maybe(1e3, 4), s.stagePressureDrop = maybe(500, 6);
+        s.topPressure = maybe(2e5, 4);
+        s.pressureDrop = maybe(1e3, 4);
+        s.stagePressureDrop = maybe(500, 6);
         t.strippers.push_back(s);
     }
     void product() {
@@ -190,7 +214,9 @@ struct Engineer {
     }
     void feed() {
         Feed more = dice.oneOf(t.feeds);
-        more.id = id(), more.total = std::abs(about(0.05 * more.total)), more.stage = stage();
+        more.id = id();
+        more.total = std::abs(about(0.05 * more.total));
+        more.stage = stage();
         more.place = FeedPlace(dice.between(1, 3));
         if (more.place == FeedPlace::VapourAbove && dice.oneIn(3)) ++more.stage;
         t.feeds.push_back(more);
@@ -207,7 +233,8 @@ struct Engineer {
     void runback() { t.runbacks.push_back({stage(), flow(0.4), pumparound(), dice.oneIn(2) ? stage() : 0}); }
     void top() {
         t.condenser = dice.between(-1, 4);
-        t.condenserTemperature = maybe(320, 3), t.degreesSubcooled = maybe(10, 3),
+        t.condenserTemperature = maybe(320, 3);
+        t.degreesSubcooled = maybe(10, 3);
         t.vapourFraction = {maybe(0.2, 3)};
         if (t.condenser == Condenser::PartialBoth) t.products.push_back({id(), 1, StreamPhase::Vapour});
         if (t.condenser == Condenser::PartialVapour) t.products[0].phase = StreamPhase::Vapour;

@@ -27,10 +27,13 @@ std::vector<ModelCase> allTowers() {
         add({sheet.name, sheet.tower, sheet.change});
     // These two are solved only if their efficiencies are reached in steps.
     add({"half a thermal efficiency", steamColumn, [](devhost::TowerInput& t) {
-             addStripper(t), t.thermalEfficiencies = {{2, 7, 0.5}, {1, 2, 0.5, 1}}, t.homotopySteps = 4;
+             addStripper(t);
+             t.thermalEfficiencies = {{2, 7, 0.5}, {1, 2, 0.5, 1}};
+             t.homotopySteps = 4;
          }});
     add({"example with poor trays", devhost::defaultCrudeTower, [](devhost::TowerInput& t) {
-             t.thermalEfficiencies = {{8, 10, 0.3}, {15, 17, 0.3}, {1, 3, 0.3, 2}}, t.homotopySteps = 3;
+             t.thermalEfficiencies = {{8, 10, 0.3}, {15, 17, 0.3}, {1, 3, 0.3, 2}};
+             t.homotopySteps = 3;
          }});
     return towers;
 }

@@ -147,7 +147,9 @@ void WatchedTower::request(Request what) {
     rows_.resize(
         static_cast<std::size_t>(block.location(work::NonzeroColumns) - block.location(work::NonzeroRows)));
     columns_.resize(rows_.size());
-    std::ranges::copy(x_, x), std::ranges::copy(rows_, rows), std::ranges::copy(columns_, columns);
+    std::ranges::copy(x_, x);
+    std::ranges::copy(rows_, rows);
+    std::ranges::copy(columns_, columns);
 
     const bool answered = model.ask({what});
     answer_.push_back(answered ? "answered" : "refused");

@@ -325,17 +325,20 @@ const std::vector<DataSheet>& dataSheets() {
          }},
         {"FurnaceStageBesideAReboiler", splitter,
          [](TowerInput& t) {
-             t.feeds[0].stage = 12, t.feeds[0].place = FeedPlace::Furnace;
+             t.feeds[0].stage = 12;
+             t.feeds[0].place = FeedPlace::Furnace;
              t.furnace = {.type = Furnace::OwnStage, .temperature = 362, .pressure = 16.6 * bar};
          }},
         {"FurnaceOnTheStageOfAReboiler", splitter,
          [](TowerInput& t) {
-             t.feeds[0].stage = 12, t.feeds[0].place = FeedPlace::Furnace;
+             t.feeds[0].stage = 12;
+             t.feeds[0].place = FeedPlace::Furnace;
              t.furnace = {.type = Furnace::Heater, .duty = 0.5 * megawatt};
          }},
         {"FurnaceBesideAGivenReboilerDuty", splitter,
          [](TowerInput& t) {
-             t.feeds[0].stage = 12, t.feeds[0].place = FeedPlace::Furnace;
+             t.feeds[0].stage = 12;
+             t.feeds[0].place = FeedPlace::Furnace;
              t.furnace = {.type = Furnace::Heater, .duty = 0.5 * megawatt};
              t.refluxRatio = {};
              t.reboilerDuty = 2 * megawatt;

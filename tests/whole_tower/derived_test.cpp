@@ -37,8 +37,14 @@ Surplus surplusOf(const SolvedTower& t, int section, int stage) {
         add(sign, t.goingOn(from, vapour), t.enthalpy(t.goingOn(from, vapour), from, vapour));
     };
     const auto stream = [&](double sign, const std::string& id) { add(sign, t.stream(id), t.state(id).enthalpy); };
-    if (stage > t.first(section)) pass(1, stage - 1, false), pass(-1, stage, true);
-    if (stage < t.last(section)) pass(1, stage + 1, true), pass(-1, stage, false);
+    if (stage > t.first(section)) {
+        pass(1, stage - 1, false);
+        pass(-1, stage, true);
+    }
+    if (stage < t.last(section)) {
+        pass(1, stage + 1, true);
+        pass(-1, stage, false);
+    }
     for (const Link& l : t.links) {
         if (l.to == stage) add(1, t.flows(l), t.returnEnthalpy(l));
         if (l.from == stage) add(-1, t.flows(l), t.enthalpy(t.flows(l), stage, l.vapour));
@@ -313,9 +319,10 @@ TEST(HeatProducts, OneTakesTheDutyOfABottomsReturn) {
         input.heatProducts = {{"QRETURN"}};
         diesel.heatProduct = "QRETURN";
         diesel.bottomsReturn = {.stage = 20, .flow = {.mole = 0.01}};
-        if (fromStream)
-            input.heatFeeds = {{.id = "QCOLD", .duty = -3e5}}, diesel.heatFeed = "QCOLD";
-        else
+        if (fromStream) {
+            input.heatFeeds = {{.id = "QCOLD", .duty = -3e5}};
+            diesel.heatFeed = "QCOLD";
+        } else
             diesel.bottomsReturn->duty = -3e5;
         Tower tower(input);
         std::swap(tower.ints(StripperHeatInlet)[2], tower.ints(StripperReturnHeatInlet)[2]);

@@ -28,8 +28,10 @@ using namespace devhost;
 /// A model that was built once, so that the host's blocks for it exist. Tests then build it again by hand.
 struct Rebuilt : ModelledTower {
     explicit Rebuilt(const std::string& name, Int flooding = 0) : ModelledTower(name) {
-        if (flooding != 0)
-            tower.ints(TrayRatingFlooding)[1] = flooding, tower.ints(TrayRatingPressureUpdate)[1] = missingInt();
+        if (flooding != 0) {
+            tower.ints(TrayRatingFlooding)[1] = flooding;
+            tower.ints(TrayRatingPressureUpdate)[1] = missingInt();
+        }
         if (!host.configure() || !host.build()) throw std::runtime_error("no model");
         model.errorUnit = engine::errorUnit;
         messages::clear();

@@ -317,7 +317,8 @@ TEST(ModelPorts, HeatStreamsLeadToTheirDuties) {
     input.heatProducts = {{.id = "QPA"}, {.id = "QREB", .stage = 8}, {.id = "QCOND", .stage = 1}};
     addPumparound(input).heatProduct = "QPA";
     Stripper& stripper = addStripper(input);
-    stripper.reboilerDuty = {}, stripper.heatFeed = "QSIDE";
+    stripper.reboilerDuty = {};
+    stripper.heatFeed = "QSIDE";
     const std::pair<std::string, std::string> duties[] = {{"QSIDE", "STRIP_TR_3_HEATER"},
                                                           {"QTRAY", "TR_6_HEATER"},
                                                           {"QPA", "PA_4_3_COOLER"},
@@ -336,7 +337,8 @@ TEST(ModelPorts, HeatStreamsLeadToTheirDuties) {
 TEST(ModelPorts, AHeatInletThatGivesNoDutyLosesItsVariableButStillNamesIt) {
     TowerInput input = plainColumn();
     input.heatFeeds = {{.id = "COLD", .duty = -4e5}};
-    addPumparound(input).heatFeed = "COLD", input.pumparounds[0].duty = {};
+    addPumparound(input).heatFeed = "COLD";
+    input.pumparounds[0].duty = {};
     BuiltTower t(input, AfterStreams);
     const auto names = t.names();
     ASSERT_EQ(t.firstOn("COLD"), "COLD_HEAT");
@@ -367,7 +369,8 @@ TEST(ModelPorts, BothHeatStreamsOfALiquidReturnLeadToItsExchanger) {
     BuiltTower t(input, AfterStreams);
     const Int in = t.tower.inlet("QIN"), out = t.tower.outlet("QOUT");
     t.tower.ints(FeedStage)[in] = t.tower.ints(ProductStage)[out] = missingInt();
-    t.tower.ints(StripperReturnHeatInlet)[1] = in, t.tower.ints(StripperReturnHeatOutlet)[1] = out;
+    t.tower.ints(StripperReturnHeatInlet)[1] = in;
+    t.tower.ints(StripperReturnHeatOutlet)[1] = out;
     t.tower.reals(StripperReturnDuty)[1] = missingReal();
     t.build();
     EXPECT_EQ(t.firstOn("QIN"), "STRIP_QIN_HEAT");

@@ -30,7 +30,10 @@ std::vector<ModelCase> otherSpecifications() {
          }},
         {"vapour share of a total condenser", plainColumn, [](T& t) { t.vapourFraction = {.mole = 0}; }},
         {"vapour share without a condenser", modelCase("feed vapour past the top").base,
-         [](T& t) { modelCase("feed vapour past the top").change(t), t.vapourFraction = {.mole = 1}; }},
+         [](T& t) {
+             modelCase("feed vapour past the top").change(t);
+             t.vapourFraction = {.mole = 1};
+         }},
         {"whole liquid pumped around", plainColumn,
          [](T& t) {
              t.pumparounds = {{.id = "PA", .drawStage = 3, .returnStage = 4, .wholeLiquid = true, .duty = -1e6}};
@@ -47,7 +50,9 @@ std::vector<ModelCase> otherSpecifications() {
              t.heatFeeds = {{.id = "QIN", .duty = 5e5}};
              t.heatProducts = {{.id = "QOUT"}};
              devhost::Stripper& stripper = addStripper(t);
-             stripper.reboilerDuty = {}, stripper.heatFeed = "QIN", stripper.heatProduct = "QOUT";
+             stripper.reboilerDuty = {};
+             stripper.heatFeed = "QIN";
+             stripper.heatProduct = "QOUT";
          }},
         {"pressures from stage 2 on", plainColumn,
          [](T& t) {

@@ -53,7 +53,11 @@ TEST(ModelSpecifications, EngineerIsToldWhatDoesNotFit) {
          "EQXSPEC 1|THE MODEL SPECIFICATIONS WERE NOT CORRECTLY|GENERATED IN THE MAIN SHELL.|"
          "YOU MUST SPECIFY  -1 MORE VARIABLES."},
         {"no standard volumes",
-         [](Tower& t) { t.real(DistillateMoleFlow) = missingReal(), t.real(DistillateVolumeFlow) = 0.03; }, false,
+         [](Tower& t) {
+             t.real(DistillateMoleFlow) = missingReal();
+             t.real(DistillateVolumeFlow) = 0.03;
+         },
+         false,
          "EQXSPEC 1|THE MODEL SPECIFICATIONS WERE NOT CORRECTLY|GENERATED IN THE MAIN SHELL.|"
          "YOU MUST SPECIFY   1 MORE VARIABLES."},
         {"stripper with a liquid return", [](Tower& t) { t.reals(StripperReturnDuty)[1] = missingReal(); }, false,
@@ -65,7 +69,8 @@ TEST(ModelSpecifications, EngineerIsToldWhatDoesNotFit) {
         {"runback by a duty",
          [](Tower& t) {
              t.ints(RunbackStage)[1] = 8;
-             t.real(DistillateMoleFlow) = missingReal(), t.real(BottomsMoleFlow) = 0.7;
+             t.real(DistillateMoleFlow) = missingReal();
+             t.real(BottomsMoleFlow) = 0.7;
          },
          false,
          "EQXSPEC 8|PROBLEM WITH RUNBACK FOR STAGE   8|RUNBACK FLOW IS ALREADY CONST|YOUR MODEL MAY BE "

@@ -130,7 +130,8 @@ TEST(Configuration, AFeedWithAnUnknownConventionEntersOnItsStage) {
 
 TEST(Configuration, WaterIntoAReboilerStaysWhatItIs) {
     TowerInput input = steamColumn();
-    input.reboiler = true, input.reboilerDuty = 1e6;
+    input.reboiler = true;
+    input.reboilerDuty = 1e6;
     input.feeds[1].temperature = 320;
     const Configured t(input, ModelledTower::OnlyChecked);
     EXPECT_EQ(t.column.feeds()[2].flash, FlashCode::Liquid);
@@ -277,7 +278,10 @@ TEST(Configuration, CountsWhatIsWrongAndWritesNoFurtherThanItsTables) {
          {6, 8}},
         {"water draws",
          "steam",
-         [](Tower t) { t.integer(WaterDrawTable.slots) = 1, t.ints(ProductStage)[3] = 9; },
+         [](Tower t) {
+             t.integer(WaterDrawTable.slots) = 1;
+             t.ints(ProductStage)[3] = 9;
+         },
          {9, 10, 27}},
         {"heaters", "stage duties", [](Tower t) { t.integer(HeaterTable.words) = 1; }, {14}},
         {"heater below the column", "stage duties", [](Tower t) { t.ints(HeaterStage)[1] = 9; }, {15}},

@@ -63,17 +63,24 @@ class IndexTest : public testing::Test {
 
     static void addFeed(const ColumnSection& to, FeedRecord::Type type, Int flash) {
         FeedRecord feed{};
-        feed.stage = 2, feed.type = type, feed.flash = flash;
+        feed.stage = 2;
+        feed.type = type;
+        feed.flash = flash;
         to.feeds().append(feed);
     }
     void addLiquidDraw(Int stage, DrawRecord::Type type, Int outletPhase = FlashCode::Liquid) {
         DrawRecord draw{};
-        draw.stage = stage, draw.type = type, draw.outletPhase = outletPhase;
+        draw.stage = stage;
+        draw.type = type;
+        draw.outletPhase = outletPhase;
         section.liquidDraws().append(draw);
     }
     void addRating(Int first, Int last, Int method = 1) {
         RatedSectionRecord rating{};
-        rating.first = first, rating.last = last, rating.method = method, rating.updatesPressure = 1;
+        rating.first = first;
+        rating.last = last;
+        rating.method = method;
+        rating.updatesPressure = 1;
         section.ratedSections().append(rating);
     }
 

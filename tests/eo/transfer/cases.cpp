@@ -63,12 +63,17 @@ std::vector<ModelCase> withoutFlow() {
         {"feed without flow", plain,
          [](T& t) {
              t.feeds.push_back(t.feeds[0]);
-             t.feeds[1].id = "IDLE", t.feeds[1].total = 0, t.feeds[1].stage = 7;
+             t.feeds[1].id = "IDLE";
+             t.feeds[1].total = 0;
+             t.feeds[1].stage = 7;
          }},
         {"side product without flow", plain,
          [](T& t) { t.products.push_back({.id = "IDLE", .stage = 3, .flow = {.mole = 0}}); }},
         {"pumparound without flow", plain,
-         [](T& t) { addPumparound(t).flow = {.mole = 0}, t.pumparounds[0].duty = 0; }},
+         [](T& t) {
+             addPumparound(t).flow = {.mole = 0};
+             t.pumparounds[0].duty = 0;
+         }},
         {"rated reboiler", plain,
          [](T& t) { t.trays = {{.from = 8, .to = 8, .diameter = 5, .spacing = 0.6, .updatesPressure = true}}; }},
     };
@@ -77,9 +82,16 @@ std::vector<ModelCase> withoutFlow() {
 std::vector<ModelCase> atTheEnds() {
     return {
         {"subcooled decanter", steam, subcool},
-        {"subcooled water with the distillate", steam, [](T& t) { subcool(t), t.products.pop_back(); }},
+        {"subcooled water with the distillate", steam,
+         [](T& t) {
+             subcool(t);
+             t.products.pop_back();
+         }},
         {"pumparound from the bottom to the top", plain,
-         [](T& t) { addPumparound(t).drawStage = 8, t.pumparounds[0].returnStage = 1; }},
+         [](T& t) {
+             addPumparound(t).drawStage = 8;
+             t.pumparounds[0].returnStage = 1;
+         }},
         {"reflux through the furnace", steam,
          [](T& t) {
              t.feeds[0].stage = 2;
@@ -89,7 +101,9 @@ std::vector<ModelCase> atTheEnds() {
          [](T& t) {
              t.furnace = {.type = Furnace::OwnStage, .overflash = {.mole = 0.2}, .pressure = 2.3e5};
              t.feeds.push_back(t.feeds[0]);
-             t.feeds[2].id = "LOW", t.feeds[2].total = 0.1, t.feeds[2].stage = 9;
+             t.feeds[2].id = "LOW";
+             t.feeds[2].total = 0.1;
+             t.feeds[2].stage = 9;
              t.feeds[2].place = FeedPlace::VapourAbove;
          }},
         {"one stripper stage with a liquid return", plain,
@@ -107,13 +121,17 @@ std::vector<ModelCase> atTheEnds() {
 std::vector<ModelCase> others() {
     const auto wholeEfficiency = [](ThermalPhase phase) {
         return [=](T& t) {
-            addStripper(t), t.thermalPhase = phase, t.thermalEfficiencies = {{2, 7, 1}, {1, 2, 1, 1}};
+            addStripper(t);
+            t.thermalPhase = phase;
+            t.thermalEfficiencies = {{2, 7, 1}, {1, 2, 1, 1}};
         };
     };
     return {
         {"a component that no feed brings", steam,
          [](T& t) {
-             addStripper(t), addPumparound(t), subcool(t);
+             addStripper(t);
+             addPumparound(t);
+             subcool(t);
              t.components.insert(t.components.begin(), lightEnd("N2"));
              t.feeds[0].fractions.insert(t.feeds[0].fractions.begin(), 0);
          }},
@@ -122,7 +140,8 @@ std::vector<ModelCase> others() {
         {"whole thermal efficiency of the liquid", steam, wholeEfficiency(ThermalPhase::Liquid)},
         {"condenser duty varied", plain,
          [](T& t) {
-             t.refluxRatio = {}, t.condenserDuty = -2.5e7;
+             t.refluxRatio = {};
+             t.condenserDuty = -2.5e7;
              t.specifications = {{.type = "MOLE-FLOW",
                                   .value = 0.5,
                                   .stage = 3,
@@ -136,7 +155,9 @@ std::vector<ModelCase> others() {
         {"decanter without water", steam, [](T& t) { t.feeds[1].total = 1e-4; }},
         {"whole liquid pumparound", plain,
          [](T& t) {
-             addPumparound(t).flow = {}, t.pumparounds[0].wholeLiquid = true, t.pumparounds[0].returnStage = 5;
+             addPumparound(t).flow = {};
+             t.pumparounds[0].wholeLiquid = true;
+             t.pumparounds[0].returnStage = 5;
          }},
     };
 }

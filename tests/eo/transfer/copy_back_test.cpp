@@ -29,18 +29,27 @@ using namespace devhost;
 
 /// Changes all entered quantities of the tower a little.
 void nudge(TowerInput& t) {
-    const auto more = [](auto&... values) { ((values ? void(*values *= 1.002) : void()), ...); };
+    const auto raise = [](auto& value) {
+        if (value) *value *= 1.002;
+    };
+    const auto more = [&](auto&... values) { (raise(values), ...); };
     const auto moreFlow = [&](auto&... flows) { (more(flows.mole, flows.mass, flows.volume), ...); };
     moreFlow(t.distillate, t.bottoms, t.reflux, t.refluxRatio, t.vapourFraction, t.furnace.overflash,
              t.furnace.overflashShare);
     more(t.condenserDuty, t.reboilerDuty, t.condenserTemperature, t.degreesSubcooled, t.furnace.duty,
          t.furnace.temperature, t.furnace.pressure);
     for (Product& product : t.products) moreFlow(product.flow);
-    for (Pumparound& p : t.pumparounds) moreFlow(p.flow), more(p.duty, p.temperature, p.temperatureChange);
+    for (Pumparound& p : t.pumparounds) {
+        moreFlow(p.flow);
+        more(p.duty, p.temperature, p.temperatureChange);
+    }
     for (Stripper& s : t.strippers) {
-        moreFlow(s.draw, s.bottoms), more(s.reboilerDuty);
-        if (auto& back = s.bottomsReturn)
-            moreFlow(back->flow), more(back->duty, back->temperature, back->temperatureChange);
+        moreFlow(s.draw, s.bottoms);
+        more(s.reboilerDuty);
+        if (auto& back = s.bottomsReturn) {
+            moreFlow(back->flow);
+            more(back->duty, back->temperature, back->temperatureChange);
+        }
     }
     for (auto* values : {&t.pressures, &t.heaters})
         for (StageValue& given : *values) given.value *= 1.002;
@@ -62,7 +71,9 @@ Results resultsOf(ModelledTower& t) {
             continue;
         }
         const streams::Material s = streams::read(outlet);
-        results[id + " T"] = {s.T, 1}, results[id + " P"] = {s.P, 1}, results[id + " H"] = {s.enthalpy, 1e5};
+        results[id + " T"] = {s.T, 1};
+        results[id + " P"] = {s.P, 1};
+        results[id + " H"] = {s.enthalpy, 1e5};
         for (std::size_t c = 0; c < s.flows.size(); ++c)
             results[id + " flow " + std::to_string(c)] = {s.flows[c], 1e-3};
     }
@@ -337,7 +348,9 @@ TEST(CopyBack, TellsADrawThatTakesMoreThanItsStageHas) {
 
 TEST(CopyBack, LeavesTheResultsNoNegativeFlowOrTemperatureAfterTheNewtonSolve) {
     Spoilt t("side products");
-    t.x(IXLIQ_M, 3) = -0.001, t.x(IXVAP_M, 7) = -5, t.x(IXVAP_T, 4) = -400;
+    t.x(IXLIQ_M, 3) = -0.001;
+    t.x(IXVAP_M, 7) = -5;
+    t.x(IXVAP_T, 4) = -400;
     CU_NTCM12[Ntcm12::WaterToReflux] = 1;
     EXPECT_EQ(t.copyBackAfterNewton(), BlockStatus::NegativeNetFlow);
     EXPECT_EQ(t.block.rwork(LiquidGoingOn)[3], 0);

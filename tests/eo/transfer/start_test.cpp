@@ -168,7 +168,8 @@ TEST(Start, GivesAFeedWithoutFlowTheLiquidOfStageThreeOrOfTheLast) {
         TowerInput input = plainColumn();
         input.stages = input.products[1].stage = input.pressures[1].stage = input.feeds[0].stage = stages;
         input.feeds.push_back(input.feeds[0]);
-        input.feeds[1].id = "IDLE", input.feeds[1].total = 0;
+        input.feeds[1].id = "IDLE";
+        input.feeds[1].total = 0;
         ModelledTower t(input);
         expectOnly(unsolvedRows(t), std::nullopt);
         const SectionIndex index(Model(t.block).main());

@@ -133,25 +133,40 @@ TEST(SizingChecks, MistakesWithTrays) {
         {"to be sized below the column", [](Tower& t) { add(t, TraySection{.from = 29, .to = 30}); },
          trays({3, 4})},
         {"to be sized upwards", [](Tower& t) { add(t, TraySection{.from = 20, .to = 3}); }, trays({5})},
-        {"no end", [](Tower& t) { size(t), t.ints(TraySizingEnd)[1] = missingInt(); }, trays({4})},
+        {"no end",
+         [](Tower& t) {
+             size(t);
+             t.ints(TraySizingEnd)[1] = missingInt();
+         },
+         trays({4})},
         {"the condenser among the trays",
          [](Tower& t) {
-             add(t, TraySection{.from = 1, .to = 20}), t.real(DistillateMoleFlow) = missingReal();
+             add(t, TraySection{.from = 1, .to = 20});
+             t.real(DistillateMoleFlow) = missingReal();
              t.real(TopDutyGiven) = -1e6;
          },
          trays({1})},
         {"the condenser's own duty counts before that of the top, and is none",
          [](Tower& t) {
-             add(t, TraySection{.from = 1, .to = 20}), t.real(DistillateMoleFlow) = missingReal();
-             t.real(TopDutyGiven) = -1e6, t.real(CondenserDutyGiven) = 0;
+             add(t, TraySection{.from = 1, .to = 20});
+             t.real(DistillateMoleFlow) = missingReal();
+             t.real(TopDutyGiven) = -1e6;
+             t.real(CondenserDutyGiven) = 0;
          },
          {}},
         {"four passes", [](Tower& t) { add(t, TraySection{.from = 3, .to = 20, .passes = 4}); }, {}},
         {"five passes", [](Tower& t) { add(t, TraySection{.from = 3, .to = 20, .passes = 5}); }, trays({6})},
         {"sieve trays by a method for Flexi trays",
-         [](Tower& t) { size(t), t.ints(TraySizingFlooding)[1] = Flooding::B960; }, trays({8})},
+         [](Tower& t) {
+             size(t);
+             t.ints(TraySizingFlooding)[1] = Flooding::B960;
+         },
+         trays({8})},
         {"Flexi trays by Glitsch",
-         [](Tower& t) { size(t, TrayType::Flexi), t.ints(TraySizingFlooding)[1] = Flooding::Glitsch; },
+         [](Tower& t) {
+             size(t, TrayType::Flexi);
+             t.ints(TraySizingFlooding)[1] = Flooding::Glitsch;
+         },
          trays({7})},
 
         {"rated below the stripper",
@@ -163,16 +178,31 @@ TEST(SizingChecks, MistakesWithTrays) {
              t.reals(TrayRatingDeckThickness)[1] = missingReal();
          },
          {{"ZTSARP", 31}, {"ZTSARP", 35}, {"ZTSARP", 36}, {"ZUD14P", 930}}},
-        {"no diameter", [](Tower& t) { rate(t, TrayType::Sieve), t.reals(TrayRatingDiameter)[1] = missingReal(); },
+        {"no diameter",
+         [](Tower& t) {
+             rate(t, TrayType::Sieve);
+             t.reals(TrayRatingDiameter)[1] = missingReal();
+         },
          trays({14})},
         {"ballast trays without their valves", [](Tower& t) { rate(t, TrayType::Ballast); }, trays({35, 36})},
         {"ballast trays with a valve code below the first",
-         [](Tower& t) { rate(t, TrayType::Ballast), t.ints(TrayRatingValveType)[1] = 0; }, trays({35, 36})},
+         [](Tower& t) {
+             rate(t, TrayType::Ballast);
+             t.ints(TrayRatingValveType)[1] = 0;
+         },
+         trays({35, 36})},
         {"a Flexi valve on a sieve passes",
-         [](Tower& t) { rate(t, TrayType::Sieve), t.ints(TrayRatingValveType)[1] = 3; },
+         [](Tower& t) {
+             rate(t, TrayType::Sieve);
+             t.ints(TrayRatingValveType)[1] = 3;
+         },
          {}},
         {"a ballast valve on Flexi trays",
-         [](Tower& t) { rate(t, TrayType::Flexi), t.ints(TrayRatingValveType)[1] = 1; }, trays({33})},
+         [](Tower& t) {
+             rate(t, TrayType::Flexi);
+             t.ints(TrayRatingValveType)[1] = 1;
+         },
+         trays({33})},
         {"S valves by B960",
          [](Tower& t) {
              rate(t, TrayType::Flexi);
@@ -181,25 +211,42 @@ TEST(SizingChecks, MistakesWithTrays) {
          },
          trays({69})},
         {"Flexi trays by another maker's method",
-         [](Tower& t) { rate(t, TrayType::Flexi), t.ints(TrayRatingFlooding)[1] = Flooding::Glitsch; },
+         [](Tower& t) {
+             rate(t, TrayType::Flexi);
+             t.ints(TrayRatingFlooding)[1] = Flooding::Glitsch;
+         },
          trays({67})},
         {"sieve trays by that of Flexi trays",
-         [](Tower& t) { rate(t, TrayType::Sieve), t.ints(TrayRatingFlooding)[1] = Flooding::B960; }, trays({68})},
+         [](Tower& t) {
+             rate(t, TrayType::Sieve);
+             t.ints(TrayRatingFlooding)[1] = Flooding::B960;
+         },
+         trays({68})},
         {"valves by number and by density",
          [](Tower& t) {
-             rate(t, TrayType::Flexi), t.ints(TrayRatingValves)[1] = 1;
+             rate(t, TrayType::Flexi);
+             t.ints(TrayRatingValves)[1] = 1;
              t.reals(TrayRatingValveDensity)[1] = 120;
          },
          trays({45})},
-        {"more caps than panels", [](Tower& t) { rate(t, TrayType::Sieve, 2), t.ints(TrayRatingCaps)[1] = 3; },
+        {"more caps than panels",
+         [](Tower& t) {
+             rate(t, TrayType::Sieve, 2);
+             t.ints(TrayRatingCaps)[1] = 3;
+         },
          trays({42})},
 
         {"pressures follow one section only",
-         [](Tower& t) { rate(t, TrayType::Sieve), t.ints(TrayRatingPressureUpdate)[1] = 1; }, trays({40})},
+         [](Tower& t) {
+             rate(t, TrayType::Sieve);
+             t.ints(TrayRatingPressureUpdate)[1] = 1;
+         },
+         trays({40})},
         {"pressures follow trays with an overdesign",
          [](Tower& t) {
              t.integer(PressureUpdate) = 1;
-             rate(t, TrayType::Sieve), t.reals(TrayRatingOverdesign)[1] = 1.1;
+             rate(t, TrayType::Sieve);
+             t.reals(TrayRatingOverdesign)[1] = 1.1;
              t.ints(TrayRatingPressureUpdate)[1] = missingInt();
          },
          trays({39})},
@@ -227,7 +274,8 @@ TEST(SizingChecks, MistakesWithPanelsAndDowncomers) {
          trays({15})},
         {"one pass has only a side downcomer",
          [](Tower& t) {
-             rate(t, TrayType::Sieve), t.reals(static_cast<RealList>(TrayRatingClearance + 1))[1] = 0.05;
+             rate(t, TrayType::Sieve);
+             t.reals(static_cast<RealList>(TrayRatingClearance + 1))[1] = 0.05;
          },
          trays({18})},
         {"two passes have none off the centre",
@@ -252,12 +300,22 @@ TEST(SizingChecks, MistakesWithPanelsAndDowncomers) {
          },
          trays({52, 21, 53, 24, 54, 27, 55, 30})},
         {"side downcomers as wide as the column",
-         [](Tower& t) { rate(t, TrayType::Sieve), t.reals(TrayRatingTopWidth)[1] = wide / 2; }, trays({48})},
+         [](Tower& t) {
+             rate(t, TrayType::Sieve);
+             t.reals(TrayRatingTopWidth)[1] = wide / 2;
+         },
+         trays({48})},
         {"off-centre downcomers beyond the centre",
-         [](Tower& t) { rate(t, TrayType::Sieve, 3), t.reals(TrayRatingOffCentreToWall)[1] = 0.46 * wide; },
+         [](Tower& t) {
+             rate(t, TrayType::Sieve, 3);
+             t.reals(TrayRatingOffCentreToWall)[1] = 0.46 * wide;
+         },
          trays({47})},
         {"off-centre downcomers in the side downcomers",
-         [](Tower& t) { rate(t, TrayType::Sieve, 4), t.reals(TrayRatingOffCentreToWall)[1] = 0.05 * wide; },
+         [](Tower& t) {
+             rate(t, TrayType::Sieve, 4);
+             t.reals(TrayRatingOffCentreToWall)[1] = 0.05 * wide;
+         },
          trays({49})},
         {"off-centre downcomers that touch the wider bottom of the side downcomers",
          [](Tower& t) {
@@ -385,11 +443,17 @@ TEST(SizingChecks, MessagesNameTheSection) {
         packText("ATMOS", HDB_PLEX + name.location - 1, 3);
         t.integer(ColumnLabel) = name.handle;
     };
-    EXPECT_EQ(text([](Tower& t) { label(t), add(t, TraySection{.from = 20, .to = 3}); }),
+    EXPECT_EQ(text([](Tower& t) {
+                  label(t);
+                  add(t, TraySection{.from = 20, .to = 3});
+              }),
               "ENDING STAGE NUMBER FOR A SECTION MAY NOT BE LESS THAN\n"
               "THE STARTING STAGE NUMBER.  ERROR ENCOUNTERD IN \"TRAY-SIZE\"\n"
               "SECTION ( 1) OF ATMOS       .");
-    EXPECT_EQ(text([](Tower& t) { label(t), add(t, PackedSection{.from = 3, .to = 99, .diameter = wide}); }),
+    EXPECT_EQ(text([](Tower& t) {
+                  label(t);
+                  add(t, PackedSection{.from = 3, .to = 99, .diameter = wide});
+              }),
               "SPECIFIED ENDING STAGE NUMBER IS GREATER THAN THE NUMBER OF STAGES\n"
               "IN THE COLUMN.  ERROR ENCOUNTERED IN \"PACK-RATE\"\n"
               "SECTION ( 1) OF ATMOS.");

@@ -141,8 +141,14 @@ TEST(SectionReports, ShowEachListInItsPlace) {
     for (const auto& r : reports) {
         for (const int stripper : {0, 1}) {
             TowerInput t = with(r.trays, r.packings);
-            for (auto& part : t.trays) part.stripper = stripper, part.from = part.to = 2;
-            for (auto& part : t.packings) part.stripper = stripper, part.from = part.to = 2;
+            for (auto& part : t.trays) {
+                part.stripper = stripper;
+                part.from = part.to = 2;
+            }
+            for (auto& part : t.packings) {
+                part.stripper = stripper;
+                part.from = part.to = 2;
+            }
             Reported tower(t);
             report::useUnits(report::UnitSet::SI);
             const SizedSection section(tower.view(), r.lists[stripper], 1);
@@ -390,31 +396,49 @@ TEST(SectionReports, FollowTheInput) {
         {[](Tower& t) { t.reals(PackingRatingHeight)[1] = 0; }, "AVERAGE",
          "AVERAGE PRESSURE DROP/HEIGHT MBAR/METER MISSING"},
         {[](Tower& t) { t.ints(PackingRatingVendor)[1] = 8; }, "VOID", nullptr},
-        {[](Tower& t) { t.ints(PackingRatingVendor)[1] = 8, t.ints(PackingRatingType)[1] = 29; }, "VOID",
-         "PACKING VOID FRACTION 0.960000"},
-        {[](Tower& t) { t.ints(PackingRatingVendor)[1] = 8, answers().packingMethod = 18; }, "VOID",
-         "PACKING VOID FRACTION 0.960000"},
+        {[](Tower& t) {
+             t.ints(PackingRatingVendor)[1] = 8;
+             t.ints(PackingRatingType)[1] = 29;
+         },
+         "VOID", "PACKING VOID FRACTION 0.960000"},
+        {[](Tower& t) {
+             t.ints(PackingRatingVendor)[1] = 8;
+             answers().packingMethod = 18;
+         },
+         "VOID", "PACKING VOID FRACTION 0.960000"},
         {[](Tower&) { answers().packingMethod = 18; }, "CAPACITY CALC", "CAPACITY CALCULATION METHOD ROBBINS"},
         {[](Tower& t) { t.ints(PackingRatingVendor)[1] = 15; }, "SURFACE", nullptr},
-        {[](Tower& t) { t.ints(PackingRatingType)[1] = 600, t.ints(PackingRatingSize)[1] = 250; }, "MATERIAL",
-         nullptr},
         {[](Tower& t) {
-             t.ints(PackingRatingType)[1] = 301, t.ints(PackingRatingSize)[1] = 250;
-             t.ints(PackingRatingDropMethod)[1] = 9, t.reals(PackingRatingChannelAngle)[1] = 45;
+             t.ints(PackingRatingType)[1] = 600;
+             t.ints(PackingRatingSize)[1] = 250;
+         },
+         "MATERIAL", nullptr},
+        {[](Tower& t) {
+             t.ints(PackingRatingType)[1] = 301;
+             t.ints(PackingRatingSize)[1] = 250;
+             t.ints(PackingRatingDropMethod)[1] = 9;
+             t.reals(PackingRatingChannelAngle)[1] = 45;
          },
          "CHANNEL", "CHANNEL ANGLE (DEGREE) 45.0000"},
         {[](Tower& t) {
-             t.ints(PackingRatingType)[1] = 301, t.ints(PackingRatingSize)[1] = 250;
-             t.ints(PackingRatingDropMethod)[1] = 9, t.reals(PackingRatingEquivalentDiameter)[1] = 0.02;
+             t.ints(PackingRatingType)[1] = 301;
+             t.ints(PackingRatingSize)[1] = 250;
+             t.ints(PackingRatingDropMethod)[1] = 9;
+             t.reals(PackingRatingEquivalentDiameter)[1] = 0.02;
          },
          "EQUIVALENT D", "PACKING EQUIVALENT DIAMETER METER 0.0200000"},
         {[](Tower& t) {
-             t.ints(PackingRatingType)[1] = 301, t.ints(PackingRatingSize)[1] = 250;
-             t.ints(PackingRatingDropMethod)[1] = 9, t.reals(PackingRatingDropParameter)[1] = 3.5;
+             t.ints(PackingRatingType)[1] = 301;
+             t.ints(PackingRatingSize)[1] = 250;
+             t.ints(PackingRatingDropMethod)[1] = 9;
+             t.reals(PackingRatingDropParameter)[1] = 3.5;
          },
          "FAIR PDROP", "FAIR PDROP CORRELATION PARAM 3.50000"},
-        {[](Tower& t) { t.ints(TrayRatingType)[1] = 1, t.reals(TrayRatingCapSpacing)[1] = 0.03; }, "CAP SPACING",
-         "CAP SPACING METER 0.0300000"},
+        {[](Tower& t) {
+             t.ints(TrayRatingType)[1] = 1;
+             t.reals(TrayRatingCapSpacing)[1] = 0.03;
+         },
+         "CAP SPACING", "CAP SPACING METER 0.0300000"},
         {[](Tower& t) {
              t.ints(TrayRatingDowncomerEdges)[1] = 1;
              t.ints(TrayRatingDowncomerEdges)[2] = t.call.ints[TrayRatingId - 1];
@@ -422,18 +446,31 @@ TEST(SectionReports, FollowTheInput) {
          "EDGE", "DC EDGE TYPE SHARP"},
         {[](Tower& t) { t.ints(PackingRatingType)[1] = 513; }, "SHEET",
          "PACKING SHEET THICKNESS METER 0.000150000"},
-        {[](Tower& t) { t.integer(PressureUpdate) = 1, t.ints(PackingRatingPressureUpdate)[1] = missingInt(); },
+        {[](Tower& t) {
+             t.integer(PressureUpdate) = 1;
+             t.ints(PackingRatingPressureUpdate)[1] = missingInt();
+         },
          "UPDATED", "PRESSURE PROFILE UPDATED YES"},
-        {[](Tower& t) { t.ints(TrayRatingType)[1] = 1, t.reals(TrayRatingDiameter)[1] = 1; }, "WEIR H",
-         "WEIR HEIGHT METER 0.0698500"},
-        {[](Tower& t) { t.ints(TrayRatingType)[1] = 1, t.reals(TrayRatingCapDiameter)[1] = 0.102; }, "WEIR H",
-         "WEIR HEIGHT METER 0.0762000"},
-        {[](Tower& t) { t.ints(TrayRatingType)[1] = 1, t.reals(TrayRatingCapDiameter)[1] = 0.11; }, "WEIR H",
-         "WEIR HEIGHT METER 0.0825500"},
+        {[](Tower& t) {
+             t.ints(TrayRatingType)[1] = 1;
+             t.reals(TrayRatingDiameter)[1] = 1;
+         },
+         "WEIR H", "WEIR HEIGHT METER 0.0698500"},
+        {[](Tower& t) {
+             t.ints(TrayRatingType)[1] = 1;
+             t.reals(TrayRatingCapDiameter)[1] = 0.102;
+         },
+         "WEIR H", "WEIR HEIGHT METER 0.0762000"},
+        {[](Tower& t) {
+             t.ints(TrayRatingType)[1] = 1;
+             t.reals(TrayRatingCapDiameter)[1] = 0.11;
+         },
+         "WEIR H", "WEIR HEIGHT METER 0.0825500"},
         {[](Tower& t) { t.reals(TrayRatingDowncomerHeight)[1] = 0.2; }, "SLOPE",
          "DC HEIGHT ABOVE SLOPE METER 0.200000"},
         {[](Tower& t) {  // the only value of the list is the section's number, 1
-             t.ints(TrayRatingPasses)[1] = 2, t.ints(TrayRatingDowncomerEdges)[1] = 1;
+             t.ints(TrayRatingPasses)[1] = 2;
+             t.ints(TrayRatingDowncomerEdges)[1] = 1;
              t.ints(TrayRatingDowncomerEdges)[2] = t.call.ints[TrayRatingId - 1];
          },
          "EDGE", "DC EDGE TYPE SHARP MISSING"},

@@ -286,23 +286,28 @@ TEST(SizeVector, HandsTheHostEachValueOfASegmentInItsPlace) {
                 for (Int i = 1; i <= 6; ++i) values.push_back(fractions(list, i)[c]);
             block.put(RealList(list), values);
         }
-        block.real(RealWord(84)) = 84, block.real(RealWord(85)) = 85;
+        block.real(RealWord(84)) = 84;
+        block.real(RealWord(85)) = 85;
         materialFeedCount() = 7;
         block.put(InletSection, std::vector<Int>(7, stripper ? 2 : 1));
         block.put(InletStage, std::vector<Int>(7, 3));
-        block.put(IntList(824), {824}), block.put(IntList(826), {826});
+        block.put(IntList(824), {824});
+        block.put(IntList(826), {826});
         if (stripper) {
             block.integer(SizingSections) = block.integer(CostedCondenser) = block.integer(CostedReboiler) = 0;
             block.put(StripperSizingSections, {missingInt()});
             block.put(StripperSizeData, {0, 1});
-            block.put(StripperCostedCondenser, {0}), block.put(StripperCostedReboiler, {1});
+            block.put(StripperCostedCondenser, {0});
+            block.put(StripperCostedReboiler, {1});
             block.put(IntList(1169), {1, block.integer(IntWord(824))});
             block.put(IntList(1170), {1, block.integer(IntWord(826))});
         } else {
             block.integer(IntWord(823)) = block.integer(IntWord(825)) = block.integer(IntWord(839)) = 1;
         }
-        KU_NTCOL6.words[0] = -1, KU_NTCOL6.words[1] = -2;
-        HDB_INITV[InitialReal(1)] = -51, HDB_INITV[InitialInt(2)] = -50;
+        KU_NTCOL6.words[0] = -1;
+        KU_NTCOL6.words[1] = -2;
+        HDB_INITV[InitialReal(1)] = -51;
+        HDB_INITV[InitialInt(2)] = -50;
 
         const ColumnBlock tower = block.view(2);
         if (stripper) {  // its hottest phase is a vapour; the hotter stage above is the main column's
@@ -324,9 +329,10 @@ TEST(SizeVector, HandsTheHostEachValueOfASegmentInItsPlace) {
             arguments.are(27, {tower.host.id});
             arguments.isScratch(28);
             for (const auto& [first, stage] : {std::pair{29, 4}, {31, 2}, {33, 5}})
-                if (stripper)
-                    arguments.isScratch(first), arguments.isScratch(first + 1);
-                else
+                if (stripper) {
+                    arguments.isScratch(first);
+                    arguments.isScratch(first + 1);
+                } else
                     arguments.hold<Real>(first, {fractions(358, stage), {0, 1}});
             arguments.equal<Int>(35, {stripper ? 1 : 3});
             arguments.equal<Real>(36, {value(351, 4), value(352, 4)});

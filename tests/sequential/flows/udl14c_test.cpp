@@ -37,7 +37,8 @@ TEST(SolverSizes, GrowByTheWaterDrawsWhereTheSolverFindsThem) {
 /// devhost's solver sizes its work area itself. A real one would overrun it if these sizes were too small.
 TEST(SolverSizes, HoldTheCrudeTower) {
     auto input = defaultCrudeTower();  // 15 components, 36 stages in 3 sections, 6 connections, 2 of them varied
-    input.pumparounds[0].duty = {}, input.pumparounds[0].temperature = 380;
+    input.pumparounds[0].duty = {};
+    input.pumparounds[0].temperature = 380;
     input.heaters = {{12, 5e6}};
     PreparedTower crude(input);
     ASSERT_EQ(UDL14A(crude.block), 0);
@@ -146,9 +147,18 @@ TEST(UDL14C, AHeatStreamGivesItsDutyToAHeaterThatLacksOne) {
         Real duty;
     } cases[] = {
         {"flow", [](Pumparound& p) { p.duty = {}; }, ConnectionGiven::Flow, -7e6},
-        {"temperature", [](Pumparound& p) { p.flow = {}, p.duty = {}, p.temperature = 380; },
+        {"temperature",
+         [](Pumparound& p) {
+             p.flow = {};
+             p.duty = {};
+             p.temperature = 380;
+         },
          ConnectionGiven::DutyAndTemperature, -7e6},
-        {"flow and temperature", [](Pumparound& p) { p.duty = {}, p.temperature = 380; },
+        {"flow and temperature",
+         [](Pumparound& p) {
+             p.duty = {};
+             p.temperature = 380;
+         },
          ConnectionGiven::FlowAndTemperature, 0},
         {"flow and duty", [](Pumparound& p) { p.duty = -9e6; }, ConnectionGiven::Flow, -9e6},
     };

@@ -71,7 +71,8 @@ TEST(Results, CloseTheBalancesOfTheBlock) {
         {"the same, subcooled",
          {.waterToProduct = 0, .water1 = 0.05},
          [](TowerInput& t) {
-             t.freeWaterStages = {{1, 2}}, subcool(t);
+             t.freeWaterStages = {{1, 2}};
+             subcool(t);
          }},
         {"a gas that passes over the top",
          {},
@@ -308,11 +309,16 @@ TEST(Results, PumparoundsReturnAsTheirHeaterLeavesThem) {
     constexpr Real drawn = 390;
     const Real cooled = returned([](TowerInput&) {});
     EXPECT_LT(cooled, drawn - 10);
-    EXPECT_EQ(returned([](TowerInput& t) { t.pumparounds[0].duty = {}, t.pumparounds[0].temperature = 350; }),
+    EXPECT_EQ(returned([](TowerInput& t) {
+                  t.pumparounds[0].duty = {};
+                  t.pumparounds[0].temperature = 350;
+              }),
               350);
-    EXPECT_EQ(
-        returned([](TowerInput& t) { t.pumparounds[0].duty = {}, t.pumparounds[0].temperatureChange = -25; }),
-        drawn - 25);
+    EXPECT_EQ(returned([](TowerInput& t) {
+                  t.pumparounds[0].duty = {};
+                  t.pumparounds[0].temperatureChange = -25;
+              }),
+              drawn - 25);
 
     EXPECT_NEAR(returned([](TowerInput&) {}, 1), cooled, 1e-6) << "a second try without estimates";
     EXPECT_FALSE(given(returned([](TowerInput&) {}, 2)));
@@ -324,7 +330,8 @@ TEST(Results, KnownReturnIsFlashedOnlyWhenHeated) {
     for (const double duty : {-2e6, 3e6}) {
         const HandMade made{.pumparoundDuty = duty};
         TowerInput input = describe(made);
-        input.pumparounds[0].duty = {}, input.pumparounds[0].temperature = duty > 0 ? 400 : 350;
+        input.pumparounds[0].duty = {};
+        input.pumparounds[0].temperature = duty > 0 ? 400 : 350;
         SolvedByHand column(input, made);
         devhost::answers().failingFlashes = 2;
         column.results();
@@ -347,7 +354,8 @@ TEST(Results, SideReboilerLoadsItsTrayAlikeByDutyAndByTemperature) {
     };
     const auto [temperature, vapour, flood] = solve();
     ASSERT_GT(vapour, 0.3);
-    input.pumparounds[0].duty = {}, input.pumparounds[0].temperature = temperature;
+    input.pumparounds[0].duty = {};
+    input.pumparounds[0].temperature = temperature;
     const auto [kept, vapourAgain, floodAgain] = solve();
     EXPECT_EQ(kept, temperature);
     EXPECT_NEAR(vapourAgain, vapour, 1e-6);

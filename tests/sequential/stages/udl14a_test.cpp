@@ -42,32 +42,40 @@ TEST(ColumnSpecifications, PairDecidesTheCode) {
         Int code;
         Numbers messages;
     } cases[] = {
-        {"R B", [](TowerInput& t) { t.refluxRatio.mole = 2, t.bottoms.mole = flow; }, 1, {}},
-        {"B Q1", [](TowerInput& t) { t.bottoms.mass = 40, t.condenserDuty = -duty; }, 2, {}},
-        {"L1 B", [](TowerInput& t) { t.reflux.mole = 1, t.bottoms.volume = 0.05; }, 3, {}},
-        {"B QNT", [](TowerInput& t) { t.bottoms.mole = flow, t.reboilerDuty = duty; }, 4, {}},
-        {"Q1 QNT", [](TowerInput& t) { t.condenserDuty = -duty, t.reboilerDuty = duty; }, 8, {}},
-        {"R D", [](TowerInput& t) { t.refluxRatio.mole = 2, t.distillate.mole = flow; }, 11, {}},
-        {"D Q1", [](TowerInput& t) { t.distillate.mole = flow, t.condenserDuty = -duty; }, 12, {}},
-        {"L1 D", [](TowerInput& t) { t.reflux.mole = 1, t.distillate.mole = flow; }, 13, {}},
-        {"D QNT", [](TowerInput& t) { t.distillate.mole = flow, t.reboilerDuty = duty; }, 14, {}},
+        // clang-format off
+        {"R B", [](TowerInput& t) { t.refluxRatio.mole = 2; t.bottoms.mole = flow; }, 1, {}},
+        {"B Q1", [](TowerInput& t) { t.bottoms.mass = 40; t.condenserDuty = -duty; }, 2, {}},
+        {"L1 B", [](TowerInput& t) { t.reflux.mole = 1; t.bottoms.volume = 0.05; }, 3, {}},
+        {"B QNT", [](TowerInput& t) { t.bottoms.mole = flow; t.reboilerDuty = duty; }, 4, {}},
+        {"Q1 QNT", [](TowerInput& t) { t.condenserDuty = -duty; t.reboilerDuty = duty; }, 8, {}},
+        {"R D", [](TowerInput& t) { t.refluxRatio.mole = 2; t.distillate.mole = flow; }, 11, {}},
+        {"D Q1", [](TowerInput& t) { t.distillate.mole = flow; t.condenserDuty = -duty; }, 12, {}},
+        {"L1 D", [](TowerInput& t) { t.reflux.mole = 1; t.distillate.mole = flow; }, 13, {}},
+        {"D QNT", [](TowerInput& t) { t.distillate.mole = flow; t.reboilerDuty = duty; }, 14, {}},
         {"D B", [](TowerInput& t) { t.distillate.mole = t.bottoms.mole = flow; }, 0, {6}},
-        {"R L1", [](TowerInput& t) { t.refluxRatio.mole = 2, t.reflux.mole = 1; }, 0, {6}},
-        {"L1 QNT", [](TowerInput& t) { t.reflux.mole = 1, t.reboilerDuty = duty; }, 0, {6}},
+        {"R L1", [](TowerInput& t) { t.refluxRatio.mole = 2; t.reflux.mole = 1; }, 0, {6}},
+        {"L1 QNT", [](TowerInput& t) { t.reflux.mole = 1; t.reboilerDuty = duty; }, 0, {6}},
         {"one", [](TowerInput& t) { t.distillate.mole = flow; }, 0, {3}},
+        // clang-format on
         {"three",
-         [](TowerInput& t) { t.distillate.mole = flow, t.reflux.mole = 1, t.reboilerDuty = duty; },
+         [](TowerInput& t) {
+             t.distillate.mole = flow;
+             t.reflux.mole = 1;
+             t.reboilerDuty = duty;
+         },
          0,
          {4}},
         {"heat stream to the reboiler completes D",
          [](TowerInput& t) {
-             t.distillate.mole = flow, t.heatFeeds = {{.id = "HOTOIL", .duty = duty, .stage = 10}};
+             t.distillate.mole = flow;
+             t.heatFeeds = {{.id = "HOTOIL", .duty = duty, .stage = 10}};
          },
          14,
          {}},
         {"heat stream beyond R D",
          [](TowerInput& t) {
-             t.refluxRatio.mole = 2, t.distillate.mole = flow;
+             t.refluxRatio.mole = 2;
+             t.distillate.mole = flow;
              t.heatFeeds = {{.id = "HOTOIL", .duty = duty, .stage = 10}};
          },
          11,
@@ -89,9 +97,11 @@ TEST(ColumnSpecifications, PairDecidesTheCode) {
 /// Each end has two words for its duty. The one entered with the condenser or reboiler has priority.
 TEST(ColumnSpecifications, DutyOfTheExchangerOutweighsThatOfTheColumn) {
     TowerInput input = splitter();
-    input.condenserDuty = -1e7, input.reboilerDuty = 2e7;
+    input.condenserDuty = -1e7;
+    input.reboilerDuty = 2e7;
     PreparedTower tower(input);
-    tower.host.real(CondenserDutyGiven) = -3e7, tower.host.real(ReboilerDutyGiven) = 4e7;
+    tower.host.real(CondenserDutyGiven) = -3e7;
+    tower.host.real(ReboilerDutyGiven) = 4e7;
     ASSERT_EQ(UDL14A(tower.block), 0);
     EXPECT_EQ(tower.block.rwork(StageHeat)[1], -3e7);
     EXPECT_EQ(tower.block.rwork(StageHeat)[10], 4e7);
@@ -105,15 +115,35 @@ TEST(ColumnSpecifications, OnlyMolesFixTheTop) {
         std::vector<Ntcm25> on;
     } cases[] = {
         {"D and R",
-         [](TowerInput& t) { t.distillate.mole = 0.5, t.refluxRatio.mole = 2; },
+         [](TowerInput& t) {
+             t.distillate.mole = 0.5;
+             t.refluxRatio.mole = 2;
+         },
          {Ntcm25::DistillateGiven, Ntcm25::RefluxRatioGiven}},
-        {"both by mass", [](TowerInput& t) { t.distillate.mass = 36, t.refluxRatio.mass = 2; }, {}},
+        {"both by mass",
+         [](TowerInput& t) {
+             t.distillate.mass = 36;
+             t.refluxRatio.mass = 2;
+         },
+         {}},
         {"L1",
-         [](TowerInput& t) { t.distillate.mass = 36, t.reflux.mole = 1; },
+         [](TowerInput& t) {
+             t.distillate.mass = 36;
+             t.reflux.mole = 1;
+         },
          {Ntcm25::RefluxGiven, Ntcm25::TopFixed}},
-        {"L1 by volume", [](TowerInput& t) { t.distillate.mass = 36, t.reflux.volume = 0.1; }, {}},
+        {"L1 by volume",
+         [](TowerInput& t) {
+             t.distillate.mass = 36;
+             t.reflux.volume = 0.1;
+         },
+         {}},
         {"L1 at a given temperature",
-         [](TowerInput& t) { t.distillate.mass = 36, t.reflux.mole = 1, t.condenserTemperature = 310; },
+         [](TowerInput& t) {
+             t.distillate.mass = 36;
+             t.reflux.mole = 1;
+             t.condenserTemperature = 310;
+         },
          {Ntcm25::RefluxGiven, Ntcm25::TopFixed}},
     };
     for (const auto& c : cases) {
@@ -136,7 +166,8 @@ TEST(ColumnSpecifications, OnlyMolesFixTheTop) {
 
 TEST(SolverOptions, WholeNumbersSurviveBeingKeptAsReals) {
     PreparedTower tower(devhost::defaultCrudeTower());
-    tower.host.real(SolverReal28) = 7.95, tower.host.real(SolverReal29) = missingReal();
+    tower.host.real(SolverReal28) = 7.95;
+    tower.host.real(SolverReal29) = missingReal();
     ASSERT_EQ(UDL14A(tower.block), 0);
     EXPECT_EQ(CU_NTCOL2[Ntcol2::Word15], 8);
     EXPECT_FALSE(given(CU_NTCOL2[Ntcol2::Word16]));
@@ -145,7 +176,8 @@ TEST(SolverOptions, WholeNumbersSurviveBeingKeptAsReals) {
 /// The stage gets both duties. If one were lost, the column's balance would not close.
 TEST(Heat, AHeaterAndAHeatStreamShareAStage) {
     TowerInput input = splitter();
-    input.distillate.mole = 0.5, input.refluxRatio.mole = 2;
+    input.distillate.mole = 0.5;
+    input.refluxRatio.mole = 2;
     input.heaters = {{6, 2e5}};
     input.heatFeeds = {{.id = "HOTOIL", .duty = 3e5, .stage = 6}};
     PreparedTower tower(input);
@@ -169,15 +201,23 @@ TEST(Heat, IsNeverDroppedInSilence) {
         {"one without duty", [](TowerInput& t) { t.heatFeeds = {{.id = "Q", .duty = 0, .stage = 28}}; }, {}},
         {"heater on a condenser with a given duty",
          [](TowerInput& t) {
-             t.distillate = {}, t.condenserDuty = -5e7, t.heaters = {{1, -1e6}};
+             t.distillate = {};
+             t.condenserDuty = -5e7;
+             t.heaters = {{1, -1e6}};
          },
          {2}},
         {"reboiler of a stripper of one stage",
-         [](TowerInput& t) { t.strippers[1].stages = 1, t.strippers[1].reboilerDuty = 1e6; },
+         [](TowerInput& t) {
+             t.strippers[1].stages = 1;
+             t.strippers[1].reboilerDuty = 1e6;
+         },
          {2}},
         {"steam alone there", [](TowerInput& t) { t.strippers[1].stages = 1; }, {}},
         {"heat stream to a stripper",
-         [](TowerInput& t) { t.heatFeeds = {{.id = "Q", .duty = 1e6}}, t.strippers[1].heatFeed = "Q"; },
+         [](TowerInput& t) {
+             t.heatFeeds = {{.id = "Q", .duty = 1e6}};
+             t.strippers[1].heatFeed = "Q";
+         },
          {}},
     };
     for (const auto& c : cases) {
@@ -192,7 +232,8 @@ TEST(Heat, IsNeverDroppedInSilence) {
 /// All blocks share the work areas, and the host's data blocks keep the values of the previous block.
 TEST(SetUp, FindsNothingOfAnotherTower) {
     TowerInput input = splitter();
-    input.distillate.mole = 0.5, input.refluxRatio.mole = 2;
+    input.distillate.mole = 0.5;
+    input.refluxRatio.mole = 2;
     PreparedTower tower(input);
     const SpecifiedFlows draws(tower.block, SpecifiedFlows::liquidProduct);
     draws.set(6, {1, -Basis::Mole});
@@ -241,10 +282,13 @@ TEST(Feeds, ArriveComplete) {
 
 TEST(Feeds, EachKeepsItsOwnFlash) {
     TowerInput input = splitter();
-    input.distillate.mole = 1, input.refluxRatio.mole = 2;
+    input.distillate.mole = 1;
+    input.refluxRatio.mole = 2;
     input.feeds[0].place = devhost::FeedPlace::VapourAbove;
     input.feeds.push_back(input.feeds[0]);
-    input.feeds[1].id = "HOTFEED", input.feeds[1].temperature = 370, input.feeds[1].stage = 7;
+    input.feeds[1].id = "HOTFEED";
+    input.feeds[1].temperature = 370;
+    input.feeds[1].stage = 7;
     input.feeds[1].fractions = {0.2, 0.8};
     PreparedTower tower(input);
     ASSERT_EQ(UDL14A(tower.block), 0);
@@ -276,8 +320,10 @@ TEST(Feeds, AreSplitWhereTheStagePressureChangesTheirPhase) {
     };
     for (const auto& c : cases) {
         TowerInput input = splitter();
-        input.distillate.mole = 0.5, input.refluxRatio.mole = 2;
-        input.feeds[0].temperature = c.temperature, input.feeds[0].pressure = c.pressure;
+        input.distillate.mole = 0.5;
+        input.refluxRatio.mole = 2;
+        input.feeds[0].temperature = c.temperature;
+        input.feeds[0].pressure = c.pressure;
         PreparedTower tower(input);
         CU_NTCM28[Ntcm28::FlashFeeds] = c.phasesWanted ? 1 : 0;
         ASSERT_EQ(UDL14A(tower.block), 0) << c.name;
@@ -289,9 +335,11 @@ TEST(Feeds, AreSplitWhereTheStagePressureChangesTheirPhase) {
 /// Without a bottoms product, the feed's liquid follows the liquid of the bottom stage.
 TEST(Feeds, LiquidBelowTheBottomFollowsThePumparoundFromThere) {
     TowerInput input = splitter();
-    input.distillate.mole = 0.5, input.refluxRatio.mole = 2;
+    input.distillate.mole = 0.5;
+    input.refluxRatio.mole = 2;
     input.products[1] = {.id = "HEAVY", .stage = 9, .flow = {.mole = 0.5}};
-    input.feeds[0].stage = 11, input.feeds[0].place = devhost::FeedPlace::VapourAbove;
+    input.feeds[0].stage = 11;
+    input.feeds[0].place = devhost::FeedPlace::VapourAbove;
     input.pumparounds = {{.id = "FIXED", .drawStage = 10, .returnStage = 3, .flow = {.mole = 0.1}},
                          {.id = "REST", .drawStage = 10, .returnStage = 7}};
     PreparedTower tower(input);
@@ -320,7 +368,8 @@ TEST(Feeds, MissingOnesAreNamed) {
         {"vapour above the top stage, and only a liquid product",
          [](TowerInput& t) {
              t.furnace = {};
-             t.feeds[0].stage = 1, t.feeds[0].place = devhost::FeedPlace::VapourAbove;
+             t.feeds[0].stage = 1;
+             t.feeds[0].place = devhost::FeedPlace::VapourAbove;
              t.feeds[0].temperature = 600;
          },
          {9}},
@@ -328,12 +377,16 @@ TEST(Feeds, MissingOnesAreNamed) {
          [](TowerInput& t) {
              t.products.pop_back();
              t.feeds.push_back(t.feeds[0]);
-             t.feeds.back().id = "LOW", t.feeds.back().stage = 29,
+             t.feeds.back().id = "LOW";
+             t.feeds.back().stage = 29;
              t.feeds.back().place = devhost::FeedPlace::VapourAbove;
          },
          {10}},
         {"neither condenser nor reflux",
-         [](TowerInput& t) { t.condenser = Condenser::TopFeed, t.distillate = {}; },
+         [](TowerInput& t) {
+             t.condenser = Condenser::TopFeed;
+             t.distillate = {};
+         },
          {12}},
         {"furnace without a feed", [](TowerInput& t) { t.feeds[0].place = devhost::FeedPlace::OnStage; }, {14}},
         {"furnace stage above the column",
@@ -381,7 +434,8 @@ TEST(Feeds, ABottomThatAFeedHeatsNeedsThatFeed) {
 
 TEST(Estimates, CompleteFlowsBecomeTheStart) {
     TowerInput input = splitter();
-    input.distillate.mole = 0.5, input.refluxRatio.mole = 2;
+    input.distillate.mole = 0.5;
+    input.refluxRatio.mole = 2;
     for (int stage = 1; stage <= input.stages; ++stage) {
         input.liquidEstimates.push_back({stage, 1.0});
         input.vapourEstimates.push_back({stage, 1.5});
@@ -418,7 +472,8 @@ TEST(Estimates, LandOnTheStagesOfTheirSection) {
     PreparedTower tower(input);
     const ColumnBlock& block = tower.block;
     block.integer(StripperTemperatureEstimates) = 2;
-    block.ints(StripperTemperatureEstimateStage)[1] = 4, block.ints(StripperTemperatureEstimateStage)[2] = 2;
+    block.ints(StripperTemperatureEstimateStage)[1] = 4;
+    block.ints(StripperTemperatureEstimateStage)[2] = 2;
     const Real byEntryThenStripper[] = {999, 540, 450, missingReal()};
     std::ranges::copy(byEntryThenStripper, block.reals(StripperTemperatureEstimate).data());
     ASSERT_EQ(UDL14A(tower.block), 0);
