@@ -42,7 +42,7 @@ class HostArguments {
 
   private:
     const void* take(Int number) {
-        const auto k = static_cast<std::size_t>(number - 1);
+        const auto k = number - 1;
         checked_.at(k) = true;
         return places_[k];
     }

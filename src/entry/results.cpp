@@ -103,7 +103,7 @@ void adoptSizingErrors(BlockRun& run, std::span<const SizingOutcome> errors) {
 /// Whether the column solver has solved the column within the host's equation-oriented run. The model starts from
 /// this solution, but the streams belong to the host's simultaneous solve.
 bool solvedForModel() {
-    const Int code = KU_NTCOL6[Ntcol6::Error];
+    const Int code = calculationError();
     return requested(Request::SequentialSolve) && !resultsOnly() &&
            (code >= SolverCode::Solved || code == SolverCode::VaryAtBound);
 }

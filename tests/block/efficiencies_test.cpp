@@ -18,8 +18,7 @@ struct Result {
 
 Result componentEfficiencies(SmallBlock& block, Int components) {
     const ColumnBlock tower = block.view(components);
-    Result r{std::vector<Real>(static_cast<std::size_t>(components * tower.totalStages)),
-             std::vector<Int>(static_cast<std::size_t>(tower.totalStages)), 7, 7};
+    Result r{std::vector<Real>(components * tower.totalStages), std::vector<Int>(tower.totalStages), 7, 7};
     COMPEFF(tower, {{{r.values.data(), components * tower.totalStages}, components},
                     {r.flags.data(), tower.totalStages},
                     r.vaporization,

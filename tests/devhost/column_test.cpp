@@ -41,11 +41,10 @@ ColumnProblem crudeTower() {
 
     p.sections = {25, 4, 4};
     p.stages.resize(33);
-    for (int i = 0; i <= bottom; ++i)
-        p.stages[static_cast<std::size_t>(i)].pressure = i == 0 ? 1.4e5 : 1.6e5 + 700 * i;
+    for (int i = 0; i <= bottom; ++i) p.stages[i].pressure = i == 0 ? 1.4e5 : 1.6e5 + 700 * i;
     for (int i = 0; i < 4; ++i) {
-        p.stages[static_cast<std::size_t>(25 + i)].pressure = p.stages[firstDraw].pressure + 500 * i;
-        p.stages[static_cast<std::size_t>(29 + i)].pressure = p.stages[secondDraw].pressure + 500 * i;
+        p.stages[25 + i].pressure = p.stages[firstDraw].pressure + 500 * i;
+        p.stages[29 + i].pressure = p.stages[secondDraw].pressure + 500 * i;
     }
     p.stages[condenser].duty.reset();
     p.stages[condenser].freeWater = true;
@@ -88,17 +87,16 @@ std::vector<Product> products(const ColumnProblem& p, const ColumnSolution& s) {
                        isLiquid ? s.x[i] : s.y[i]});
     };
     for (std::size_t j = 0; j < p.streams.size(); ++j) {
-        const std::size_t from = static_cast<std::size_t>(p.streams[j].from);
+        const std::size_t from = p.streams[j].from;
         (p.streams[j].phase == Phase::Liquid ? liquid : vapour)[from] -= s.streamFlow[j];
         if (p.streams[j].to < 0) add(p.streams[j].phase, from, s.streamFlow[j]);
     }
     for (int k = 0; k < static_cast<int>(p.sections.size()); ++k) {
-        const std::size_t top = static_cast<std::size_t>(p.firstStage(k)),
-                          last = static_cast<std::size_t>(p.lastStage(k));
+        const std::size_t top = p.firstStage(k), last = p.lastStage(k);
         add(Phase::Vapour, top, vapour[top]);
         add(Phase::Liquid, last, liquid[last]);
     }
-    std::vector<double> onlyWater(static_cast<std::size_t>(p.model.size()), 0.0);
+    std::vector<double> onlyWater(p.model.size(), 0.0);
     onlyWater[0] = 1;
     all.push_back({s.decantedWater[0],
                    s.decantedWater[0] * liquidEnthalpy(p.model, onlyWater, s.liquidTemperature[0]), onlyWater});
@@ -106,7 +104,7 @@ std::vector<Product> products(const ColumnProblem& p, const ColumnSolution& s) {
 }
 
 void expectBalanced(const ColumnProblem& p, const ColumnSolution& s) {
-    std::vector<double> component(static_cast<std::size_t>(p.model.size()), 0.0), fed = component;
+    std::vector<double> component(p.model.size(), 0.0), fed = component;
     double heat = 0, feedHeat = 0;
     for (const ColumnFeed& f : p.feeds) {
         feedHeat += f.enthalpy;

@@ -330,8 +330,7 @@ TEST(HostSolverOutcome, SteamFollowsItsRatio) {
         ASSERT_TRUE(solved(tower));
         const streams::Material product = streams::read(tower.stream(bottoms));
         double volume = 0;
-        for (int c = 0; c < model().size(); ++c)
-            volume += product.flows[static_cast<std::size_t>(c)] * model().liquidVolume(c);
+        for (int c = 0; c < model().size(); ++c) volume += product.flows[c] * model().liquidVolume(c);
         EXPECT_NEAR(streams::read(tower.stream(steam)).massFlow(), kilogramsPerBarrel * volume / barrel, 1e-6);
         EXPECT_LT(balance(tower).components, 1e-8);
     }

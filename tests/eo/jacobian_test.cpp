@@ -36,7 +36,7 @@ TEST_P(EveryModel, WritesEveryNumberedRowAndNothingElse) {
     ASSERT_TRUE(t.host.jacobian());
     expectWritten(model.jacobian(), t.host.nonzeros(), "nonzero ");
     for (Int r = 1; r <= t.host.equations(); ++r) {
-        const Real plain = residuals[static_cast<std::size_t>(r - 1)];
+        const Real plain = residuals[r - 1];
         ASSERT_NEAR(t.host.r()[r], plain, 1e-9 * std::abs(plain) + 1e-15) << t.host.equationName(r);
     }
     EXPECT_EQ(copyOf(t.host.x()), x);
@@ -70,7 +70,7 @@ TEST(Jacobian, DoesNotDependOnThePlanOfPasses) {
 
         devhost::answers().groupsInOnePass = 100;
         const Model model(t.block);
-        Vector tight(static_cast<std::size_t>(jacobianWorkspace(model) / 5), NAN);
+        Vector tight(jacobianWorkspace(model) / 5, NAN);
         EXPECT_EQ(valuesAfter([&] { EQXJAC(model, {tight.data(), std::ssize(tight)}); }), inOnePass) << name;
     }
 }

@@ -19,7 +19,7 @@ inline Vector copyOf(List<Real> words) {
     return {words.data(), words.data() + words.length()};
 }
 inline Real& at(Vector& words, Int number) {
-    return words[static_cast<std::size_t>(number - 1)];
+    return words[number - 1];
 }
 
 /// Selects the user's rating method. The model contains it only if the section leaves the pressure update to the
@@ -56,7 +56,7 @@ struct OffSolution : ModelledTower {
         const List<Int> rows = host.rows(), columns = host.columns();
         const List<Int> groupOf = Model(block).columnGroups();
         Vector x = copyOf(host.x()), values = copyOf(host.values());
-        Vector size(static_cast<std::size_t>(host.equations()));  // size of each row's largest term
+        Vector size(host.equations());  // size of each row's largest term
         for (Int k = 1; k <= rows.length(); ++k)
             at(size, rows[k]) = std::max(at(size, rows[k]), std::abs(at(values, k) * at(x, columns[k])));
 
@@ -72,13 +72,13 @@ struct OffSolution : ModelledTower {
             for (Int k = 1; k <= rows.length(); ++k) {
                 if (groupOf[columns[k]] != group) continue;
                 at(expected, rows[k]) = at(values, k) * (at(up, columns[k]) - at(down, columns[k]));
-                column[static_cast<std::size_t>(rows[k])] = columns[k];
+                column[rows[k]] = columns[k];
             }
             Vector above = residualsAt(up), below = residualsAt(down);
             for (Int r = 1; r <= host.equations(); ++r) {
                 const Real change = at(above, r) - at(below, r), wanted = at(expected, r);
                 if (std::abs(change - wanted) <= 1e-6 * std::abs(wanted) + 1e-14 * at(size, r)) continue;
-                const Int v = column[static_cast<std::size_t>(r)];
+                const Int v = column[r];
                 ADD_FAILURE() << host.equationName(r) << " changes by " << change << ", not " << wanted
                               << ", with " << (v != 0 ? host.variableName(v) : "an undeclared variable");
                 if (++faults == 5) break;

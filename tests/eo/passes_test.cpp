@@ -62,7 +62,7 @@ class ChainOfRows : public testing::Test {
     }
 
     void run(Int workspaceWords, Int failingPass = 0) {
-        std::vector<Real> workspace(static_cast<std::size_t>(workspaceWords), 1e30), residuals(rows);
+        std::vector<Real> workspace(workspaceWords, 1e30), residuals(rows);
         const SparseJacobian jacobian{list(x),       list(residuals), list(values),  list(starts),
                                       list(columns), variables,       list(groupOf), list(workspace)};
         const RowRun all{.variablesBefore = 0,

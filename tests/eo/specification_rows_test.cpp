@@ -31,7 +31,7 @@ struct StreamTable {
         for (int c = 0; c < model.size(); ++c) {
             if (!components.empty() && std::ranges::count(components, model[c].id) == 0) continue;
             const Real perMole = basis == Basis::Mass ? model[c].molarMass : model.liquidVolume(c);
-            sum += (*this)[id].flows[static_cast<std::size_t>(c)] * (basis == Basis::Mole ? 1 : perMole);
+            sum += (*this)[id].flows[c] * (basis == Basis::Mole ? 1 : perMole);
         }
         return sum;
     }

@@ -51,7 +51,7 @@ TEST(TrayGeometry, TakesTheValuesOfTheFirstEntryWithItsSectionsId) {
         std::vector<Int> ints(t.tower.call.ints, t.tower.call.ints + t.tower.call.intLength);
         Vector reals(t.tower.call.reals, t.tower.call.reals + t.tower.call.realLength);
         const auto append = [&](auto& words, Int pointer, const std::decay_t<decltype(words)>& list) {
-            ints[static_cast<std::size_t>(pointer - 1)] = std::ssize(words) + 1;
+            ints[pointer - 1] = std::ssize(words) + 1;
             words.insert(words.end(), list.begin(), list.end());
         };
         const Int id = t.tower.ints(k == 0 ? TrayRatingId : StripperTrayRatingId)[1];

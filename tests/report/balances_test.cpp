@@ -70,7 +70,7 @@ void expectStagesToClose(Tower& tower, const std::vector<StageFlows>& rows, Real
         liquidDrawn[1] -= decanted;
     }
 
-    const auto at = [&](Int stage) { return rows[static_cast<std::size_t>(stage) - 1]; };
+    const auto at = [&](Int stage) { return rows[stage - 1]; };
     for (Int section = 1; section <= sections.count(); ++section) {
         for (Int g = sections.first(section); g <= sections.last(section); ++g) {
             double in = at(g).fed + arrives[g], scale = std::abs(arrives[g]) + at(g).liquid + at(g).vapour;

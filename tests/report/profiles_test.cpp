@@ -239,8 +239,7 @@ TEST(ReportProfiles, ShowEquilibriumPhasesThatAreInEquilibrium) {
             SCOPED_TRACE(testing::Message() << (c.phase == ThermalPhase::Vapour ? "vapour" : "liquid")
                                             << (c.reached ? "" : ", not reached") << ", stage " << stage);
             const auto row = [&](const char* title, Int headings) {
-                std::istringstream in(
-                    between(lines, title, "the end").at(static_cast<std::size_t>(headings + stage)).substr(4));
+                std::istringstream in(between(lines, title, "the end").at(headings + stage).substr(4));
                 return std::vector<double>(std::istream_iterator<double>(in), {});
             };
             const auto vapourEnthalpy = [](const std::vector<double>& y, double T) {

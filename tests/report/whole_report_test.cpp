@@ -240,7 +240,7 @@ TEST(WholeReport, LeavesTheBlockAlone) {
         for (Int i = 0; i < tower.call.realLength; ++i) words.push_back(std::bit_cast<Int>(tower.call.reals[i]));
         const auto forget = [&](Int offset, Int from, Int to, Int length) {
             for (Int pointer = from; pointer <= to; ++pointer)
-                std::fill_n(&words[static_cast<std::size_t>(offset + block.INT()[pointer] - 1)], length, 0);
+                std::fill_n(&words[offset + block.INT()[pointer] - 1], length, 0);
         };
         forget(0, InletSection, InletStage, tower.call.inlets);
         forget(0, KeyText1, KeyText3, block.totalStages * block.columnComponents);

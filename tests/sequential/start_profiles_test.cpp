@@ -19,12 +19,12 @@ struct Restart {
         Int stages = 0, old = 0;
         for (Int n : now) stages += n;
         for (Int n : stored) old += n;
-        const auto words = static_cast<std::size_t>(std::max(stages, old));
+        const auto words = std::max(stages, old);
         std::vector<Real> profile(words), composition(2 * words);
         for (Int i = 1; i <= old; ++i) {
-            profile[static_cast<std::size_t>(i - 1)] = static_cast<Real>(i);
-            composition[static_cast<std::size_t>(i - 1)] = static_cast<Real>(i);
-            composition[static_cast<std::size_t>(old + i - 1)] = static_cast<Real>(100 + i);
+            profile[i - 1] = static_cast<Real>(i);
+            composition[i - 1] = static_cast<Real>(i);
+            composition[old + i - 1] = static_cast<Real>(100 + i);
         }
         for (RealList list : {StageTemperature, StageLiquid, StageVapour}) block.put(list, profile);
         for (RealList list : {LiquidFraction, VapourFraction}) block.put(list, composition);

@@ -143,9 +143,8 @@ void WatchedTower::request(Request what) {
     Real* const x = block.rwork(work::Variables).data();
     Int *const rows = block.iwork(work::NonzeroRows).data(), *const columns =
                                                                  block.iwork(work::NonzeroColumns).data();
-    x_.resize(static_cast<std::size_t>(block.location(work::LowerBounds) - block.location(work::Variables)));
-    rows_.resize(
-        static_cast<std::size_t>(block.location(work::NonzeroColumns) - block.location(work::NonzeroRows)));
+    x_.resize(block.location(work::LowerBounds) - block.location(work::Variables));
+    rows_.resize(block.location(work::NonzeroColumns) - block.location(work::NonzeroRows));
     columns_.resize(rows_.size());
     std::ranges::copy(x_, x);
     std::ranges::copy(rows_, rows);

@@ -54,7 +54,7 @@ Surplus surplusOf(const SolvedTower& t, int section, int stage) {
     for (const Product& product : t.sheet.products)
         if (product.stage == stage) stream(-1, product.id);
     if (section >= 1 && section <= std::ssize(t.sheet.strippers) && stage == t.last(section))
-        stream(-1, t.sheet.strippers[static_cast<std::size_t>(section) - 1].product);
+        stream(-1, t.sheet.strippers[section - 1].product);
     surplus.heat += t.duty(stage) + (stage == 1 ? orNone(t.block.reals(SubcoolingDuty)[1]) : 0);
     return surplus;
 }
@@ -213,7 +213,7 @@ void expectShown(const SolvedTower& t, const ShownStream& shown) {
         expectSame(t.state(shown.id).enthalpy, t.returnEnthalpy(l), shown.id);
     };
     const auto stripper = [&]() -> auto& {
-        return t.sheet.strippers[static_cast<std::size_t>(shown.stripper) - 1];
+        return t.sheet.strippers[shown.stripper - 1];
     };
     const int top = t.first(shown.stripper), bottom = t.last(shown.stripper), stage = top + shown.stage - 1;
     const bool vapour = shown.phase == StreamPhase::Vapour;
@@ -228,9 +228,9 @@ void expectShown(const SolvedTower& t, const ShownStream& shown) {
             if (!stripper().bottomsReturn) return expectFrom(t.leaving(bottom, false), bottom, false);
             return expectReturned(t.link(bottom, stripper().bottomsReturn->stage));
         case ShownStream::PumparoundDraw:
-            return expectDrawn(t.links[static_cast<std::size_t>(shown.pumparound) - 1]);
+            return expectDrawn(t.links[shown.pumparound - 1]);
         case ShownStream::PumparoundReturn:
-            return expectReturned(t.links[static_cast<std::size_t>(shown.pumparound) - 1]);
+            return expectReturned(t.links[shown.pumparound - 1]);
     }
 }
 

@@ -29,9 +29,7 @@ enum class By { Mole, Mass, Volume };
 inline double amount(const Flows& flows, By by = By::Mole) {
     double sum = 0;
     for (int c = 0; c < model().size(); ++c)
-        sum += flows[static_cast<std::size_t>(c)] * (by == By::Mass     ? model()[c].molarMass
-                                                     : by == By::Volume ? model().liquidVolume(c)
-                                                                        : 1);
+        sum += flows[c] * (by == By::Mass ? model()[c].molarMass : by == By::Volume ? model().liquidVolume(c) : 1);
     return sum;
 }
 inline std::vector<double> listed(const Flows& flows) {
@@ -96,7 +94,7 @@ class SolvedTower {
 
     /// Section 0 is the main column. The strippers follow, then a furnace with a separate stage.
     int sections() const { return static_cast<int>(ends_.size()) - 1; }
-    int first(int section) const { return ends_[static_cast<std::size_t>(section)] + 1; }
+    int first(int section) const { return ends_[section] + 1; }
     int last(int section) const { return first(section + 1) - 1; }
     int stages() const { return ends_.back(); }
     int furnaceStage() const { return sheet.furnace.type >= Furnace::OwnStage ? stages() : flashZone; }
@@ -106,8 +104,7 @@ class SolvedTower {
     double duty(int stage) const { return orNone(block.reals(StageDuty)[stage]); }
     Flows fractions(RealList profile, int stage) const {
         Flows x = none();
-        for (int c = 0; c < model().size(); ++c)
-            x[static_cast<std::size_t>(c)] = block.reals(profile)[stage + c * stages()];
+        for (int c = 0; c < model().size(); ++c) x[c] = block.reals(profile)[stage + c * stages()];
         return x;
     }
     /// Returns the whole flow of a phase from a stage.
@@ -124,8 +121,7 @@ class SolvedTower {
         double sum = 0;
         const double T = leavingTemperature(stage, vapour);
         for (int c = 0; c < model().size(); ++c)
-            sum += flows[static_cast<std::size_t>(c)] *
-                   (vapour ? model().vapourEnthalpy(c, T) : model().liquidEnthalpy(c, T));
+            sum += flows[c] * (vapour ? model().vapourEnthalpy(c, T) : model().liquidEnthalpy(c, T));
         return sum;
     }
 
@@ -158,8 +154,7 @@ class SolvedTower {
                 !(stage == 1 && p.phase == StreamPhase::FreeWater))
                 sum += stream(p.id);
         for (int s = 1; s <= static_cast<int>(sheet.strippers.size()); ++s)
-            if (stage == last(s) && !vapour)
-                sum += stream(sheet.strippers[static_cast<std::size_t>(s) - 1].product);
+            if (stage == last(s) && !vapour) sum += stream(sheet.strippers[s - 1].product);
         return sum;
     }
     /// Returns the rest of a phase after products and links, which flows to the next stage.
@@ -181,7 +176,7 @@ class SolvedTower {
         return goingOn(flashZone - 1, false);
     }
 
-    static Flows none() { return Flows(0.0, static_cast<std::size_t>(model().size())); }
+    static Flows none() { return Flows(0.0, model().size()); }
 
   private:
     std::vector<int> ends_ = {0, sheet.stages};

@@ -40,7 +40,7 @@ struct Rebuilt : ModelledTower {
     /// Each scale has the number of its kind as value. Scales that aren't written remain Scale::None.
     void buildForNewton() {
         const Int n = host.variables();
-        scales.assign(static_cast<std::size_t>(2 * n), 0.0);
+        scales.assign(2 * n, 0.0);
         model.variableScales = {scales.data(), n};
         model.equationScales = {scales.data() + n, n};
         for (Int c = 1; c <= 7; ++c) newtonScale(block, Scale{c}) = static_cast<Real>(c);

@@ -192,7 +192,7 @@ TEST(ModelShape, FixedVariablesAreHeldWhereTheSequentialSolutionHasThem) {
         for (const auto& left : leftOut)
             if (c.name == left.tower) t.host.x()[t.host.variable(left.heater)] = left.duty;
         for (Int v = 1; v <= t.host.variables(); ++v) {
-            const Real value = held[static_cast<std::size_t>(v - 1)], start = t.host.x()[v];
+            const Real value = held[v - 1], start = t.host.x()[v];
             EXPECT_TRUE(t.host.fixed()[v] == 0 || std::abs(value - start) <= 1e-6 * std::abs(start) + 1e-8)
                 << t.host.variableName(v) << " starts at " << start << " and is held at " << value;
         }

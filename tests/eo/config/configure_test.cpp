@@ -381,7 +381,7 @@ TEST(Configuration, HasAPressureWhereverTheSlopeChanges) {
 /// Returns the efficiency of each stage in the equations, or 0.
 std::vector<Real> valuesByStage(const ColumnSection& section, EfficiencyOf kind, Int component) {
     const auto entries = efficiencyEntries(section, kind).list;
-    const auto value = [&](Int entry) { return entries.at(static_cast<std::size_t>(entry) - 1).value; };
+    const auto value = [&](Int entry) { return entries.at(entry - 1).value; };
     std::vector<Real> values;
     for (Int j = 1; j <= section.stages(); ++j) {
         const EfficiencyRecord& e =

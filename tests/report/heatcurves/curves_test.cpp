@@ -45,7 +45,7 @@ void expectInlet(Tower& tower, const Curve& curve, Int stage, bool vapour) {
     const Table<Real> fractions(tower.reals(vapour ? VapourFraction : LiquidFraction), tower.view().totalStages);
     const Real flow = tower.reals(vapour ? StageVapour : StageLiquid)[stage];
     for (Int c = 1; c <= std::ssize(curve.flows); ++c)
-        EXPECT_NEAR(curve.flows[static_cast<std::size_t>(c) - 1], flow * fractions(stage, c), 1e-6 * flow) << c;
+        EXPECT_NEAR(curve.flows[c - 1], flow * fractions(stage, c), 1e-6 * flow) << c;
     EXPECT_NEAR(curve.inlet.T, tower.reals(StageTemperature)[stage], 0.01);
     EXPECT_EQ(curve.inlet.P, tower.reals(StagePressure)[stage]);
     EXPECT_NEAR(curve.inlet.vapourFraction, vapour, 1e-4);

@@ -284,7 +284,7 @@ TEST(SectionReports, TheDropsOfUpdatingSectionsAreThoseOfTheColumn) {
         EXPECT_NEAR(P[7] - P[5], tower.reals(ratedPacking.drop)[1], 1e-3);
         EXPECT_NEAR(P[5] - P[4], before[5] - before[4], 1e-3);
         EXPECT_NEAR(P[kept == 1 ? 1 : 8], before[kept == 1 ? 1 : 8], 1e-3);
-        EXPECT_NEAR(P[9], P[static_cast<std::size_t>(t.strippers[0].returnStage)], 1e-3);
+        EXPECT_NEAR(P[9], P[t.strippers[0].returnStage], 1e-3);
     }
 }
 

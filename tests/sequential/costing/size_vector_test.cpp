@@ -47,8 +47,8 @@ struct SizedColumn {
             block.integer(static_cast<IntWord>(SizingSectionKind + k)) = 4;
             block.integer(static_cast<IntWord>(SizingSectionId + k)) = 7 + k;
             ids.push_back(7 + k);
-            starts.push_back(ranges[static_cast<std::size_t>(k)].first);
-            ends.push_back(ranges[static_cast<std::size_t>(k)].second);
+            starts.push_back(ranges[k].first);
+            ends.push_back(ranges[k].second);
             diameter.push_back(static_cast<Real>(100 + k));
         }
         for (Int i = 1; i <= 30; ++i) temperature.push_back(static_cast<Real>(300 + i));
@@ -68,9 +68,7 @@ struct SizedColumn {
         const ColumnBlock tower = block.view();
         TPSIZE(tower, 1, sizingSections(tower, 1), {records.data(), static_cast<Int>(records.size())});
     }
-    Real word(Int record, Int word) const {
-        return records[static_cast<std::size_t>((record - 1) * segmentRecord + word - 1)];
-    }
+    Real word(Int record, Int word) const { return records[(record - 1) * segmentRecord + word - 1]; }
 };
 
 TEST(SizeVector, SizingSectionsAreListedFromTheTop) {

@@ -262,7 +262,7 @@ TEST(Feeds, ArriveComplete) {
         const ColumnBlock& block = tower.block;
         ASSERT_EQ(UDL14A(tower.block), 0);
 
-        std::vector<Real> fed(static_cast<std::size_t>(block.columnComponents)), arrived = fed;
+        std::vector<Real> fed(block.columnComponents), arrived = fed;
         Real fedEnthalpy = 0, arrivedEnthalpy = 0;
         for (Int i = 0; i < block.materialFeeds(); ++i) {
             const auto stream = devhost::streams::read(block.host.inletList[i]);
@@ -299,8 +299,7 @@ TEST(Feeds, EachKeepsItsOwnFlash) {
         for (const Int c : {1, 2}) {
             const Int place = 2 * (feed - 1) + c;
             EXPECT_NEAR(share * kept(FeedFlashVapour, place) + (1 - share) * kept(FeedFlashLiquid, place),
-                        input.feeds[static_cast<std::size_t>(feed) - 1].fractions[static_cast<std::size_t>(c) - 1],
-                        1e-8);
+                        input.feeds[feed - 1].fractions[c - 1], 1e-8);
         }
     }
     EXPECT_EQ(tower.block.iworkAt(CU_NTCM28[Ntcm28::VapourStage])[2], 6);
