@@ -24,7 +24,7 @@ using devhost::TowerInput;
 void shareComponents(TowerInput& a, TowerInput& b) {
     std::vector<devhost::Component> all = a.components;
     const auto place = [&](const devhost::Component& c) {
-        return (std::ranges::find(all, c.id, &devhost::Component::id) - all.begin());
+        return static_cast<std::size_t>(std::ranges::find(all, c.id, &devhost::Component::id) - all.begin());
     };
     for (const auto& component : b.components)
         if (place(component) == all.size()) all.push_back(component);
@@ -130,7 +130,7 @@ struct Step {
 std::vector<Step> someSteps(Dice& dice, int count) {
     std::vector<Step> steps = {{0, nullptr}, {1, nullptr}};
     while (std::ssize(steps) < count) {
-        const auto tower = dice.below(2);
+        const auto tower = static_cast<std::size_t>(dice.below(2));
         if (dice.oneIn(7)) {
             steps.push_back({tower, &dice.oneOf(changes)});
             if (steps.back().change->ofInput) steps.push_back({tower, nullptr});

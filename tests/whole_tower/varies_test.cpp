@@ -75,7 +75,7 @@ TowerInput sheetCalled(std::string_view name) {
 std::valarray<double> temperatures(Tower&& tower) {
     tower.run(Library());
     EXPECT_TRUE(solved(tower));
-    return {&tower.reals(StageTemperature)[2], (tower.input().stages) - 1};
+    return {&tower.reals(StageTemperature)[2], static_cast<std::size_t>(tower.input().stages) - 1};
 }
 
 TEST(Varies, EachFindsTheValueThatATemperatureCameFrom) {
