@@ -141,6 +141,17 @@ Pool& pool() {
 Block allocate(Int words, Int fixedHandle) {
     return pool().allocate(words, fixedHandle);
 }
+void guard(const Int* word) {
+    guard(word - HDB_PLEX + 1, 1);
+}
+void copyUnguarded(const Int* from, Int* to, Int words) {
+#if defined(__SANITIZE_ADDRESS__)
+    for (Int i = 0; i < words; ++i)
+        if (!__asan_address_is_poisoned(from + i) && !__asan_address_is_poisoned(to + i)) to[i] = from[i];
+#else
+    std::copy_n(from, words, to);
+#endif
+}
 Int heldBlocks() {
     return pool().blockCount();
 }

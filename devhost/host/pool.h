@@ -32,6 +32,10 @@ HOST_SYMBOL Int heldWords();
 HOST_SYMBOL const std::vector<std::string>& errors();
 /// Frees all blocks, and sets their words to 0.
 HOST_SYMBOL void clear();
+/// Makes a word in a block unreadable under the address sanitizer, until the block is freed.
+void guard(const Int* word);
+/// Copies words to or from a block, except the guarded ones.
+void copyUnguarded(const Int* from, Int* to, Int words);
 /// Limits further allocations to this number of words, to test the library with a full pool. A negative number
 /// removes the limit.
 HOST_SYMBOL void limit(Int words);

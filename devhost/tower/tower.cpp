@@ -150,6 +150,8 @@ void Tower::makeBlock(const Sizes& sizes) {
     call.reals = reinterpret_cast<Real*>(words + words[RealsOffset]);
     std::ranges::copy(vectors.ints, call.ints);
     std::ranges::copy(vectors.reals, call.reals);
+    for (const Int* word = call.ints; word != call.ints + call.intLength + call.realLength; ++word)
+        if (*word == guardWord) pool::guard(word);
     describe(input_, block(), vectors.numbers);
 }
 
@@ -196,6 +198,16 @@ void Tower::nameBlock() const {
     ports::connect(call.block, call.inletList, call.outletList);
     HDB_GLOBAL[Global::BlockId1] = call.id[0];
     HDB_GLOBAL[Global::BlockId2] = call.id[1];
+}
+
+std::vector<Int> Tower::words() const {
+    std::vector<Int> copy(call.intLength + call.realLength);
+    pool::copyUnguarded(call.ints, copy.data(), std::ssize(copy));
+    return copy;
+}
+
+void Tower::restore(const std::vector<Int>& words) const {
+    pool::copyUnguarded(words.data(), call.ints, std::ssize(words));
 }
 
 ColumnBlock Tower::view() {

@@ -66,6 +66,10 @@ class HOST_SYMBOL Tower {
     tower::List<Int> ints(tower::IntList list) const { return block().ints(list); }
     tower::List<Real> reals(tower::RealList list) const { return block().reals(list); }
 
+    /// Returns a copy of the words of INT, followed by those of REAL, to compare or restore them.
+    std::vector<Int> words() const;
+    void restore(const std::vector<Int>& words) const;
+
     /// Returns the block as the library's routines use it, with its numbers of stages and components, for tests of
     /// internal routines.
     tower::ColumnBlock view();

@@ -424,14 +424,9 @@ BlockVectors layOut(const Sizes& sizes) {
     BlockVectors block{std::vector<Int>(intHeader, missingInt()), std::vector<Real>(realHeader, missingReal()), 0};
     for (const IntWord word : none) block.ints[word - 1] = 0;
     const auto place = [&](const Lists& row, Int pointer) {
-        const auto length = sizes.*row.length;
-        const std::size_t used = row.real ? block.reals.size() : block.ints.size();
-        block.ints[pointer - 1] = static_cast<Int>(used) + 1;
-        if (row.real) {
-            block.reals.resize(used + length, missingReal());
-        } else {
-            block.ints.resize(used + length, missingInt());
-        }
+        const Int length = sizes.*row.length;
+        block.ints[pointer - 1] = row.real ? appendList(block.reals, length, missingReal())
+                                           : appendList(block.ints, length, missingInt());
     };
     for (const Lists& row : lists)
         for (Int pointer = row.first; pointer <= row.last; ++pointer) place(row, pointer);
@@ -445,14 +440,13 @@ BlockVectors layOut(const Sizes& sizes) {
         for (Int pointer = table.after + 1; pointer < table.before; ++pointer) {
             if (given(block.ints[pointer - 1])) continue;
             const std::size_t used = std::max(block.ints.size(), block.reals.size());
-            const auto length = sizes.tableEntries;
-            block.ints[pointer - 1] = static_cast<Int>(used) + 1;
-            block.ints.resize(used + length, missingInt());
-            block.reals.resize(used + length, missingReal());
+            block.ints.resize(used, missingInt());
+            block.reals.resize(used, missingReal());
+            appendList(block.reals, sizes.tableEntries, missingReal());
+            const Int first = appendList(block.ints, sizes.tableEntries, missingInt());
+            block.ints[pointer - 1] = first;
         }
-    block.numbers = static_cast<Int>(block.ints.size()) + 1;
-    block.ints.resize(block.ints.size() + sizes.numbers, missingInt());
-
+    block.numbers = appendList(block.ints, sizes.numbers, missingInt());
     return block;
 }
 

@@ -1,6 +1,7 @@
 // The lengths of the lists in the block's vectors. The host lays them out from the size of the tower.
 #pragma once
 
+#include <bit>
 #include <vector>
 
 #include "block/words/column.h"
@@ -37,5 +38,18 @@ struct BlockVectors {
     Int numbers;  // start of the words for the lists of the pairs
 };
 BlockVectors layOut(const Sizes&);
+
+/// Each list is followed by some words of this value. The sanitizer build stops where one is read or written.
+constexpr Int guardWord = 0x5555555555555555;
+
+/// Appends a list to one of the vectors and returns the number of its first word.
+template <class T>
+Int appendList(std::vector<T>& vector, Int length, T filling) {
+    constexpr std::size_t guardWords = 8;
+    const Int first = std::ssize(vector) + 1;
+    vector.resize(vector.size() + length, filling);
+    vector.resize(vector.size() + guardWords, std::bit_cast<T>(guardWord));
+    return first;
+}
 
 }  // namespace devhost

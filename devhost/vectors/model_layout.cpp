@@ -25,14 +25,10 @@ class Layout {
     void set(Int word, Int value) const { block.ints[word - 1] = value; }
 
     void list(IntList pointer, Int words, Int filling = missingInt()) const {
-        set(pointer, std::ssize(block.ints) + 1);
-        block.ints.resize(block.ints.size() + words, filling);
+        set(pointer, appendList(block.ints, words, filling));
     }
     void perSection(IntList pointer, Int words = 1) const { list(pointer, sections * words); }
-    void perSection(RealList pointer) const {
-        set(pointer, std::ssize(block.reals) + 1);
-        block.reals.resize(block.reals.size() + sections, missingReal());
-    }
+    void perSection(RealList pointer) const { set(pointer, appendList(block.reals, sections, missingReal())); }
     void table(WordTable table, Int words, Int blocks = 1) const {
         set(table.words, words);
         perSection(table.start, words * blocks);

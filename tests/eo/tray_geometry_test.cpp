@@ -48,8 +48,9 @@ TEST(TrayGeometry, TakesTheValuesOfTheFirstEntryWithItsSectionsId) {
     const ModelledTower t(input, ModelledTower::OnlyChecked);
     for (const Int k : {0, 2}) {
         // The data sheet lacks such entries, so their lists follow the block's other words.
-        std::vector<Int> ints(t.tower.call.ints, t.tower.call.ints + t.tower.call.intLength);
-        Vector reals(t.tower.call.reals, t.tower.call.reals + t.tower.call.realLength);
+        std::vector<Int> ints = t.tower.words();
+        Vector reals(reinterpret_cast<const Real*>(ints.data()) + t.tower.call.intLength,
+                     reinterpret_cast<const Real*>(ints.data() + ints.size()));
         const auto append = [&](auto& words, Int pointer, const std::decay_t<decltype(words)>& list) {
             ints[pointer - 1] = std::ssize(words) + 1;
             words.insert(words.end(), list.begin(), list.end());

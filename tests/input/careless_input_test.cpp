@@ -47,8 +47,7 @@ void addFurtherSentences(Tower& t) {
 TEST(InputCheck, SurvivesCarelessInput) {
     Tower tower(towerWithManySentences());
     addFurtherSentences(tower);
-    const std::vector<Int> ints(tower.call.ints, tower.call.ints + tower.call.intLength);
-    const std::vector<Real> reals(tower.call.reals, tower.call.reals + tower.call.realLength);
+    const std::vector<Int> good = tower.words();
     const Int blocks = devhost::pool::heldBlocks();
     const auto specifiedStreams = tower.view().numbers(SpecStreams, 2);
 
@@ -58,8 +57,7 @@ TEST(InputCheck, SurvivesCarelessInput) {
     const Real quantities[] = {missingReal(), 0, -1, 1e-3, 0.5, 1, 400, 1e6, 1e30};
     constexpr int towers = 2000, mostMistakes = 12;
     for (int i = 0; i < towers; ++i) {
-        std::copy(ints.begin(), ints.end(), tower.call.ints);
-        std::copy(reals.begin(), reals.end(), tower.call.reals);
+        tower.restore(good);
         for (auto mistakes = 1 + random() % mostMistakes; mistakes > 0; --mistakes) {
             const Int entry = 1 + static_cast<Int>(random() % 2);
             tower.ints(one(numbers))[entry] = one(integers);

@@ -336,9 +336,9 @@ TEST(InputCheck, FindsNothingLeftToComplete) {
         SCOPED_TRACE(variant.name);
         Tower tower(devhost::crudeTower(variant.name));
         tower.check(library());
-        const Words first(tower);
+        const std::vector<Int> first = tower.words();
         tower.check(library());
-        EXPECT_TRUE(Words(tower) == first);
+        EXPECT_TRUE(tower.words() == first);
     }
 }
 

@@ -10,9 +10,11 @@ using namespace verdicts;
 
 using Options = std::vector<Int>;
 
+/// Also returns the words after the list's last stage.
 Options optionsOf(const Tower& tower, Int globalStage) {
-    const Int* words = &tower.ints(StageOptions)[6 * (globalStage - 1) + 1];
-    return {words, words + 6};
+    const std::vector<Int> words = tower.words();
+    const auto first = words.begin() + words[StageOptions - 1] - 1 + 6 * (globalStage - 1);
+    return {first, first + 6};
 }
 
 /// Adds a section that changes only the first option.
@@ -83,9 +85,9 @@ TEST(PropertySections, EndWhereTheColumnEnds) {
     EXPECT_EQ(optionsOf(tower, 28)[0], 2);
     for (Int stage = 29; stage <= 36; ++stage) EXPECT_EQ(optionsOf(tower, stage)[0], 1) << "stage " << stage;
 
-    const Words complete(tower);
+    const std::vector<Int> complete = tower.words();
     tower.check(library());
-    EXPECT_TRUE(Words(tower) == complete);
+    EXPECT_TRUE(tower.words() == complete);
 }
 
 // The driver refuses to run such a column, but the check completes its input before.

@@ -35,16 +35,6 @@ struct Verdict {
     std::vector<Finding> findings;  // all messages in order; none for a valid tower
 };
 
-/// A copy of the block's vectors, to show that a second check doesn't change them.
-struct Words {
-    explicit Words(const Tower& t)
-        : ints(t.call.ints, t.call.ints + t.call.intLength),
-          reals(t.call.reals, t.call.reals + t.call.realLength) {}
-    std::vector<Int> ints;
-    std::vector<Real> reals;
-    bool operator==(const Words&) const = default;
-};
-
 /// Returns the messages about the edited crude tower. The check must free all its blocks of the pool.
 inline std::vector<devhost::messages::Message> check(const Edit& edit) {
     TowerInput input = devhost::defaultCrudeTower();

@@ -1,5 +1,4 @@
 // The whole report of one small tower: its text, the cases in which it is shorter, and its side effects.
-#include <bit>
 #include <cmath>
 #include <cstdlib>
 #include <sstream>
@@ -236,8 +235,7 @@ TEST(WholeReport, LeavesTheBlockAlone) {
     const auto vectors = [&] {
         // The report may change the places where inlets enter, and the results of column targeting.
         const auto block = tower.view();
-        std::vector<Int> words(tower.call.ints, tower.call.ints + tower.call.intLength);
-        for (Int i = 0; i < tower.call.realLength; ++i) words.push_back(std::bit_cast<Int>(tower.call.reals[i]));
+        std::vector<Int> words = tower.words();
         const auto forget = [&](Int offset, Int from, Int to, Int length) {
             for (Int pointer = from; pointer <= to; ++pointer)
                 std::fill_n(&words[offset + block.INT()[pointer] - 1], length, 0);

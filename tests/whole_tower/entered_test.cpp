@@ -86,7 +86,9 @@ void expectMainColumn(const SolvedTower& t, const TowerInput& sheet) {
     for (const auto& [stage, pressure] : sheet.pressures) expectSame(t.pressure(stage), pressure, "pressure");
     const int from = sheet.pressures.back().stage;
     expectHolds(sheet.pressureDrop, t.pressure(sheet.stages) - t.pressure(from), "pressure drop");
-    expectHolds(sheet.stagePressureDrop, t.pressure(from + 2) - t.pressure(from + 1), "pressure drop of a stage");
+    if (sheet.stagePressureDrop)
+        expectSame(t.pressure(from + 2) - t.pressure(from + 1), *sheet.stagePressureDrop,
+                   "pressure drop of a stage");
     expectDrops(t, sheet.drops, 1, sheet.stages);
 }
 

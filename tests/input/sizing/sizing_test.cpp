@@ -66,11 +66,9 @@ TEST(SizingChecks, SectionsOfColumnAndStrippersPassAndStayAsTheyAre) {
     EXPECT_EQ(t.ints(TraySizingFlooding)[1], Flooding::Glitsch);
     EXPECT_EQ(t.ints(TrayRatingFlooding)[1], Flooding::B960_1);
 
-    const std::vector<Int> ints(t.call.ints, t.call.ints + t.call.intLength);
-    const std::vector<Real> reals(t.call.reals, t.call.reals + t.call.realLength);
+    const std::vector<Int> complete = t.words();
     t.check(library());
-    EXPECT_TRUE(std::equal(ints.begin(), ints.end(), t.call.ints));
-    EXPECT_TRUE(std::equal(reals.begin(), reals.end(), t.call.reals));
+    EXPECT_TRUE(t.words() == complete);
 }
 
 TEST(SizingChecks, TablesOfTheStrippersBecomeLists) {

@@ -58,9 +58,9 @@ TEST(TrayDefaults, TraysHaveTheUsualValves) {
     EXPECT_FALSE(given(tower.reals(TrayRatingValveDensity)[3]));
 
     // What is complete stays as it is.
-    const Words complete(tower);
+    const std::vector<Int> complete = tower.words();
     tower.check(library());
-    EXPECT_TRUE(Words(tower) == complete);
+    EXPECT_TRUE(tower.words() == complete);
 }
 
 }  // namespace
