@@ -10,6 +10,7 @@
 #include "devhost/host/calls.h"
 #include "devhost/host/pool.h"
 #include "devhost/host/strict.h"
+#include "entry/kept_model.h"
 #include "host/engine/opx_units.h"
 #include "host/pool.h"
 #include "host/streams/xst.h"
@@ -130,6 +131,27 @@ TEST(EquationRequests, ATowerThatHasGrownIsBuiltAnew) {
     EXPECT_NE(t.host.variableName(t.host.variables()).find("TR_12_"), std::string::npos);
     EXPECT_EQ(HDB_LENTHI(t.tower.integer(GroupBlockHandle)), t.host.nonzeros() + 1);
     EXPECT_EQ(t.blocksTaken(), 3);
+}
+
+/// Each request changes its switches, but the built model still serves the same tower.
+TEST(EquationRequests, ChangeTheShapeOfATowerOnlyBeyondTheirSwitches) {
+    Requests t("steam");
+    ASSERT_TRUE(t.host.configure());
+    const Model model(t.block);
+    const Shape shape = shapeOf(model);
+    const auto changesWith = [&](Int word) {
+        ++t.block.INT()[word];
+        const bool changed = shapeOf(model) != shape;
+        --t.block.INT()[word];
+        return changed;
+    };
+    for (const WordTable& table : {configuration::ThermoTable, configuration::OptionTable}) {
+        const Int first = t.block.INT()[table.start], last = first + t.block.count(table.words) - 1;
+        for (const Int word : {first, last}) EXPECT_FALSE(changesWith(word)) << word;
+        for (const Int word : {first - 1, last + 1}) EXPECT_TRUE(changesWith(word)) << word;
+    }
+    EXPECT_FALSE(changesWith(configuration::ConfigureCount));
+    for (const Int word : {Int{1}, t.block.host.intLength}) EXPECT_TRUE(changesWith(word)) << word;
 }
 
 /// A host keeps its variables for as long as the flowsheet stays the same.

@@ -35,8 +35,9 @@ class PreparedTower {
                     *reinterpret_cast<Real*>(HDB_PLEX + vector - 1);
         }
         const Int condenser = block.integer(CondenserType);
-        block.rwork(SectionVapourFraction)[1] =
-            condenser == Condenser::Total || condenser == Condenser::Subcooled ? 0 : 1;
+        Real& vapourFraction = block.rwork(SectionVapourFraction)[1];
+        vapourFraction = condenser == Condenser::Total || condenser == Condenser::Subcooled ? 0 : 1;
+        if (block.anyGiven(VapourMassFraction, VapourVolumeFraction)) vapourFraction = missingReal();
         devhost::messages::clear();
     }
 

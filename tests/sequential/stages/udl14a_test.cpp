@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 #include <numeric>
 
 #include "block/flows.h"
@@ -107,11 +108,15 @@ TEST(ColumnSpecifications, DutyOfTheExchangerOutweighsThatOfTheColumn) {
     EXPECT_EQ(tower.block.rwork(StageHeat)[10], 4e7);
 }
 
-/// Mass and volume don't determine a molar flow before the compositions are known.
+/// Mass and volume don't determine a molar flow before the compositions are known. Only a condenser with both
+/// phases can leave the vapour fraction of the distillate open.
 TEST(ColumnSpecifications, OnlyMolesFixTheTop) {
+    const auto vapourByMass = [](TowerInput& t, double share) {
+        t.condenser = Condenser::PartialBoth, t.distillate.mass = 36, t.vapourFraction.mass = share;
+    };
     const struct {
         const char* name;
-        void (*specify)(TowerInput&);
+        std::function<void(TowerInput&)> specify;
         std::vector<Ntcm25> on;
     } cases[] = {
         {"D and R",
@@ -119,32 +124,51 @@ TEST(ColumnSpecifications, OnlyMolesFixTheTop) {
              t.distillate.mole = 0.5;
              t.refluxRatio.mole = 2;
          },
-         {Ntcm25::DistillateGiven, Ntcm25::RefluxRatioGiven}},
+         {Ntcm25::FixedTopVapour, Ntcm25::DistillateGiven, Ntcm25::RefluxRatioGiven}},
         {"both by mass",
          [](TowerInput& t) {
              t.distillate.mass = 36;
              t.refluxRatio.mass = 2;
          },
-         {}},
+         {Ntcm25::FixedTopVapour}},
         {"L1",
          [](TowerInput& t) {
              t.distillate.mass = 36;
              t.reflux.mole = 1;
          },
-         {Ntcm25::RefluxGiven, Ntcm25::TopFixed}},
+         {Ntcm25::FixedTopVapour, Ntcm25::RefluxGiven, Ntcm25::TopFixed}},
         {"L1 by volume",
          [](TowerInput& t) {
              t.distillate.mass = 36;
              t.reflux.volume = 0.1;
          },
-         {}},
+         {Ntcm25::FixedTopVapour}},
         {"L1 at a given temperature",
          [](TowerInput& t) {
              t.distillate.mass = 36;
              t.reflux.mole = 1;
              t.condenserTemperature = 310;
          },
-         {Ntcm25::RefluxGiven, Ntcm25::TopFixed}},
+         {Ntcm25::FixedTopVapour, Ntcm25::RefluxGiven, Ntcm25::TopFixed}},
+        {"all vapour by mass",
+         [=](TowerInput& t) {
+             vapourByMass(t, 1);
+             t.refluxRatio.mass = 2;
+         },
+         {Ntcm25::FixedTopVapour, Ntcm25::TopFixed}},
+        {"all vapour by mass at a given temperature",
+         [=](TowerInput& t) {
+             vapourByMass(t, 1);
+             t.refluxRatio.mass = 2;
+             t.condenserTemperature = 310;
+         },
+         {Ntcm25::TopFixed}},
+        {"half vapour by mass",
+         [=](TowerInput& t) {
+             vapourByMass(t, 0.5);
+             t.refluxRatio.mass = 2;
+         },
+         {}},
     };
     for (const auto& c : cases) {
         TowerInput input = splitter();
@@ -152,8 +176,8 @@ TEST(ColumnSpecifications, OnlyMolesFixTheTop) {
         PreparedTower tower(input);
         ASSERT_EQ(UDL14A(tower.block), 0) << c.name;
         std::vector<Ntcm25> on;
-        for (const auto word : {Ntcm25::DistillateGiven, Ntcm25::RefluxRatioGiven, Ntcm25::RefluxGiven,
-                                Ntcm25::TopLiquidGiven, Ntcm25::TopFixed})
+        for (const auto word : {Ntcm25::FixedTopVapour, Ntcm25::DistillateGiven, Ntcm25::RefluxRatioGiven,
+                                Ntcm25::RefluxGiven, Ntcm25::TopLiquidGiven, Ntcm25::TopFixed})
             if (isTrue(CU_NTCM25[word])) on.push_back(word);
         EXPECT_EQ(on, c.on) << c.name;
 
