@@ -79,7 +79,7 @@ TEST(ExamplesDeathTest, ActOnEachWordOrRefuseIt) {
         {depropaniser, "--equations --report --summary", 0, "tables, well-formed"},
         {depropaniser, "--summary --equations", 0, "between the two solutions"},
         {depropaniser, "--summary", 0, "block status: CONVERGED\\s+INLETS"},  // without the short tables
-        {depropaniser, "--equations --diagnostics 7", 0, "COLUMN SPECIFICATIONS FOR COLUMN"},
+        {depropaniser, "--diagnostics 7", 0, "COLUMN SPECIFICATIONS FOR COLUMN"},
         {depropaniser, "--equations --diagnostics 7", 0, "Column Sizes"},
         {depropaniser, "--diagnostics", 1, "--diagnostics needs a level from 0 to 30"},
         {depropaniser, "--diagnostics 5x --report", 1, "--diagnostics needs a level from 0 to 30, not 5x"},

@@ -321,7 +321,9 @@ TEST(Results, PumparoundsReturnAsTheirHeaterLeavesThem) {
               drawn - 25);
 
     EXPECT_NEAR(returned([](TowerInput&) {}, 1), cooled, 1e-6) << "a second try without estimates";
+    EXPECT_TRUE(devhost::messages::all().empty());
     EXPECT_FALSE(given(returned([](TowerInput&) {}, 2)));
+    EXPECT_EQ(devhost::messages::all().size(), 1);
 }
 
 /// A return of known temperature is flashed only if it may boil, and keeps that temperature even if the flash
