@@ -102,15 +102,19 @@ void setLimits(ColumnProblem& problem) {
 void warnOfUndissolvedWater(const ColumnProblem& problem, const ColumnSolution& s) {
     constexpr double rounding = 1e-6;
     const int water = problem.model.water();
-    for (std::size_t i = 0; water >= 0 && i < s.x.size(); ++i) {
-        if (problem.stages[i].freeWater || s.x[i][index(water)] * waterActivity < 1 + rounding) continue;
-        messages::add({"UDL09M",
-                       Warning,
-                       1,
-                       {"STAGE " + std::to_string(i + 1) + " HOLDS MORE WATER THAN ITS LIQUID DISSOLVES.",
-                        "ALLOW FREE WATER THERE: WITHOUT IT, THE STAGE IS CALCULATED TOO COLD."}});
-        return;
-    }
+    if (water < 0 || !s.converged()) return;
+    for (int section = 0; section < static_cast<int>(problem.sections.size()); ++section)
+        for (int i = problem.firstStage(section); i <= problem.lastStage(section); ++i) {
+            if (problem.stages[i].freeWater || s.x[i][water] * waterActivity < 1 + rounding) continue;
+            const std::string stage = std::to_string(i - problem.firstStage(section) + 1),
+                              of = section == 0 ? "" : " OF SECTION " + std::to_string(section + 1);
+            messages::add({"UDL09M",
+                           Warning,
+                           1,
+                           {"STAGE " + stage + of + " HOLDS MORE WATER THAN ITS LIQUID DISSOLVES.",
+                            "WITHOUT FREE WATER, THE STAGE IS CALCULATED TOO COLD."}});
+            return;
+        }
 }
 
 /// Solves the column. Writes the profiles also after a failure, because the block calculates results from them

@@ -390,6 +390,22 @@ TEST(HostSolverOutcome, WarnsOfMoreWaterThanALiquidDissolves) {
     ASSERT_TRUE(solved(withoutDecant));
     ASSERT_EQ(messageNumbers("UDL09M"), std::vector<Int>{1});
     EXPECT_EQ(messages::all().back().lines.at(0), "STAGE 1 HOLDS MORE WATER THAN ITS LIQUID DISSOLVES.");
+
+    input.iterations = 1;
+    Tower unsolved(input);
+    unsolved.run(library());
+    ASSERT_FALSE(solved(unsolved));
+    EXPECT_EQ(messageNumbers("UDL09M"), std::vector<Int>{}) << "the state where the solver stopped means nothing";
+
+    TowerInput coldStrippers = defaultCrudeTower();
+    for (Stripper& s : coldStrippers.strippers) s.drawStage = s.returnStage = 2;
+    for (Feed& steam : coldStrippers.feeds)
+        if (steam.stage == 0) steam.temperature = 400, steam.total *= 3;
+    Tower stripping(coldStrippers);
+    stripping.run(library());
+    ASSERT_EQ(messageNumbers("UDL09M"), std::vector<Int>{1});
+    EXPECT_EQ(messages::all().back().lines.at(0),
+              "STAGE 4 OF SECTION 2 HOLDS MORE WATER THAN ITS LIQUID DISSOLVES.");
 }
 
 /// The driver's tests need this to set the solver's outcome.
