@@ -139,7 +139,8 @@ TEST(EquationRequests, ChangeTheShapeOfATowerOnlyBeyondTheirSwitches) {
     ASSERT_TRUE(t.host.configure());
     const Model model(t.block);
     const Shape shape = shapeOf(model);
-    const auto changesWith = [&](Int word) {
+    // Not sanitized, because it also changes the guard words next to a list.
+    const auto changesWith = [&](Int word) __attribute__((no_sanitize("address"))) {
         ++t.block.INT()[word];
         const bool changed = shapeOf(model) != shape;
         --t.block.INT()[word];
