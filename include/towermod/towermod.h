@@ -72,8 +72,8 @@ extern "C" {
 
 /* Checks a block's input when the host reads it. Errors are reported only as numbered messages: the block status
  * doesn't change. The host must not run a block that has caused a message of severity 2 or less, because such a
- * run may still end as converged. Unless an error of severity 1 has stopped the check, it also completes the input
- * with the defaults and lists that the runs need.
+ * run may still end as converged. Unless an error of severity 1 or message 82 comes first, it also completes the
+ * input with the defaults and lists that the runs need.
  *
  * Word 49 of HDB_ERRTWO selects the pass: with 1, the input is checked and errors are reported. With any other
  * value, or if word 27 of `ints` is 0, it is only completed. Dirty water is refused in every pass. Without a

@@ -37,7 +37,7 @@ void runChecks(InputCheck& check) {
     if (tower.integer(CheckedPair1) != HDB_GLOBAL[Global::PairWord1] ||
         tower.integer(CheckedPair2) != HDB_GLOBAL[Global::PairWord2])
         VCK_CHKNZC(&tower.integer(CheckedPair1), check.host.handle);
-    ZUD14D(check);  // limits of thermal efficiencies
+    ZUD14D(check);  // input that can't be combined with thermal efficiencies
     markFreeWater(check);
     UTL_TOWR_SETUP(check.host.handle, check.host.intLength, tower.INT().data());  // the host's set-up
 }

@@ -1,4 +1,4 @@
-// The input check finds the faults in a block's input, and completes an input without faults.
+// The input check finds the faults in a block's input, and completes the input.
 //
 // The host calls TOWR_ZUDL14 when it reads a block's input. Each step below checks one subject and reports its
 // faults as numbered messages. A fault doesn't stop the check, so the engineer sees all faults at once. The input
@@ -47,12 +47,12 @@ struct InputCheck {
     const Int strippers;       // never negative
     const Int sections;        // main column, strippers, and the furnace if it has a stage
     bool equationRun = false;  // the host runs the equation-oriented model
-    bool full = false;         // this pass issues messages; one without them comes first
+    bool full = false;         // the host requests all checks; in other passes, the input is only completed
 
     /// Whether a fault bypasses the block. Its input is then not completed.
     bool failed = false;
 
-    /// Pumparounds without a flow. checkRunbacks requires a runback for each.
+    /// Pumparounds whose flow a runback must determine. checkRunbacks requires one for each.
     std::vector<Int> openPumparounds;
 
     const Int& status(StatusWord word) const { return host.status[static_cast<Int>(word) - 1]; }
@@ -91,7 +91,7 @@ void keepObsoleteOptions(InputCheck&);  // equation_options.cpp
 void ZUD14D(InputCheck&);               // thermal_limits.cpp: thermal efficiencies
 void markFreeWater(const InputCheck&);  // host_outlets.cpp
 
-// The steps that complete an input without faults.
+// The steps that complete the input.
 void writeDefaults(InputCheck&);       // defaults.cpp
 void ZUD14P(InputCheck&);              // section_defaults.cpp: property options by stage, trays
 void groupOutlets(const InputCheck&);  // host_outlets.cpp: which outlets leave a stage together

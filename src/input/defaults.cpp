@@ -1,4 +1,4 @@
-// Completes an input without faults: defaults of the column solver's options, and the stages of each section.
+// Completes the input: defaults of the column solver's options, and the stages of each section.
 #include "block/section_stages.h"
 #include "block/words/model.h"
 #include "block/words/strippers.h"

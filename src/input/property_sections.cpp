@@ -103,8 +103,8 @@ class StageOptionTable {
   private:
     Int blockOption(Int word) const { return check_.host.propertyOptions[word - 1]; }
 
-    /// Issues a message and returns true. In the pass without messages, returns false, so that the input isn't
-    /// corrected.
+    /// Issues a message and returns true. In a pass that only completes the input, returns false, so that the
+    /// input isn't corrected.
     bool report(Int message) const {
         if (check_.full) sectionDefaultsMessages.issue(message);
         return check_.full;

@@ -1,5 +1,5 @@
-// A pumparound needs two of flow, duty and return temperature. Its flow may be missing if a runback varies it
-// (runbacks.cpp).
+// At most two of a pumparound's flow, duty and return temperature can be given. A pumparound without flow and duty
+// usually needs a runback (runbacks.cpp).
 #include "block/words/strippers.h"
 #include "input/check.h"
 

@@ -1,5 +1,6 @@
 // A runback specifies the liquid flow of a stage, and the flow of a pumparound or the duty of a stage is varied to
-// meet it. Each pumparound without a flow needs a runback, and two runbacks can't vary the same pumparound.
+// meet it. A pumparound without flow and duty usually needs a runback, and two runbacks can't vary the same
+// pumparound.
 #include "block/words/strippers.h"
 #include "input/check.h"
 

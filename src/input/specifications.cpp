@@ -1,5 +1,5 @@
-// Checks that every "SPEC" sentence has the values that its type needs, and doesn't refer to free water. Free
-// water is the water that doesn't dissolve, so it can't be specified.
+// Checks that every "SPEC" sentence has the values that its type needs, and doesn't refer to free water, which
+// can't be specified.
 #include "block/words/specifications.h"
 
 #include "block/design_specs.h"
