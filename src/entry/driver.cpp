@@ -1,5 +1,5 @@
-// The block driver. One call is one run of the tower, from the block's input to its outlet streams, or one report
-// pass. The lists below have the steps in order; steps.h shows the file of each.
+// The block driver. One call is a calculation, an equation-oriented request or a report pass. Requests follow the
+// steps of a calculation. The lists below have the steps in order; steps.h shows the file of each.
 #include <algorithm>
 #include <span>
 #include <string>

@@ -10,7 +10,7 @@ extern const Messages driverMessages;
 enum class Feeds : Int { None, OneComponent };
 enum class NotConverged : Int { InIterations, WithinTolerance, PropertySpecifications };
 enum class NoRoom : Int { Last, MoreFollows };
-/// Other messages have the same numbers.
+/// Starts at 1, because other messages have these numbers with variant 0.
 enum class NewtonText : Int { NoSpace = 1, Singular, Tolerance, Iterations };
 enum class Diverging : Int { DryStages, Infeasible };
 enum class Infeasible : Int { Specifications, NotChanging };

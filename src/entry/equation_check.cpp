@@ -75,5 +75,5 @@ void TOWRUTL_CHK_INP(Int* block, Int* result) {
             HDB_LOCATM(*block, other[0], other[1], other[2]);
             *result = TWEOCK(*block, &poolInt(status), BlockInput(&poolInt(ints), nullptr));
         },
-        [&] { *result = -1; });  // only the message about a feature can run out of memory
+        [&] { *result = -1; });  // only the message about an unsupported feature allocates memory
 }

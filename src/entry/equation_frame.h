@@ -13,8 +13,8 @@ namespace tower {
 
 class EquationFrame {
   public:
-    /// Prepares the engine for the model. Also sets the components' constants, the form of the names and the
-    /// engine's output units.
+    /// Prepares the engine for the model. Also sets the components' constants, the form of the names and the unit
+    /// numbers for the engine's output.
     explicit EquationFrame(const ColumnBlock& tower);
     EquationFrame(const EquationFrame&) = delete;
     EquationFrame& operator=(const EquationFrame&) = delete;

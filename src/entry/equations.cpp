@@ -18,7 +18,8 @@
 namespace tower {
 namespace {
 
-/// Whether the host makes one of these requests. The Newton solve needs everything that prepares a model.
+/// Whether the host makes one of these requests. Always true in the Newton solve, which needs every step of the
+/// preparation.
 bool asked(const Model& model, std::initializer_list<Request> requests) {
     return model.newtonSolve() || std::ranges::any_of(requests, requested);
 }
@@ -29,8 +30,8 @@ void tellSize(const BlockInput& tower, const Counts& size) {
     tower.integer(ModelNonzeros) = size.nonzeros;
 }
 
-/// Gets the ranges of components. The host has them by its component numbers, the model by positions in the
-/// column's list.
+/// Stores the ranges of dependent components and of components in both phases. The host returns its component
+/// numbers, the model needs positions in the column's list.
 void askComponentRanges(const Model& model) {
     const ColumnBlock& tower = model.tower;
     const Int all = tower.integer(ColumnComponents);
@@ -100,7 +101,7 @@ void tellLackOfRoom(const Model& model) {
     const Counts needed = roomNeeded(model), room = model.capacity();
     const bool tooDense = needed.nonzeros > room.nonzeros;
     if (needed.equations > room.equations) driverMessages.issue(20, {needed.equations, room.equations});
-    // The last of these messages ends the host's run.
+    // The last of messages 21 and 22 ends the host's run.
     if (needed.variables > room.variables)
         driverMessages.issue(21, {needed.variables, room.variables},
                              variant(tooDense ? NoRoom::MoreFollows : NoRoom::Last));
@@ -206,8 +207,8 @@ Next answerEquationRequest(BlockRun& run) {
             run.fail(BlockStatus::EquationModelFailed);
             return Next::Store;
         }
-        // Requests without a calculation don't change the block's status or its message. But the next call expects
-        // the stored compositions in the host's order again.
+        // If a request without a calculation fails here, the block keeps its message, and also its status unless
+        // checkStart has failed the run. The next call expects the stored compositions in the host's order again.
         storeSolution(run.tower);
         return Next::Exit;
     }

@@ -17,9 +17,8 @@
 namespace tower {
 namespace {
 
-/// Words `first` to `last` of a host block and their source: the same number of words in the location table or in
-/// INT, from `source` on. Words that the library reads have names; words with numbers are only for the host's
-/// routines.
+/// Words of a host block, and where they are copied from: successive words of the location table or of INT,
+/// starting at `source`. Words without a name are only passed to the host's routines.
 struct Copy {
     Int* words;
     Int source;

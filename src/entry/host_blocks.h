@@ -8,9 +8,10 @@ namespace tower {
 
 /// Sets the words that the assay step and the connection table need.
 void openHostBlocks(const ColumnBlock& tower);
-/// Sets counts, switches and levels of this block. Needs the connection table.
+/// Sets counts, switches and levels of this block.
 void fillCountsAndSwitches(const ColumnBlock& tower);
-/// Sets the positions of the arrays and lists for the solver, the steps around it and the report.
+/// Sets the positions of the arrays and lists for the solver, the steps around it and the report. Needs the
+/// connection table.
 void placeArrays(const ColumnBlock& tower);
 
 }  // namespace tower

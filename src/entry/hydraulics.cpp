@@ -37,7 +37,8 @@ struct Addresses {
     }
     /// Returns the results list whose position is in word k of CU_NCSZR.
     Real* result(Int k) const { return real(CU_NCSZR[Ncszr(k)]); }
-    /// Returns results of the feed flashes.
+    /// Returns the array whose position is in this word of CU_NTCM28: a result of the feed flashes, or the
+    /// targeting matrix.
     Real* feeds(Ntcm28 word) const { return tower.rworkAt(CU_NTCM28[word]).data(); }
     Int* feedStages(Ntcm28 word) const { return tower.iworkAt(CU_NTCM28[word]).data(); }
     Int* iwork(Int start) const { return tower.iworkAt(start).data(); }

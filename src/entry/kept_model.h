@@ -28,7 +28,7 @@ using Shape = std::vector<std::size_t>;
 /// Returns the shape, which a configuration leaves unchanged if the tower hasn't changed. An equal size isn't
 /// enough: after a feed moves to another stage, the model needs just as many variables.
 Shape shapeOf(const Model& model);
-/// Deletes a build that belongs to another shape, so that neither the next build nor a Jacobian uses it.
+/// Deletes the last build, so that neither the next build nor a Jacobian uses it.
 void forgetBuild(const Model& model);
 
 }  // namespace tower

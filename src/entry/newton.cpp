@@ -36,6 +36,7 @@ constexpr NewtonFailure
 // clang-format on
 
 const NewtonFailure& failureOf(Int code) {
+    // noSpace must come before singular, whose codes include -6.
     for (const NewtonFailure* row : {&notConverged, &noSpace, &singular})
         if (code >= row->lowestCode && code <= row->highestCode) return *row;
     return unknownCode;
@@ -55,8 +56,8 @@ Solution fail(BlockRun& run, const NewtonFailure& failure, Int code) {
     return failure.solution;
 }
 
-/// Ends the solve if the user has stopped the run, or while there is still time to store the results so far. Both
-/// checks return whether the solve continues.
+/// Ends the solve if the user has stopped the run, or if the time left is only enough to store the results so far.
+/// Both checks return whether the solve continues.
 class Watch {
   public:
     explicit Watch(BlockRun& run) : run_(run) {}
@@ -170,8 +171,8 @@ void judgeSpecifications(BlockRun& run, const Model& model) {
 
 }  // namespace
 
-/// Solves the tower with its thermal efficiencies. The column solver's results are for other efficiencies, so
-/// without a solution to copy back, the products stay missing, and the next run is a fresh start.
+/// Solves the tower with its thermal efficiencies. The column solver ignores them, so without a solution to copy
+/// back, the products stay missing, and the next run is a fresh start.
 Next solveByNewton(BlockRun& run) {
     run.result = BlockStatus::Converged;
     EquationFrame frame(run.tower);

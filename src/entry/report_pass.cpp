@@ -1,4 +1,4 @@
-// The report pass. It calculates nothing, but sets the host blocks and lists that the report reads.
+// The report pass. It doesn't solve the column, but sets the host blocks and lists that the report reads.
 #include <algorithm>
 #include <array>
 #include <string_view>
@@ -24,7 +24,7 @@ void repeatEfficiencyWarning(const BlockRun& run) {
     if (run.found != BlockStatus::EfficiencyIgnored || run.tower.status(StatusWord::PropertyLevel) < fromLevel)
         return;
     const Int record = HDB_LOCATI(run.tower.host.handle);
-    // Assumed: the gate's words can keep the host's values for this block. The buffer's routines change them.
+    // Assumed: the host's values of these words can be restored after the calls below, which change them.
     std::array<Int, std::size(gateWords)> gate;
     for (std::size_t k = 0; k < gate.size(); ++k) gate[k] = HDB_ERRTWO[ErrorWord(gateWords[k])];
     HDB_MBUFL(record);

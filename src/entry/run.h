@@ -17,7 +17,7 @@ enum class Next {
     Checks,    // errors in sizing and pressure updates during the solve
     Results,   // outlet streams, duties and profiles
     Restart,   // whether the solution may start the next run; costing
-    Store,     // returns the solver's arrays to the block
+    Store,     // converts the stored compositions to the host's order
     Message,   // the block status and its message
     CopyBack,  // only the steps after an equation-oriented copy-back
     Exit,

@@ -22,7 +22,7 @@ VanishedFlow connectionFlow(const ColumnBlock& tower, Int connection) {
             tower.ints(FromStage)[connection], connection};
 }
 
-/// Returns the flow of a stage that vanished. `item` is its stage, or the negative stage of a side product's flow.
+/// Returns the flow that vanished on a stage. `item` is the stage, negative for the flow of a side product.
 VanishedFlow stageFlow(const ColumnBlock& tower, Int item, bool liquid) {
     const Int stage = std::abs(item);
     Int kind = 0, stripper = 0, position = stage;

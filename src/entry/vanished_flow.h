@@ -9,7 +9,8 @@ namespace tower {
 
 struct VanishedFlow {
     Vanished what;
-    Int first = 0, second = 0;  // the message's numbers: stage and stripper, or stage and stream
+    /// The message's numbers: stage and stripper, stage and connection, or only a stage or connection.
+    Int first = 0, second = 0;
 };
 
 /// Reads the index in CU_NTCM27.
