@@ -9,7 +9,7 @@
 
 namespace tower {
 
-/// Input for the missing pressures. Reals that aren't given are missing.
+/// Input for the missing pressures. A pressure drop that isn't given has the missing marker.
 struct PressureInput {
     List<Real> sectionDrop;  // per section: over all its stages; overrides stageDrop
     List<Real> stageDrop;    // per section: for each stage

@@ -1,8 +1,8 @@
 // The steps before and after the host's column solver, in the order of the driver (entry/driver.cpp).
 //
 // The set-up steps convert the block's input to the solver's arrays. They return 0 or a negative error code, which
-// is also in KU_NTCOL6 (Ntcol6::Error) for the solver. A step that returns an error has issued its message. The
-// results steps can't fail.
+// is also in KU_NTCOL6 (Ntcol6::Error). A step that returns an error has issued its message. The results steps
+// can't fail.
 #pragma once
 
 #include "block/column_block.h"
@@ -30,7 +30,7 @@ void storeResults(const ColumnBlock& tower);
 void scaleFeeds(const ColumnBlock& tower);
 /// Restores the water decant of the stored solution for a results-only pass or a report pass.
 void restoreDecant(const ColumnBlock& tower);
-/// Copies the strippers' hydraulic results from the list of all stages to one list per stripper.
+/// Copies the strippers' hydraulic results from the stage lists to stripper grids (block/words/kinds.h).
 void SZRRELAY(const BlockInput& tower);
 /// Passes the column to the host's costing as equipment.
 void UDL14Q(const ColumnBlock& tower);

@@ -1,5 +1,4 @@
-// The host's hydraulics have one list for all stages. The report and the results browser need a list for each
-// stripper.
+// Copies the strippers' hydraulic results to stripper grids, for the host. The report reads the stage lists.
 #include "block/words/sizing.h"
 #include "sequential/steps.h"
 

@@ -80,7 +80,7 @@ constexpr RealList HydrocarbonShare{777};   // per stage: hydrocarbon fraction o
 constexpr RealList WaterDrawStored{781};    // per free-water draw, by component
 constexpr RealList WaterDrawFlow{784};
 constexpr RealList WaterDrawComposition{785};
-constexpr RealList ColumnTemperature{1132};  // main-column profiles for the report
+constexpr RealList ColumnTemperature{1132};  // main-column profiles
 constexpr RealList ColumnPressure{1133};
 constexpr RealList ColumnLiquid{1134};
 constexpr RealList ColumnVapour{1135};

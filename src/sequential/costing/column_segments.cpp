@@ -65,7 +65,7 @@ struct Conditions {
           x(column.liquidOf(stage)),
           y(column.vapourOf(stage)),
           hydrocarbon(column.hydrocarbonOf(stage)) {
-        // The liquid of the top stage includes the decanted water.
+        // For CU_UDLSIZ, the liquid of the top stage includes the decanted water.
         if (stage == 1 && column.tower.freeWater() && !column.stagesCarryWater)
             liquid += column.toReflux + column.toProduct;
     }

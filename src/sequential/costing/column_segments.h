@@ -1,8 +1,8 @@
 // Divides the trays of a column section into segments of the same construction.
 //
 // The input has the stages where segments start. The host's CU_UDLSIZ sizes a segment from its first, its last and
-// its controlling stage, which has the largest vapour load. Parts that are sized or rated as trays or packing
-// replace the segments (sizing_sections.h).
+// its controlling stage, which has the largest vapour load. If the input lists sized or rated parts for costing,
+// they replace the segments (sizing_sections.h).
 #pragma once
 
 #include "sequential/costing/costed_column.h"

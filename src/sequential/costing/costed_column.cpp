@@ -41,8 +41,8 @@ CostedColumn::Molar CostedColumn::liquidPhase(Int stage) const {
 }
 
 CostedColumn::Molar CostedColumn::pureWater(Int stage) const {
-    // For water, costing uses the last two words of the stage's option set: free-water options and solubility.
-    // Assumed: the four words after them are from the usual option set for free water.
+    // In costing, the option set for water starts with the last two words of the stage's set: free-water options
+    // and solubility. Assumed: its other four words are from the usual option set for free water.
     auto options = freeWaterOptions(tower, stage);
     options[1] = tower.stageOptions(stage)[6];
     const Phases phases(1, &tower.componentList()[CU_NTCM14[Ntcm14::WaterPosition]], options.data());

@@ -28,7 +28,7 @@ class SizeVector {
     /// discarded.
     List<Real> records(Region region, Int first, Int count = 1);
 
-    /// Lists the first records of the segments and of both kinds of heaters, and all slots of the other regions.
+    /// Prints the given numbers of segments and stage heaters, and all records of the other regions.
     void print(Int segments, Int stageHeaters);
 
   private:

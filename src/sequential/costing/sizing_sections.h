@@ -1,7 +1,7 @@
 // The tray and packing sections of the column for costing.
 //
-// If parts of a column section are sized or rated, costing uses exactly these parts, with one record each, instead
-// of the segments of column_segments.h.
+// The input can list sized or rated parts of a column section for costing. They replace the segments of
+// column_segments.h, and each has one record.
 #pragma once
 
 #include "block/column_block.h"
@@ -14,9 +14,9 @@ constexpr Int maxSizingSections = 4;
 /// The length of a costing segment's record.
 constexpr Int segmentRecord = 22;
 
-/// The sizing sections that describe column section `section` (1 the main column) to costing.
+/// The sizing sections that describe a column section for costing.
 struct SizingSectionList {
-    Int count;  // missing or negative if the input has none
+    Int count;  // missing or negative if the input has none; 0: costing gets no segments at all
     struct {
         Int kind;
         Int id;

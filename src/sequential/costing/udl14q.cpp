@@ -1,4 +1,4 @@
-// The converged column as equipment, for the host's costing: column segments, condensers and reboilers with their
+// The solved column as equipment, for the host's costing: column segments, condensers and reboilers with their
 // pumps, accumulators, and the heaters of stages and connections.
 #include <algorithm>
 #include <cmath>
@@ -40,7 +40,7 @@ class Costing {
 
     void run() {
         Int segments = 0;
-        // Costing has no column for a furnace stage, so its records don't change.
+        // The furnace stage isn't costed, so the records of its section stay missing.
         for (Int section = 1; section <= column.sections.strippers() + 1; ++section) {
             const Equipment equipment = equipmentOf(column.tower, section);
             segments = writeSegments(column, section, equipment, out, segments);

@@ -53,8 +53,8 @@ ConnectionInput connectionInput(const ColumnBlock& tower, Int i) {
     return input;
 }
 
-/// Whether a connection replaces the condenser: it returns to the top of its section, whose specifications leave
-/// the top duty free. The return temperature then determines its flow.
+/// Whether a connection replaces the condenser: it returns to the top of its section, whose specifications include
+/// the bottom duty, but not the top duty. The return temperature then determines its flow.
 bool condensesTop(const ColumnBlock& tower, const ConnectionInput& input, Int i) {
     const Int section = tower.ints(ToSection)[i];
     const Int pair = tower.ints(ColumnSpecCode)[section];
@@ -66,7 +66,7 @@ bool condensesTop(const ColumnBlock& tower, const ConnectionInput& input, Int i)
 /// Numbers sorted by stage: their count for each stage, their start in the list, and the list.
 struct StageLists {
     List<Int> count, start, numbers;
-    Int firstStart;
+    Int firstStart;  // the position of the first number in the list: 1 or 0
 };
 
 /// Sorts the numbers by stage. `stageOf(i)` is the stage of number i, or 0 if the number isn't listed.

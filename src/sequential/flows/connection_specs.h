@@ -18,8 +18,9 @@ struct ConnectionInput {
     bool change = false;
     // The source of the connection:
     bool vapour = false;
-    bool sectionEnd = false;  // vapour from a section's top or liquid from its bottom, which always leaves
-    bool varied = false;      // the solver varies the flow
+    /// Vapour from a section's top or liquid from its bottom, so the flow needn't be given.
+    bool sectionEnd = false;
+    bool varied = false;  // the solver varies the flow
 };
 
 /// Returns the ConnectionGiven code.
@@ -32,7 +33,7 @@ Int specifyConnections(const ColumnBlock& tower);
 /// Stores the source stage of each connection for the host's hydraulics and targeting. Don't call it after a
 /// solve, because the solver may use the array differently.
 void tellSourceStages(const ColumnBlock& tower);
-/// Lists the connections by source and destination stage for the solver.
+/// Lists the connections by destination stage for the solver, and stores their source stages.
 void listConnections(const ColumnBlock& tower);
 /// Lists the varied connections by source stage for the solver.
 void listVariedConnections(const ColumnBlock& tower);

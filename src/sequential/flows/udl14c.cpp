@@ -55,7 +55,7 @@ void completeStageHeat(const ColumnBlock& tower) {
     CU_NTCOL7[Ntcol7::DutyScale] = std::abs(sum);
 }
 
-/// Whether a stage has no liquid or no vapour flow, although that phase isn't drawn.
+/// Whether a stage has a specified liquid or vapour flow of 0, although that phase isn't drawn.
 bool driesUp(const ColumnBlock& tower) {
     const auto liquid = tower.rworkAt(CU_NTCM17[Ntcm17::StageLiquid]);
     const auto vapour = tower.rworkAt(CU_NTCM17[Ntcm17::StageVapour]);

@@ -12,7 +12,7 @@ struct Arriving {
     Int connection;
     Int from, to;  // global stages
     Int kind;      // see Arrival
-    Real share;    // of the draw from its phase there; 1 if it takes all of the remaining flow
+    Real share;    // of the phase's total draw from stage `from`; 1 if it takes all of the remaining flow
 };
 
 class Arrivals {

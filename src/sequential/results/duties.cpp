@@ -73,8 +73,8 @@ void storeDuties(const SolvedColumn& column, const Arrivals& arrivals) {
                                 (stage == bottom && stage != top && !specifies(code, ColumnSpec::QNT));
             if (!result && varied[stage] == 0) continue;
             const Real found = missingHeat(column, arrivals, k, stage);
-            // If only the duty of a pumparound was varied, the duty of the stage hasn't changed, apart from the
-            // solver's tolerance.
+            // If only the heater of a pumparound was varied, a difference within the solver's tolerance doesn't
+            // change the duty of the stage.
             const Real throughput = std::abs(column.liquid[stage] * column.liquidEnthalpy[stage]) +
                                     std::abs(column.vapour[stage] * column.vapourEnthalpy[stage]);
             if (!result && varied[stage] == VariedDuty::OfPumparound &&

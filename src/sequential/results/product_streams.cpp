@@ -204,7 +204,8 @@ void recordProductFlash(const SolvedColumn& column, const Product& product) {
         recordFlash(column.tower, product.outlet, isSubcooled(column, product.place) ? 2 : 3, waterAtTop ? 12 : 2);
 }
 
-/// Flashes the product with solids, which the column solver ignores, and products from stages with efficiencies.
+/// Flashes the product with solids, which the column solver ignores, and the products from stages with
+/// efficiencies. Does nothing if the streams contain no solids.
 void flashBesideSolids(const SolvedColumn& column, std::vector<Product>& products) {
     const Int solids = NTCL_NTCM16[Ntcm16::SolidsProduct];
     if (column.resultsOnly || solids == 0) return;

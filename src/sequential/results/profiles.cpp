@@ -9,7 +9,7 @@
 namespace tower {
 namespace {
 
-/// A stage profile, and the lists where the report reads it.
+/// A stage profile, and the lists for its copies by section.
 struct ProfileCopy {
     List<Real> profile;
     RealList column;

@@ -1,4 +1,4 @@
-// Stores profiles and compositions by section for the report, including the furnace and free water.
+// Stores profiles and compositions by section, including the furnace and free water.
 #pragma once
 
 #include "sequential/results/solved_column.h"

@@ -22,8 +22,8 @@ constexpr RealList summaryList(SummaryBasis basis, SummaryRow row) {
 
 void summarizeSections(const SolvedColumn& column);
 
-/// Stores the reflux and boilup ratios from which the next run starts, for the ends that have a condenser or
-/// reboiler: their duty is not given as 0.
+/// Stores the molar reflux and boilup ratios for the report and the results browser. They are missing for an end
+/// whose duty is specified as 0, and for a section with one stage.
 void storeRatios(const SolvedColumn& column);
 
 }  // namespace tower

@@ -3,7 +3,7 @@
 //
 //   solved_column.h, top_stage.h   the solver's results, and the liquid that leaves the stages
 //   arrivals.h, duties.h           enthalpy balances of the stages
-//   section_summary.h, profiles.h  for the report
+//   section_summary.h, profiles.h  results by section
 //   configuration.h                for the next run
 //   product_streams.h, returns.h   streams
 //   stage_states.h                 records of the host

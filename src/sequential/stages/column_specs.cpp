@@ -65,8 +65,8 @@ bool countHeatStreams(const SetupA& setup, Int section, SectionSpecs& specs) {
     return dropped;
 }
 
-/// Returns the code of the pair, or 0 if the specifications don't form a pair. A single stage always has a bottom
-/// duty, which is its top duty; if that makes three specifications, the order of these lists decides.
+/// Returns the code of the pair, or 0 if the specifications don't form a pair. The bottom duty of a single stage
+/// counts as specified; if that makes three specifications, the order of these lists decides.
 Int pairCode(const SectionSpecs& specs, bool singleStage) {
     constexpr ColumnSpec leading[] = {ColumnSpec::D, ColumnSpec::B, ColumnSpec::R, ColumnSpec::L1, ColumnSpec::Q1};
     constexpr ColumnSpec partners[] = {ColumnSpec::QNT, ColumnSpec::Q1, ColumnSpec::L1, ColumnSpec::R};
@@ -161,7 +161,8 @@ void setTopSwitches(const SetupA& setup) {
                allLiquid = std::abs(vapour) <= zeroTolerance();
     const GivenFlow topLiquid = SpecifiedFlows(tower, SpecifiedFlows::stageLiquid)[1];
 
-    // A given molar vapour fraction applies even if a top temperature is also given.
+    // A molar vapour fraction counts as fixed, even if it is an estimate. A fraction by mass or volume counts only
+    // if it is 0 or 1 and no top temperature is given.
     const bool fixedVapour = given(tower.rwork(SectionVapourFraction)[1]) ||
                              (!given(CU_NTCOL7[Ntcol7::TopTemperature]) && (allVapour || allLiquid));
     const bool reflux = tower.given(RefluxMoleFlow);

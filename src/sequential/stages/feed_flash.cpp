@@ -80,7 +80,7 @@ class KeptFlash {
     const Int components_ = hostComponentCount();
 };
 
-/// Whether the request is only for the equation-oriented model, which uses stored flashes. A solve of the column
+/// Whether the request is only for the equation-oriented model, which uses stored flashes. A solve or a copy-back
 /// needs new ones.
 bool runsOnKeptFlashes() {
     return wantsEquations() && !requested(Request::CopyBack);

@@ -216,7 +216,7 @@ void clearFeeds(const SetupA& setup) {
     CU_NTCOL7[Ntcol7::TotalFeed] = 0;
 }
 
-/// Lists the compositions of the stages with feeds, which the solver needs without gaps.
+/// Lists the component flows of the stages with feeds, which the solver needs without gaps.
 void listFedStages(const ColumnBlock& tower) {
     const Int components = tower.columnComponents;
     Int fed = 0;

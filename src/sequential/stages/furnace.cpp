@@ -13,8 +13,8 @@ namespace {
 GivenFlow overflashFlow(const BlockInput& tower) {
     return firstGiven(tower, OverflashMoleFlow, OverflashMassFlow, OverflashVolumeFlow);
 }
-/// Returns the overflash as a share of the furnace feed. A flow on the same basis is added; a flow on another
-/// basis replaces the share.
+/// Returns the overflash given as a share of the furnace feed. It adds to a flow on the same basis; a flow on
+/// another basis replaces it.
 GivenFlow overflashShare(const BlockInput& tower) {
     const GivenFlow flow = overflashFlow(tower),
                     share = firstGiven(tower, OverflashMoleShare, OverflashMassShare, OverflashVolumeShare);
@@ -99,8 +99,8 @@ void heatTopStage(const SetupA& setup) {
     keepTemperature(setup, 1, fromEstimate);
 }
 
-/// Makes the solver meet the temperature of a stage below the top by varying the ratio of vapour to liquid on the
-/// stage. The ratio is in an additional heater entry after the counted ones.
+/// Makes the solver meet the temperature of a stage below the top. An additional heater entry after the counted
+/// ones has the ratio of vapour to liquid on the stage from the stored solution, or 0.
 void heatStageBelowTop(const SetupA& setup, Int stage) {
     const ColumnBlock& tower = setup.tower;
     CU_NTCM22[Ntcm22::FurnaceBelowTop] = 1;

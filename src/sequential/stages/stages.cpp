@@ -94,6 +94,7 @@ void startFlows(const ColumnBlock& tower) {
 void markThermalStages(SetupA& setup) {
     const ColumnBlock& tower = setup.tower;
     auto& marks = setup.thermalStages;
+    // Efficiencies of single stages are interpolated, so they affect all stages.
     if (tower.count(ThermalStageEntries) > 0) marks.assign(marks.size(), true);
     for (Int i = 1; i <= tower.count(ThermalSectionEntries); ++i) {
         const Int from = std::max<Int>(tower.ints(ThermalSectionFrom)[i], 1);
