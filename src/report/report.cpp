@@ -1,5 +1,5 @@
-// The table of contents of the report. The opening is in this folder, the input in echo/, the results in results/,
-// their stage profiles in profiles/.
+// The parts of the report in their order: the opening (this folder), the input (echo/), the results (results/,
+// with profiles/ and hydraulics/), the heating curves (heatcurves/).
 #include "report/report.h"
 
 #include <algorithm>

@@ -88,7 +88,8 @@ Port outletPort(const ColumnBlock& tower, Int outlet) {
     return isHeat ? atPumparound(tower, outletLists, outlet).value_or(Port{heat}) : shownPort(tower, outlet);
 }
 
-/// Returns the column's name for the summary. A stream with a column but without a stage gets no line.
+/// Prints the line of a stream, unless the stream has a column but no stage. Returns the column's name for the
+/// summary.
 std::string printPort(const BlockInput& tower, const std::string& stream, const Port& port) {
     const Field id = inWords(stream, 2), type = inWords(port.type, 4);
     if (port.section == 0) print("(15X,2A4,29X,4A4)", {id, type});

@@ -1,4 +1,4 @@
-// INPUT DATA: the report repeats the engineer's input. Missing values get no line.
+// INPUT DATA: the report repeats the engineer's input. Missing values usually get no line.
 #pragma once
 
 #include "block/column_block.h"
@@ -7,7 +7,7 @@ namespace tower {
 
 void printInput(const ColumnBlock& tower);
 
-// The parts of printInput(). If they take a stripper, 0 means the main column.
+// The parts of printInput(). Stripper 0 means the main column; PRSWRP only accepts strippers.
 /// Prints the specifications of main column, furnace, pumparounds and strippers.
 void SPCWRP(const ColumnBlock& tower);
 /// Prints heaters, pressures and specified liquid flows of the main column, or pressures of a stripper.

@@ -1,4 +1,4 @@
-// Heating and cooling curves. For each curve the stream through its exchanger is assembled from the solved column
+// Heating and cooling curves. The stream through each exchanger is assembled from the solved column
 // (exchanger_stream.h) and flashed twice: to its outlet state, and from there back to its inlet state. The host
 // calculates the points in between and reports them.
 #pragma once
@@ -33,7 +33,7 @@ struct CurveCall {
 void UDL14H(const CurveCall& call);
 
 /// Calculates the curves in a report pass, as its last part: the compositions must be in their stored form again,
-/// and no bracket of property calls may be open.
+/// and no PropertyCalls object may exist.
 void heatingCurves(const ColumnBlock& tower);
 
 }  // namespace tower

@@ -28,7 +28,8 @@ class StreamBuilder {
         XST_SMISS(scratch.streamClass, scratch.vector);
     }
 
-    /// Adds only the vapour products, because the liquid of a condenser's stage includes its liquid product.
+    /// Adds the vapour products and, if `withDecant`, the free water, then the stage's liquid flow, which includes
+    /// the liquid products.
     void condenser(bool withDecant) {
         mixProducts(Phase::Vapour, withDecant);
         addInternalFlow(StageLiquid, LiquidFraction);
@@ -81,8 +82,8 @@ class StreamBuilder {
         word(StreamWord::TotalFlow) += flow;
     }
 
-    /// Adds an internal flow of the column, and returns it. If there is a flow, the molar mass remains the
-    /// products' until the first flash corrects it.
+    /// Adds an internal flow of the column, and returns it. Updates the molar mass only if this flow is 0;
+    /// otherwise the first flash does.
     Real addInternalFlow(RealList flows, RealList fractions) const {
         const Real flow = tower.reals(flows)[stage];
         add(flow, fractions);

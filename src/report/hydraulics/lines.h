@@ -28,7 +28,8 @@ void nameLine(std::string_view label, std::string_view name, std::size_t width);
 void subHeading(std::string_view text, std::size_t width);
 void resultsHeading(std::string_view text, std::size_t indent);
 
-/// One of the reports: a title, and a block for each section of the main column, then of the strippers.
+/// One of the reports: a title, and a block for each sized or rated section, first in the main column, then in the
+/// strippers.
 struct SectionReport {
     const SectionList* lists;
     std::string_view title;

@@ -48,7 +48,7 @@ constexpr Name structuredPackings[] = {
     // 100, 200, 300
     "GRID", "GOODLOE", "DURAPACK",
 };
-/// The positions in that list of the names from 301, 401 ... 901 on, and of those up to 300.
+/// The positions in structuredPackings of the codes 301, 401 ... 901, and of code 100.
 constexpr Int firstOfHundred[] = {48, 44, 27, 20, 15, 11, 1};
 constexpr Int firstGrid = 54;
 

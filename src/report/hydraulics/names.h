@@ -16,8 +16,8 @@ std::string_view VLVTYP(Int valveType);
 std::string_view VLVMAT(Int material);
 std::string_view DCEDGE(Int edge);
 
-// The names of packings and of their sizes are in long lists: a code after the last of its range returns a later
-// name.
+// The names of packings and of their sizes are in long lists, so an unknown code may return the name of another
+// code.
 std::string_view PCKTYP(Int packingType);
 std::string_view PCKSIZ(Int size);
 std::string_view PCKMAT(Int material);

@@ -1,5 +1,5 @@
 // PROFILES: a section stage by stage. Each profile entry of the input chooses stages, properties and a form;
-// without entries the significant stages are shown in tables.
+// without entries, tables show the significant stages, or all stages if DefaultStageChoice is All.
 #pragma once
 
 #include "report/profiles/property_table.h"

@@ -20,8 +20,8 @@ void PropertyTable::record(const ColumnBlock& tower, const ReportedSection& sect
     for (Int row = 1; row <= rows_; ++row) recordStage(row);
 }
 
-/// Each set or table here first ends the preceding record, and the parentheses around some lists are separate
-/// texts.
+/// An end item precedes the first set and each property set, even if no record is open. The parentheses around
+/// some lists are separate texts.
 void PropertyTable::SUMPRF(const ColumnBlock& tower, Int section, const std::vector<Int>& codes) const {
     if (count_ < 1) return;  // without values, the set of the stages would have no end item
     summary::end();

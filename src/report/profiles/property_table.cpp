@@ -90,7 +90,7 @@ PropertyTable::PropertyTable(const Results& results, const ReportedStages& stage
     unitCodes_ = words(2 * (count_ + 1));
     plotCodes_ = words(count_);
 
-    // The first routine's data about each value, for the second one.
+    // Data about each value, which HTC_UPPLOD returns. HTC_TGHEAD needs some of them.
     auto names = words(2 * count_), notes1 = words(count_), notes2 = words(count_), notes3 = words(count_),
          notes4 = words(count_);
     Scratch<3> scratch(count_);

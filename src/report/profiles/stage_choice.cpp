@@ -34,7 +34,7 @@ void markSignificant(const StageProfiles& all, const ReportedSection& section, M
     }
     for (const FlowKind kind : {Vapour, Liquid}) {
         const Profile& flow = all.flow(Basis::Mole, kind);
-        Int largest = section.first, smallest = section.first;  // the lowest stage if several are equal
+        Int largest = section.first, smallest = section.first;  // the last stage if several are equal
         for (Int stage = section.first; stage <= section.last; ++stage) {
             if (flow[stage] >= flow[largest]) largest = stage;
             if (flow[stage] <= flow[smallest]) smallest = stage;

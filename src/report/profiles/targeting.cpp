@@ -41,6 +41,8 @@ KeyInput columnKeys(const BlockInput& tower) {
                   tower.real(KeyTolerance2), tower.real(KeyTolerance3), tower.real(AmbientTemperature)};
     if (const Int count = tower.count(KeyCandidates)) takeCandidates(keys, {count, tower.ints(KeyCandidate)});
     keys.entries = tower.integer(KeyEntries);
+    // Assumed: for the main column, the host needs the pointer words of INT as the starts of both pair lists, and
+    // the address of the first list as their table. From which word it counts the starts isn't known.
     keys.firstGroups = tower.INT()[FirstKeys];
     keys.secondGroups = tower.INT()[SecondKeys];
     return keys;
@@ -208,9 +210,10 @@ class SectionTargeting {
     Int status = 0;
 };
 
-/// The tower as the host's targeting needs it: without a furnace section, and with the compositions by stage.
-/// These overwrite the stored compositions by host component, which the next start of the equation-oriented model
-/// needs, so the destructor restores them.
+/// The tower as the host's targeting needs it: without a furnace section, and with the compositions of the
+/// column's components, stage by stage, in LiquidByHostComponent and VapourByHostComponent. The destructor
+/// restores these lists, because the next start of the equation-oriented model needs them with all of the host's
+/// components.
 class TargetingView {
   public:
     explicit TargetingView(const ColumnBlock& tower) : tower_(tower) {

@@ -22,7 +22,7 @@ struct ByBasis {
     std::array<T, 3> values = {};
 };
 
-/// The streams that leave a section and don't return to it, for the choice of its key components.
+/// The products of a section, for the choice of its key components.
 struct SectionProducts {
     std::vector<Int> stages;  // within the section
     std::vector<Real> flows;  // for each of these stages, the flows of all column components
@@ -50,7 +50,7 @@ struct Results {
 };
 
 // The steps, in their order. From the second on, the stored compositions must be by column component; from the
-// third on, a bracket of property calls must be open.
+// third on, a PropertyCalls object must exist.
 void addFeedsProductsAndDuties(Results& results);
 void findEfficiencies(Results& results);
 void findStageProperties(Results& results);
@@ -71,7 +71,8 @@ struct ReportedSection {
     std::optional<ByBasis<Real>> subcooledLiquid;
 };
 
-/// Whether the calculation has found hydraulic results for the stages.
+/// Whether the main column is sized or rated, or SizingOption is 1. Otherwise, report and summary omit the
+/// hydraulic results.
 bool hasHydraulicResults(const BlockInput& tower);
 /// Returns the composition of the top stage's liquid after subcooling.
 Fractions subcooledLiquid(const ColumnBlock& tower);

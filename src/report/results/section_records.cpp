@@ -64,8 +64,8 @@ void writeRecords(const Results& results, const ReportedSection& section, bool s
     }
 }
 
-/// Separates the top liquid after subcooling from the liquid at the stage's temperature, which contains more
-/// water. The stored flow is after subcooling.
+/// Stores the flow of the subcooled top liquid in `section`. With a decant, the flow in the profiles then also
+/// includes the water that separates only on subcooling.
 void partTopLiquid(Results& results, ReportedSection& section) {
     const ColumnBlock& tower = results.tower;
     CU_NCRRPT[SubcooledInt::WaterAdded] = decants(section) ? 1 : 0;

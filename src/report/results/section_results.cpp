@@ -34,7 +34,7 @@ class SectionLines {
   private:
     Real ofSection(RealList list) const { return tower.reals(list)[section.number]; }
 
-    /// Whether the liquid and vapour of an end stage have different temperatures.
+    /// Whether to print separate liquid and vapour temperatures for an end stage. Only for the main column.
     bool split(Int stage) const {
         return isMain && section.thermalEfficiencies && tower.ints(StageThermalType)[stage] != 0;
     }
