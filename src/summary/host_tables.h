@@ -12,7 +12,7 @@ namespace tower::summary {
 struct HostTables {
     /// Writes values in report units; flows and duties are multiplied by the report factor.
     void converted(Int property, Int type, const Profile& values) const;
-    /// Writes values in internal units, without the report factor.
+    /// Converts values from internal units and writes them, without the report factor.
     void internal(Int property, Int type, const Profile& values) const;
     void integers(Int property, const Int* values) const;
     /// Writes values without units.

@@ -45,7 +45,7 @@ class Profile {
 };
 
 /// Liquid and Vapour leave the stage, including its draws. Feeds and products include pumparounds, but not the
-/// streams of strippers and furnace. MixedFeed is for feeds without a flash. FirstLiquid and FreeWater are the
+/// connections of strippers and furnace. MixedFeed is for feeds without a flash. FirstLiquid and FreeWater are the
 /// parts of the liquid if stages have free water.
 enum class FlowKind {
     Liquid,
@@ -119,7 +119,7 @@ struct StageProfiles {
     std::array<std::array<Profile, flowKinds>, 3> flows_;
 };
 
-/// The kind of efficiencies that a tower has, with the codes of the summary records.
+/// The kind of efficiencies that a tower has.
 namespace EfficiencyShown {
 enum : Int { None = 0, Murphree = 1, Vaporization = 5 };
 }

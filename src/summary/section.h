@@ -1,5 +1,5 @@
-// The records of one section of the tower. SUMPRO (section.cpp) calls the writers below in order, and declares the
-// index sets that they share.
+// The records of one section of the tower. SUMPRO (section.cpp) calls the writers below, and declares the index
+// sets that they share.
 //
 // The numbers next to the values are the host's property codes. The meaning of a code depends on its table: 63 is
 // the liquid flow in a profile and the molar flow of a connection.

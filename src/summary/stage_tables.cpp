@@ -88,8 +88,8 @@ void writeTwoLiquids(const StageProfiles& stages, const HostTables& tables) {
     tables.converted(90, MolarEnthalpy, stages.waterEnthalpy);
 }
 
-/// Writes declaration and header of a table over the column's components and other sets. The host's set of all
-/// components is a single item here.
+/// Writes a table over the column's components and other sets, up to the start of its values. The host's set of
+/// all components is a single item here.
 void componentTable(const SectionRecords& section, std::string_view name, Int before,
                     std::initializer_list<Int> behind) {
     beginTable();

@@ -1,8 +1,7 @@
 // The results of the tower for the host's results browser. The report pass calls these writers, in this order for
 // each section; writer.h has the grammar of their records.
 //
-// They need the stored compositions in the order of the column's component list, and an open bracket of property
-// calls.
+// They need the stored compositions in the order of the column's component list.
 #pragma once
 
 #include "block/column_block.h"
@@ -10,7 +9,8 @@
 
 namespace tower {
 
-/// Writes ports, pumparounds, and the connections of strippers and furnace, all with the main column, section 1.
+/// Writes the block's ports and, if the summary level is Everything, its connections. Does nothing unless
+/// `section` is 1.
 void SUMCNX(const ColumnBlock& tower, Int section);
 /// Writes the section's results, profiles and compositions.
 void SUMPRO(const ColumnBlock& tower, const SectionProfiles& section);

@@ -16,7 +16,8 @@ namespace {
 
 using namespace PhysicalType;
 
-/// Declares the sets of the stripper and its stages. Each of these records first ends the preceding one.
+/// Tables over a section's stages. An end item precedes the stripper's set and each table's property set, even if
+/// no record is open.
 class TargetTables {
   public:
     TargetTables(const ColumnBlock& tower, Int section)

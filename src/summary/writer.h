@@ -1,5 +1,5 @@
-// The grammar of the summary stream, which fills the host's results browser. These functions write every record of
-// the block.
+// The grammar of the summary stream, which fills the host's results browser. These functions write most records of
+// the block; host routines write the others.
 //
 // The stream is a sequence of items: integers, reals and texts, each with a code for its layout. An end item
 // closes a record. There are three kinds of record:
@@ -64,7 +64,7 @@ Int componentSet(const ColumnBlock& tower);
 /// Special values for a set's number: the host's set of all components, and no set.
 constexpr Int allComponents = -1, noSet = 0;
 
-/// A member of a "PROPERTIES" set.
+/// A member of a "PROPERTIES" set. Texts are quoted (code TextValue or Label), PlainTexts aren't.
 struct Property {
     enum Values { Integers = 1, Reals = 2, PlainTexts = 5, Texts = 6 };
     Int code;  // of the host
