@@ -29,7 +29,8 @@ class SmallBlock {
     Int inlets = 0, outlets = 0;
     std::vector<Real> results;
 
-    /// `stages` has the main column, `strippers` strippers, and perhaps a furnace.
+    /// `stages` has the number of stages of each section: main column, `strippers` strippers, and perhaps a
+    /// furnace.
     SmallBlock(std::vector<Int> stages, Int strippers = 0) {
         integer(Stages) = stages[0];
         integer(Strippers) = strippers;

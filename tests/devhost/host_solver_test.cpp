@@ -110,7 +110,7 @@ const Wish wishes[] = {
     {"BothDuties",
      [](TowerInput& t) {
          t.distillate = {};
-         t.condenserDuty = -60 * megawatt;  // without a reboiler
+         t.condenserDuty = -60 * megawatt;  // the missing reboiler has the duty 0
      }},
     {"VapourDistillate",
      [](TowerInput& t) {

@@ -208,7 +208,7 @@ TEST_F(Host, FreeWaterFormsOnlyWhereWaterIsNamed) {
     }
 }
 
-/// Derivatives, entropy and free energy must belong to the same property model as the values.
+/// Each derivative must match the slope of its property over temperature.
 TEST_F(Host, PhasePropertiesFitTheirDerivatives) {
     const Int list[] = {1, 2, 3, 4};
     const Real z[] = {0.2, 0.05, 0.35, 0.4};

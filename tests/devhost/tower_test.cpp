@@ -44,7 +44,7 @@ TEST(Tower, ReadsBackAsDescribed) {
     EXPECT_DOUBLE_EQ(tower.reals(PumparoundDuty)[2], *input.pumparounds[1].duty);
 }
 
-/// Fills all result lists at their full length, which must not change the input.
+/// Fills several result lists at their full length, which must change neither the other lists nor the input.
 TEST(Tower, ListsDoNotOverlap) {
     Tower crude(defaultCrudeTower());
     const ColumnBlock tower = crude.view();

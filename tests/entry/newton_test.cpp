@@ -263,8 +263,8 @@ TEST_F(NewtonSolve, StartsFromTheColumnSolversTower) {
     EXPECT_NEAR(decanted, devhost::streams::read(plain.stream("WATER")).total, same);
 }
 
-/// Only the column solver can hold some input. It then runs again in each pass of a flowsheet loop, without a new
-/// check.
+/// Only the column solver can hold a steam ratio or an overflash flow, so it runs again in each pass of a
+/// flowsheet loop, even without a new input check.
 TEST_F(NewtonSolve, StartsFromTheFurnaceOfTheColumnSolversLastRun) {
     const struct {
         const char* name;

@@ -130,7 +130,7 @@ TEST(OutOfMemory, EndsEveryCallAsAFailure) {
          [](Tower& t, const Library& l) { t.report(l); }},
     };
     for (const auto& c : calls) {
-        // A report repeats the same few allocations for each line, so the test takes larger steps there.
+        // A report repeats the same few allocations for each line, so the steps grow after every 400 allocations.
         for (Int place = 1;; place += 1 + place / 400 * 16) {
             SCOPED_TRACE(c.name + (" at allocation " + std::to_string(place)));
             Tower tower(smallTower());

@@ -11,7 +11,7 @@ using namespace tower;
 using namespace tower::entered;
 using namespace verdicts;
 
-/// A tower with an entry in every sentence, so that each check has something to read.
+/// A tower with entries in many sentences, so that most checks have something to read.
 TowerInput towerWithManySentences() {
     TowerInput t = devhost::defaultCrudeTower();
     t.products.push_back({.id = "SHOWN"});
@@ -34,7 +34,7 @@ TowerInput towerWithManySentences() {
     return t;
 }
 
-/// Adds one entry to each sentence that the data sheet doesn't have. Random values then replace the entries.
+/// Adds an entry to several further sentences. Random values then replace the entries.
 void addFurtherSentences(Tower& t) {
     for (const IntWord entries :
          {PumparoundStreams, StripperStreamItems, PropertySections, StripperPropertySections, StripperFeedItems,

@@ -316,7 +316,8 @@ Int labelled(std::string_view text) {
     return block.handle;
 }
 
-// A column is named by its label, else by its number; a number that is too wide shows as asterisks.
+// A stripper is named by its label or, without a label, by its number. Asterisks replace a number that is too
+// wide.
 TEST(InputCheck, NamesWhatItSpeaksOf) {
     EXPECT_EQ(text([](TowerInput& t) { t.strippers[1].draw.mole = 0.2; }),
               "BASIS-FLOW AND BASIS-DRAW MAY NOT BE SPECIFIED TOGETHER IN STRIPPER- 2");
@@ -444,7 +445,8 @@ TEST(InputCheck, TellsTheHostWhichOutletsAreFreeWater) {
     EXPECT_EQ(water, (std::vector<std::string>{"SOURWAT", "SHOWN"}));
 }
 
-/// Streams that the tower declared to be in equilibrium, by name and phase.
+/// Returns the groups of outlets that the check passed to the host: a code, then the reference and phase of each
+/// stream.
 std::vector<std::vector<Real>> groups() {
     std::vector<std::vector<Real>> found;
     for (const auto& call : devhost::calls::all())

@@ -10,7 +10,7 @@ using namespace verdicts;
 
 using Options = std::vector<Int>;
 
-/// Also returns the words after the list's last stage.
+/// Returns the six options of a stage. For a stage beyond the list, returns the words that follow the list.
 Options optionsOf(const Tower& tower, Int globalStage) {
     const std::vector<Int> words = tower.words();
     const auto first = words.begin() + words[StageOptions - 1] - 1 + 6 * (globalStage - 1);
@@ -99,7 +99,7 @@ TEST(PropertySections, StayWithinTheListsOfTheHost) {
     EXPECT_EQ(optionsOf(tower, 38), behind);
 }
 
-// The stages keep their options if the stage limit is missing or doesn't include the strippers.
+// All stages get the block's options, even if the stage limit is missing or doesn't include the strippers.
 TEST(PropertySections, HoldWhereTheHostCountsFewerStages) {
     const struct { Int room, strippers; } limits[] = {{0, 8}, {missingInt(), 8}, {28, missingInt()}};
     for (const auto& limit : limits) {

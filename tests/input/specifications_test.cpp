@@ -135,7 +135,7 @@ TEST(HeatingCurves, AreCheckedWithTheirSection) {
               (std::vector<Real>{19, 2, static_cast<Real>(HDB_INITV[InitialInt::Integer])}));
 }
 
-// The host gets copies of the curve's items, but the block's option in its place.
+// The host gets copies of the curve's items, but the block's curve option itself.
 TEST(HeatingCurves, AreCheckedWithTheirItems) {
     Tower tower(devhost::defaultCrudeTower());
     tower.integer(CondenserCurves) = 1;

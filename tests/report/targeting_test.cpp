@@ -72,6 +72,8 @@ TEST(ReportTargeting, HandsEachSectionItsOwnKeys) {
     set(StripperSecondKeys, {1, members + 1, 1, members + 2, 0, 0, 2, members + 1});
     reportOf(tower);
 
+    // Per section: the method, the candidates, then the stages and both groups of each entry. A list starts with
+    // its count.
     EXPECT_EQ(argumentsOf("TGT_KEYSEL"), (std::vector<std::vector<Real>>{
                                              {1, /**/ 2, 2, 4},
                                              {3, /**/ 0, /**/ 1, 2, 1, 2, 1, 4},
@@ -112,8 +114,7 @@ TEST(ReportTargeting, HandsTheHostEachListInItsPlace) {
     }
 }
 
-/// The tower has no report, and no volumes or analysis in one. The host may need the limits later, without a new
-/// solve.
+/// The limits don't depend on a report pass or its options: the host may need them later, without a new solve.
 TEST(ReportTargeting, FindsTheVapoursLimitsWhereverTheLoadsWereRenewed) {
     const auto calculate = [](Tower& t) { t.calculate(library()); };
     const struct {

@@ -166,7 +166,8 @@ std::vector<double> numbersOf(std::string line) {
     return numbers;
 }
 
-/// Finds a line's flows and duties, to which the factor applies: all from `first` on.
+/// Finds the flows and duties in a line, which the report factor scales. They are its numbers from index
+/// `first(line)` on.
 class Extensive {
   public:
     static constexpr std::size_t none = 99;

@@ -25,8 +25,8 @@ inline Place stage(Int number) {
     return {{"TRAY_NO", std::to_string(number)}};
 }
 
-/// Returns the items of the latest records around the first header with this name: `before` items before it and
-/// `behind` items after it.
+/// Returns the first header with this name in the latest summary, with `before` lines before it and `behind` lines
+/// after it.
 inline std::string around(const std::string& table, int before, int behind) {
     const Lines lines = report::summaryLines();
     const auto header = std::find(lines.begin(), lines.end(), "= " + table);

@@ -172,7 +172,8 @@ TEST(SummaryOfRanges, HasPressureDropsInTheirOwnUnits) {
     EXPECT_EQ(listed(records, "PPL_M", 313) + "; " + listed(records, "PPL_M", 314), "2, 4; 3, 8");
     EXPECT_EQ(listed(records, "PPLS_1", 298, {{"PDROP_SEC", "1"}, {"N_STRIP", "KEROSTR"}}), "20");
 
-    // The top stage has none above it, ranges have entered numbers, and a stripper may lack some.
+    // The first range now starts at the top stage, which has no stage above it. The second has an entered number,
+    // and the stripper's first range is missing.
     tower.ints(PressureDropFrom)[1] = 1;
     tower.ints(PressureDropId)[2] = 9;
     tower.integer(StripperPressureDropSegments) = 2;
@@ -222,7 +223,7 @@ TEST(SummaryOfRanges, HasThermalEfficienciesAndTheStateThatTheyFallShortOf) {
     EXPECT_EQ(listed(records, "PPVS_1", 212, {{"THEFF_SEC", "1"}, {"N_STRIP", "KEROSTR"}}), "0.85");
     EXPECT_EQ(listed(records, "PPS_M", 293), "");
 
-    // Hot vapour passes stage 5 unchanged, and the liquid is in its equilibrium state.
+    // A part of the hot vapour passes stage 5 unchanged, and the liquid is in its equilibrium state.
     const auto on5 = [&](const char* table, Int property) { return records.real(table, property, stage(5)); };
     EXPECT_GT(on5("PPL_M", 294), on5("PPL_M", 293) + 1);
     EXPECT_NEAR(on5("DPLS_TEM", 61) / on5("PPL_M", 61), 1, 1e-9);

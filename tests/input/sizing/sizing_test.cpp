@@ -62,7 +62,7 @@ TEST(SizingChecks, SectionsOfColumnAndStrippersPassAndStayAsTheyAre) {
     t.check(library());
     EXPECT_TRUE(devhost::messages::all().empty());
     EXPECT_EQ(devhost::calls::count("CU_CHKPACK"), 6);
-    // The input names no flooding method, so the defaults are used, also in the lists of the strippers.
+    // The input names no flooding method, so the check sets the usual ones.
     EXPECT_EQ(t.ints(TraySizingFlooding)[1], Flooding::Glitsch);
     EXPECT_EQ(t.ints(TrayRatingFlooding)[1], Flooding::B960_1);
 
@@ -72,7 +72,7 @@ TEST(SizingChecks, SectionsOfColumnAndStrippersPassAndStayAsTheyAre) {
 }
 
 TEST(SizingChecks, TablesOfTheStrippersBecomeLists) {
-    // Words of a table and of the list that each of them fills.
+    // Successive tables and the lists that they fill: the first of each, and their number.
     struct {
         Int table, list, words;
     } const runs[] = {{872, 1211, 25}, {897, 1438, 4},  {905, 1240, 23},

@@ -70,7 +70,7 @@ TEST(HeatCurves, ACondenserTakesTheVapourOfStageTwo) {
 
 TEST(HeatCurves, OfASubcooledCondenserRunOnToTheColdLiquid) {
     Reported tower(asking(smallCrudeTower(), {{Exchanger::Condenser}}));
-    reportOf(tower);  // the column lacks a component of the flowsheet
+    reportOf(tower);  // also makes the curves; the column lacks a component of the flowsheet
     const Curve curve = report::curves().at(0);
     expectInlet(tower, curve, 2, true);
     EXPECT_EQ(curve.outlet.T, 320);

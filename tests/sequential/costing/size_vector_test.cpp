@@ -142,7 +142,7 @@ TEST(SizeVector, AnUnknownSizingSectionStopsThemAll) {
     EXPECT_EQ(column.word(1, 1), -7);
 }
 
-/// Six stages with pentane and some water, including a condenser and a reboiler. Water is decanted at the top.
+/// Six stages with pentane and some water, including a condenser and a reboiler.
 struct PentaneColumn {
     static constexpr Int stages = 6;
     SmallBlock block;
@@ -191,8 +191,8 @@ TEST(SizeVector, PumpsAndVesselsHandleTheMassThatFlows) {
     enum Water { Dry, Decanted, OnStages, DrawnFromStages, NoneOnStages };
     struct Case {
         Water water;
-        Real pumped, held;  // kmol/s of wet hydrocarbon; pure water makes up the rest to 0.4 and 0.5
-        Real pumpedWater, heldWater;
+        Real pumped, held;            // kmol/s of wet hydrocarbon
+        Real pumpedWater, heldWater;  // kmol/s of pure water
     };
     const Case cases[] = {
         {Dry, 0.4, 0.5, 0, 0},

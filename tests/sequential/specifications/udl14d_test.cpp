@@ -101,7 +101,7 @@ TEST(Varies, StartFromWhatTheColumnSpecifies) {
     }
 }
 
-/// A value outside the solver's limits is moved to the limit.
+/// A value outside the variable's bounds or the physical limits is moved to the limit.
 TEST(Varies, KeepToTheirLimits) {
     const struct {
         devhost::Vary vary;
