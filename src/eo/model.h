@@ -34,8 +34,9 @@ class ModelSpec {
     Int& equation() const { return entry(configuration::SpecEquations, 1); }
     /// Its manipulated variable; -1 if the model has none.
     Int& vary() const { return entry(configuration::SpecVariables, 2); }
-    /// The molar flow of stream j, followed by T, P, H, MV and the composition. For a duty or an overflash, stream
-    /// 1 is that variable.
+    /// The variable of stream j's molar flow; T, P, H, MV and the composition follow it. A duty or an overflash is
+    /// a single variable, stream(1). If the stage of a duty has a cooler and a heat stream, baseStream(1) is the
+    /// heat stream's duty.
     Int& stream(Int j = 1) const { return entry(configuration::SpecStreamVariables, j); }
     Int& baseStream(Int j = 1) const { return entry(configuration::SpecBaseVariables, j); }
 
@@ -43,14 +44,16 @@ class ModelSpec {
     /// heat added.
     bool onCooler() const;
 
-    /// The stage, counted through the whole tower.
+    /// The stage, counted through the whole tower. A negative number is a heat stream or, for an overflash, a
+    /// connection.
     Int stage() const;
     /// Entry 0 is the count; more than the number of components means "all". The other entries are positions.
     Int component(Int j) const;
-    /// Entry 0 of each list is a count. List 1: the stages of the streams; 2: their phases.
+    /// List 1: the stages of the streams, with their count in entry 0; 2: their phases.
     Int streamList(Int list, Int j) const;
-    /// List 1: the base's stages, inlets or components; 2: phases, with the kind of a ratio's base in entry 0; 3:
-    /// components.
+    /// List 1: the base's stages, inlets or components, with their count in entry 0; 2: phases, with the kind of a
+    /// ratio's base in entry 0; 3: components, with their count in entry 0. If the base is a single stage, entry 0
+    /// of list 1 is that stage instead (negative for a property).
     Int baseList(Int list, Int j) const;
     Int streams() const { return streamList(1, 0); }
     /// The base of a ratio, and its number of streams.
@@ -77,7 +80,7 @@ class Model {
     const std::string name;
     /// The engine's output units; listings go to the second.
     Int standardUnit = 0, errorUnit = 0;
-    /// Not 0 after a failure. The host's routines set it; the library's routines count their errors in it.
+    /// The count of errors in the library's and the host's routines.
     mutable Int error = 0;
     /// Whether the block solves the model itself, for thermal efficiencies, instead of the host.
     bool newtonSolve() const;
@@ -135,10 +138,12 @@ class Model {
     Real* equationName(Int equation) const { return packedName(work::EquationNames, equation); }
     /// The scales of the Newton solve, one of each per variable. The driver owns them. Empty for the host's solve.
     List<Real> variableScales, equationScales;
-    /// The number of rows, with one nonzero each, that the Newton solve puts before the model's rows.
+    /// The number of rows that hold fixed variables in the Newton solve. They have one nonzero each and precede
+    /// the model's rows.
     Int rowsInFront = 0;
 
-    // Two pool blocks that are kept after the build. The driver has located them.
+    // The column groups and the row starts, which stay in the pool after the build. entry/kept_model.h locates
+    // them.
     Int& groupCount() const;
     List<Int> columnGroups() const;
     List<Int> rowStarts() const;

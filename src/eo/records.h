@@ -31,11 +31,11 @@ struct FeedRecord {
     Int spare5[4];
     Int source;  // the pumparound or stripper that it returns from
     Int spare10;
-    Int waterPhase;  // for the host's flash block
-    Int steamOnly;
-    Int inlet;  // position in the block's inlet list; 0 for a stream inside the tower
+    Int waterPhase;  // for the host's flash block; always 0
+    Int steamOnly;   // always 0
+    Int inlet;       // position in the block's inlet list; 0 for a stream inside the tower
     Int spare14;
-    Int drawStage;    // main-column stage where a return or a stripper's feed was drawn; else 0
+    Int drawStage;    // main-column stage that its pumparound or stripper draws from; else 0
     Int convention;   // see FeedEntry; IntoFurnace only if the furnace has a separate stage
     Int vapourStage;  // stage that the vapour enters; missing: none, 0: it leaves with the top product
     Int liquidStage;  // stage that the liquid enters; missing or 0: none, stages + 1: it leaves with the bottoms
@@ -43,8 +43,8 @@ struct FeedRecord {
     Int spare20;
 
     bool flashed() const { return flash == FlashCode::TwoPhase; }
-    /// Whether the feed is flashed at its stage's pressure, which changes its temperature and molar volume. A
-    /// stripper's vapour and the furnace outlet are flashed at their own conditions.
+    /// Whether the feed is flashed at its stage's pressure, which changes its temperature and molar volume. The
+    /// furnace outlet is flashed at its own conditions, a stripper's vapour not at all.
     bool flashesOntoStage() const { return flashed() && type != StripperVapour && type != FurnaceOutlet; }
 };
 
@@ -79,7 +79,7 @@ struct WaterDrawRecord {
 
 /// EQXPAREC.
 struct PumparoundRecord {
-    /// The given quantities. ChangeOnly and DutyOnly are used if a runback fixes the flow.
+    /// The given quantities. ChangeOnly and DutyOnly are used if a runback determines the flow.
     enum Specification : Int {
         Other = 0,
         TemperatureAndFlow = 1,
@@ -100,9 +100,9 @@ struct PumparoundRecord {
     Int direction;    // as DrawRecord::direction: -1 when it has a heat inlet
     Specification specification;
     Int spare9;
-    Int next;    // 0
-    Int number;  // in the block's input
-    Int waterPhase;
+    Int next;        // 0
+    Int number;      // in the block's input
+    Int waterPhase;  // always 0
     Int spare13;
     FlowBasis flowBasis;
     Int spare15;
@@ -150,7 +150,7 @@ enum : Int { None = 0, Vaporization = 1, Murphree = 2, ComponentVaporization = 3
 /// entries, the efficiency is linear from variable `entry` on stage `from` to variable `entry + 1` on stage `from
 /// + span`.
 struct EfficiencyRecord {
-    Int kind;
+    Int kind;  // see EfficiencyCode; in the thermal table, see ThermalCode
     Int span;  // 0: the efficiency is the variable `entry`
     Int from;
     Int entry;

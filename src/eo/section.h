@@ -153,8 +153,8 @@ class ColumnSection {
     /// The last product draw on a stage (DSPCFVD, DSPCFLD); 0 when there is none.
     Int vapourProductOn(Int stage) const;
     Int liquidProductOn(Int stage) const;
-    /// The partner of a combined draw. A draw without a partner (0) has no partner terms and the pressure of the
-    /// stage.
+    /// The partner of a combined draw. Without one (0), the draw contains only the feed parts or the free water,
+    /// at the stage's pressure.
     Int vapourPartnerOf(const DrawRecord& combined) const { return vapourProductOn(-combined.stage); }
     Int liquidPartnerOf(const DrawRecord& combined) const { return liquidProductOn(-combined.stage); }
 

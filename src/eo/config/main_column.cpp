@@ -57,7 +57,7 @@ void takeFurnace(const ColumnBlock& tower, FurnaceRecord& furnace) {
     furnace.stage = CU_CRUDE2[Crude2::FeedStage];
 }
 
-/// Corrects the component ranges. The key components can be a part of the list only if all are dependent.
+/// Corrects the component ranges. Unless all components are dependent, all of them distribute between the phases.
 void settleComponentRanges(const ColumnSection& column) {
     const Int all = column.components();
     const auto thermo = column.thermo();
@@ -102,8 +102,8 @@ void settleFreeWater(const Configuring& run, const ColumnSection& column) {
     for (DrawRecord& draw : column.liquidDraws()) draw.mixCode = 0;
 }
 
-/// Returns the first unit divided by the product of the other units. A name means the engine's unit for its
-/// quantity.
+/// Returns the factor that converts a product of quantities in the other units to the first unit. Each name
+/// selects the engine's unit for its kind of quantity.
 Real unitFactor(const Model& model, std::initializer_list<std::string_view> names) {
     Int units[3] = {}, flags[3] = {0, 1, 1}, count = 0, status = 0;
     char held[16];

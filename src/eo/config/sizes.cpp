@@ -1,5 +1,5 @@
 // Calculates a section's numbers of variables, equations and Jacobian nonzeros from formulas. The index and the
-// build count them one by one, and the host compares both.
+// build count them one by one. The host compares the equations and nonzeros, a test also the variables.
 #include "eo/config/steps.h"
 #include "host/engine/opx_rows.h"
 
@@ -79,7 +79,7 @@ class Counter {
         const Int efficiencies =
             section.stageEfficiencies() + section.componentEfficiencies() + section.thermalEfficiencies();
         sum += {duties + efficiencies, 0, 0};
-        sum += {points, 0, 0};  // the pressure row of stage 1 determines the first pressure
+        sum += {points, 0, 0};  // the first pressure has no row: it is in the pressure row of stage 1
         sum += defined(points - 1, 2 * (points - 1));
         const Int flows = 3 + SV;  // by mass, by volume, by moles and by standard volume
         const Int vapours = section.vapourDrawsFrom(1).count(), liquids = section.liquidDrawsFrom(1).count();
@@ -162,7 +162,8 @@ class Counter {
     /// The nonzeros of a property's row: the property, temperature, pressure and the fractions.
     static Int property(Int components) { return 3 + components; }
 
-    /// Adds the variables and rows that every draw of vapour or liquid has. Its molar flow has no row.
+    /// Adds the variables and rows that every draw of vapour or liquid has. Only a combined draw also has a row
+    /// for its molar flow.
     void drawn(Int components) const {
         sum += {1, 0, 0};
         sum += defined(2 + SV, (1 + SV) * massFlow(components) + 3);  // flows by mass and volume
@@ -233,7 +234,7 @@ class Counter {
         sum += defined(6, 3 + 2 + 2 + 3 + 3 + 1);  // flow, temperature, pressure, enthalpy, volume, composition
         sum += defined(1, 4 + is(section.options()[ModelOption::WaterFugacity] == 1) +
                               efficiencyColumns(j, section.water()));  // its fraction
-        sum += defined(2, 4 + 3);                                      // vapour pressure, share of the flow
+        sum += defined(2, 4 + 3);                                      // vapour pressure, largest vapour fraction
     }
 
     /// With a thermal efficiency, a share of one entering phase bypasses the equilibrium. Most rows then contain
@@ -253,10 +254,10 @@ class Counter {
             sum += defined(1, 2);  // the liquid's temperature
             return;
         }
-        // The heat balance after the phases are mixed again, and the difference of their temperatures
+        // The heat balance of the whole stage, and the temperature difference between its phases
         sum += defined(1, 4 + s.vapourDraws + s.liquidDraws + 2 * s.entering + s.duties);
         sum += defined(1, 3);
-        // The mixed phase: flow, enthalpy and composition
+        // The phase that partly bypasses the equilibrium: flow, enthalpy and composition
         const Int passing = vapour ? s.below + s.vapourFeeds : s.above + s.liquidFeeds;
         const Int components = vapour ? inVapour : inLiquid;
         sum += defined(1, 2 + (vapour ? s.vapourDraws : s.liquidDraws) + passing + efficiency);

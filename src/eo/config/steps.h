@@ -33,7 +33,8 @@ bool hasReboiler(const BlockInput& tower);
 
 /// Configures the rated sections and the pressure stages, which separate the rated trays.
 void configurePressures(const ColumnSection& section);
-/// Fills the three tables. The feeds, draws and pumparounds from the section's input must be set before.
+/// Fills the tables of stage, component and thermal efficiencies. The feeds, draws and pumparounds from the
+/// section's input must be set before.
 void configureEfficiencies(const Configuring& run, const ColumnSection& section);
 
 /// Returns the flash code of the bottoms that a stripper returns: two phases if the last solution heated them.

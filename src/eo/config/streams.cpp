@@ -74,7 +74,8 @@ bool isHeated(const BlockInput& tower, Int connection) {
     return orZero(tower.reals(ConnectionDutyResult)[connection]) > 0;
 }
 
-/// Whether a pumparound is heated. Pumparounds are the connections that stay within the main column.
+/// Whether the last solution heated a pumparound. Pumparounds are the connections that stay within the main
+/// column.
 bool pumparoundIsHeated(const BlockInput& tower, Int pumparound) {
     for (Int c = 1; c <= connectionCount(); ++c)
         if (tower.ints(FromSection)[c] == 1 && tower.ints(ToSection)[c] == 1 && --pumparound == 0)
@@ -170,7 +171,8 @@ void takeDraws(const Configuring& run, const ColumnSection& column) {
     checkDraws(run, column.vapourDraws(), 5, 6);
     checkDraws(run, column.liquidDraws(), 7, 8);
     checkDraws(run, column.waterDraws(), 9, 10);
-    // Marks for the efficiencies that there is free water. Its position is set with the component ranges.
+    // Until settleFreeWater stores the position of water, the 1 only shows configureEfficiencies that there is
+    // free water.
     if (column.waterDraws().count() > 0) column.water() = 1;
 }
 

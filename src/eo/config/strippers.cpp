@@ -68,7 +68,7 @@ void EQXSCFG(const Configuring& run, const ColumnSection& stripper) {
     configureEfficiencies(run, stripper);
 }
 
-/// Adds the streams that run inside a stripper, and counts its size.
+/// Sets the first variable of each stream of a stripper, and counts the stripper's size.
 void EQXSCFGX(const Model& model, const ColumnSection& stripper) {
     EQXCFGEX(model, stripper);
     if (model.error == 0) EQXSECSZ(model, stripper);

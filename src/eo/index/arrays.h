@@ -4,7 +4,9 @@
 //   W mass flow, V volume flow, SV standard-volume flow, M mole flow, T temperature, P pressure, H molar enthalpy,
 //   HN normalised enthalpy, MV molar volume, X Y Z mole fractions, SUM their sum, FC fugacity coefficients,
 //   VF vapour fraction, DP pressure drop, DT temperature change, Q duty, VLE phase equilibrium,
-//   MW molar mass, D mass density, VS viscosity, ST surface tension.
+//   MW molar mass, D mass density, VS viscosity, ST surface tension, FP flow parameter, RVV reduced vapour volume,
+//   DPD dry pressure drop, LH liquid head, VP vapour pressure of water, WF free-water fraction,
+//   MVF largest vapour fraction (the vapour fraction without hydrocarbon liquid).
 // A row has the name of the variable that it determines. IXFDT_EFF and IXLDX_AUX are never numbered.
 #pragma once
 
@@ -76,7 +78,7 @@ enum RowArray : int {
     IRLDXL_M, IRLDXL_T, IRLDXL_P, IRLDXL_H, IRLDXL_MV, IRLDXL_X, IRLDXL_SUM, IRLDXL_FC,
     // Per water draw.
     IRWD_W, IRWD_V, IRWD_SV, IRWD_M, IRWD_T, IRWD_P, IRWD_H, IRWD_MV, IRWD_Y, IRWD_HN,
-    // Per pressure point but the last.
+    // Per pressure point except the first: item k is for point k + 1.
     IRPRES,
     // Distillate, furnace and overflash.
     IRD_W, IRD_V, IRD_SV, IRD_M, IRDVD_W, IRDVD_V, IRDVD_SV, IRDVD_M,
@@ -90,7 +92,7 @@ enum RowArray : int {
     IRLEQ_M, IRLEQ_H, IRLEQ_X, IRDTVL, IRVLE,
     IRWAT_M, IRWAT_T, IRWAT_P, IRWAT_H, IRWAT_MV, IRWAT_X, IRWAT_VP, IRWAT_WF, IRWAT_MVF,
     IRTRAY_EFFY,
-    // Per rated tray; IRTPCXN ties the pressure of the stage below to the tray's pressure drop.
+    // Per rated tray. IRTPCXN makes IXDP, the pressure drop to the next stage, equal to IXTPDP.
     IRTPVAP_M, IRTPVAP_T, IRTPVAP_P, IRTPVAP_H, IRTPVAP_MV, IRTPVAP_X, IRTPLIQ_M,
     IRTPVAP_W, IRTPVAP_V, IRTPVAP_MW, IRTPVAP_D, IRTPVAP_VS,
     IRTPLIQ_W, IRTPLIQ_V, IRTPLIQ_MW, IRTPLIQ_D, IRTPLIQ_VS, IRTPLIQ_ST,
