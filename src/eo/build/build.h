@@ -1,8 +1,8 @@
-// Builds the equation-oriented model: every variable and equation gets a name, a type and limits, the
-// specifications fix their variables, and the host gets the Jacobian's pattern and the variables of the ports.
+// Builds the equation-oriented model: names its variables and equations, sets the variables' types and limits,
+// fixes the specified variables, and gives the host the Jacobian's pattern and the variables of the ports.
 //
-// build.cpp goes through the sections. names/ names their variables and rows, ports.h assigns these to the block's
-// ports, and structure.h has the flags and the pattern.
+// build.cpp goes through the sections. names/ names their variables and rows, ports.h finds the variables of the
+// block's ports, and structure.h has the flags and the pattern.
 #pragma once
 
 #include "eo/model.h"

@@ -118,7 +118,7 @@ void mainPressures(const SectionFlags& f) {
         if (!GivenPressures(f.tower, k).any()) f.fix(f.ix(IXFD_DP, f.section.strippers()[k].returnFeed), 0);
 }
 
-/// Returns the given drop over all stages of a stripper, in total or per stage; missing if neither is given.
+/// Returns a stripper's total pressure drop, from the given total or drop per stage; missing if neither is given.
 Real givenDrop(const SectionFlags& f) {
     const Int k = f.section.number();
     if (f.tower.given(StripperPressureDrop, k)) return f.tower.reals(StripperPressureDrop)[k];
@@ -155,7 +155,7 @@ void efficiencies(const SectionFlags& f) {
         for (const EfficiencyEntry& entry : efficiencyEntries(f.section, kind).list)
             f.fix(f.ix(array, ++n), entry.value);
     }
-    // The homotopy sets these efficiencies itself.
+    // The start values are the given efficiencies, which the in-block Newton solve may approach in steps.
     for (Int n = 1; n <= f.section.thermalEfficiencies(); ++n) f.fixAtStart(f.ix(IXTHEFF, n));
 }
 

@@ -1,5 +1,5 @@
 // The character tables that exist only during the build: names of variables and equations, and flags for solved
-// and fixed variables. The packed names and the fixed marks remain.
+// and fixed variables. The packed names and `model.fixed()` remain in the host's work arrays.
 #pragma once
 
 #include <string>
@@ -25,7 +25,7 @@ struct ModelTexts {
     void nameVariable(const Model& model, Int variable, std::string_view name) const;
     void nameEquation(const Model& model, Int equation, std::string_view name) const;
 
-    /// Sets the flag together with the fixed mark.
+    /// Sets the flag and `model.fixed()`.
     void flag(const Model& model, Int variable, char value) const {
         flags[variable] = value;
         model.fixed()[variable] = value == Fixed ? 1 : 0;

@@ -4,8 +4,8 @@
 //   p.row(rows.W).cols(draw.W, draw.M).range(draw.Z, p.vapour);   // by number; a range is one for each component
 //
 // The pattern must include every variable that an equation in eo/residuals/ depends on. A pass of derivatives
-// changes whole groups of variables at once, so an undeclared dependence would get into the entry of another
-// variable. The number of nonzeros must also match the count of eo/config/; the host compares the two.
+// changes whole groups of variables at once, so an undeclared dependence would be lost, or get into the entry of
+// another variable. The number of nonzeros must also match the count of eo/config/; the host compares the two.
 #pragma once
 
 #include <concepts>

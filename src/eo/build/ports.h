@@ -1,5 +1,5 @@
 // Finds the block's ports for the streams and duties of a column section. The port tables give the host the
-// variables of each port; in the host's name form, variables have the names of the streams on their ports.
+// variables of each port. If ModelOption::NameForm is 1, variables have the names of the streams on their ports.
 #pragma once
 
 #include <string>

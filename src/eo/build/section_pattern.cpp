@@ -15,7 +15,7 @@ std::vector<Quantity> flowBases(const ColumnSection& section, bool withVolume) {
     return bases;
 }
 
-/// Declares the rows of the pressure points, except the first: the pressure row of stage 1 determines it.
+/// Declares the rows of the pressure points, except the first, which is in the pressure row of stage 1.
 void pressurePoints(SectionPattern& p) {
     const Items<Int> points = p.section.pressureStages();
     for (Int k = 1; k < points.count(); ++k) p.row(IRPRES, k).col(IXPRES, k + 1).col(IXVAP_P, points[k + 1]);

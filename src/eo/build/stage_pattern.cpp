@@ -65,7 +65,6 @@ void StagePattern::pressureRow(Int row, Int pressure) {
         p.col(IXPRES, 1);
         return;
     }
-    // Stages above the first pressure point belong to the first interval.
     const Int interval = std::max<Int>(section.pressurePointOf(s) - 1, 1);
     p.cols(p.stream(section.liquidLeaving(s - 1)).front().P).col(IXDP, interval);
 }

@@ -19,7 +19,7 @@ struct GivenDuties {
 /// Flags the section's variables as solved or fixed and, in the Newton solve, stores the values at which fixed
 /// variables are held. `bottomsAdjustment` is added to the number of specifications that the section needs: a
 /// given bottoms flow counts in the stripper, instead of the stripper's draw in the main column. The caller sets
-/// the fixed marks.
+/// `model.fixed()`.
 void EQXSPEC(const Model& model, const ColumnSection& section, const SectionIndex& index,
              const GivenDuties& duties, Int bottomsAdjustment, const ModelTexts& texts);
 

@@ -61,7 +61,8 @@ class Namer {
     const SectionIndex& index;
     const PartIds& ids;
     const SectionPorts ports;
-    /// Whether names use the flowsheet's streams and the ids of the tower's parts: the host's name form.
+    /// Whether streams are named after flowsheet streams, pumparounds and strippers, not after stages (see
+    /// ModelOption::NameForm).
     const bool afterStreams;
 
     // Parts of names.

@@ -1,7 +1,7 @@
 // Names the streams that enter and leave a section: feeds, reflux, draws and their exchangers.
 //
-// A base contains kind and stages (PARET_5_8_: the pumparound that returns to stage 5 from stage 8). In the host's
-// name form, the flowsheet's stream or the id of the pumparound or stripper replaces it, if there is one.
+// A base contains kind and stages (PARET_5_8_: the pumparound that returns to stage 5 from stage 8). With
+// `Namer::afterStreams`, the id of the flowsheet's stream, pumparound or stripper replaces it, if there is one.
 #include <cstdlib>
 
 #include "eo/build/names/namer.h"
