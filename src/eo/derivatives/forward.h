@@ -13,7 +13,7 @@ struct Pass {
     Int directions;
     Int groupsBefore;
     List<Int> groupOf;             // by variable
-    Active<const Real> variables;  // the same directions as derivatives, for the host
+    Active<const Real> variables;  // with the directions as derivatives, for the host's routines
     Active<Real> rows;
     Real* scratch;  // for the derivatives of the property calls' arrays
 };
@@ -47,7 +47,7 @@ class Forward {
     const Real& passive(Int variable) const { return pass_.variables[variable]; }
     static Active<Real> cell(Number& number) { return {&number.value, number.derivatives, maxDirections}; }
     Active<Real> rows() const { return pass_.rows; }
-    /// Gives an array of derivatives the next columns of the pass's scratch area.
+    /// Returns an array with space for its derivatives in the pass's scratch area.
     Active<Real> withDerivatives(Real* values, Int words) {
         const Int leading = pass_.rows.leading;
         return {values, std::exchange(pass_.scratch, pass_.scratch + words * leading), leading};

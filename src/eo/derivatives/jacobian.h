@@ -1,5 +1,5 @@
-// The values of the model's sparse Jacobian at its variables. They come from the same templates as the residuals
-// (eo/residuals/README.md), which are also written again.
+// Calculates the model's sparse Jacobian with the templates of the residuals (eo/residuals/README.md). This also
+// writes the residuals again.
 #pragma once
 
 #include "eo/model.h"
@@ -9,8 +9,8 @@ namespace tower {
 /// Returns the size of the workspace with which one pass handles all groups.
 Int jacobianWorkspace(const Model& model);
 
-/// Calculates the values for sections, connections and design specifications. Ends after a section that sets the
-/// error word; the other values remain unchanged.
+/// Calculates the values for sections, connections and design specifications. Ends after a section that sets
+/// `model.error`; the other values remain unchanged.
 void EQXJAC(const Model& model, List<Real> workspace);
 
 /// Calculates the same values with a workspace that the host provides for this call.

@@ -38,8 +38,8 @@ struct PassPlan {
 /// Returns a plan with as few passes, of about equal width, as the host's limit and the workspace allow.
 PassPlan planPasses(Int groups, Int hostLimit, Int wordsPerDirection, Int workspaceWords);
 
-/// Reports a workspace that is too small on `errorUnit`, and increases `status`. If a pass sets `status`, its
-/// derivatives aren't stored and no further pass runs.
+/// Calculates the Jacobian values of the rows in `run`. If the workspace is too small, reports this on `errorUnit`
+/// and increases `status`. If a pass sets `status`, its derivatives aren't stored and no further pass runs.
 void differentiate(const SparseJacobian& jacobian, const RowRun& run,
                    const std::function<void(Forward&)>& evaluate, std::string_view blockId, Int errorUnit,
                    Int& status);

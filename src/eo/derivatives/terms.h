@@ -1,4 +1,5 @@
-// Arithmetic with derivatives, as expression templates: a row's derivatives cost little more than its value.
+// Arithmetic with derivatives, as expression templates: a row's derivatives cost only a few times as much as its
+// value.
 //
 // An operator calculates its value and its two partial derivatives, and stores its operands; it doesn't loop over
 // directions. When the row is written, addTo() applies the chain rule down to the variables. A variable changes in

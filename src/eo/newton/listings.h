@@ -1,4 +1,4 @@
-// Shows the engineer the progress of the in-block Newton solve, and lists its system if it doesn't converge.
+// Shows the engineer the progress of the in-block Newton solve, and lists its system if the input requests it.
 #pragma once
 
 #include <initializer_list>

@@ -1,7 +1,8 @@
 // The rows of the reflux, the draws of vapour, liquid and water, the exchangers after liquid draws, and the
 // distillate, which is the sum of the top stage's draws.
 //
-// An ordinary draw has no row for its flow: the balances of its stage and the specifications determine it.
+// Only a combined draw or a water draw has a row for its mole flow. Otherwise the balances of the stage and the
+// specifications determine this flow.
 #include "eo/residuals/groups.h"
 #include "eo/residuals/streams.h"
 

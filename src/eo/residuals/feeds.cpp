@@ -1,4 +1,4 @@
-// The rows of a section's feeds: their sources, their flashes and their pressure drops. The trays' balances use
+// The rows of a section's feeds: their sources, their flashes and their pressure drops. The stages' balances use
 // the vapour and the liquid of a feed.
 #include "eo/residuals/groups.h"
 #include "eo/residuals/streams.h"

@@ -1,8 +1,9 @@
 // Determines the phases on a stage with a water draw: vapour, hydrocarbon liquid, free water.
 //
 // The decision uses plain values and only selects the variables for the stage's rows, so its estimates need no
-// derivatives. It takes one Newton step on the Rachford-Rice function from the current vapour fraction; a phase is
-// absent if the values before and after the step both show it.
+// derivatives. It takes one Newton step on the Rachford-Rice function from the current vapour fraction. Vapour or
+// hydrocarbon liquid is absent if the values before and after the step both show it; for free water, only the
+// value before the step counts.
 #pragma once
 
 #include <functional>
@@ -36,7 +37,7 @@ struct FreeWaterRegime {
     };
     Vapour vapour;
     bool freeWater;       // the water fraction is IXWAT_WF, else 0
-    Real predictedWater;  // the water fraction after the step; negative if the stage has no free water
+    Real predictedWater;  // the water fraction after the step; if positive, the vapour is saturated with water
 
     bool withoutOil() const { return vapour == AllButWater || vapour == All; }
 };

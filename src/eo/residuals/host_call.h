@@ -38,7 +38,8 @@ inline Active<const Real> constant(const Real& first) {
 
 namespace hostCall {
 
-/// All arguments are passed by address, so only these two properties can be wrong.
+/// The compared properties of an argument. All arguments are passed by address, so two swapped reals aren't
+/// noticed.
 struct Kind {
     bool real = false, writable = false;
 };

@@ -8,7 +8,7 @@
 namespace tower {
 
 /// Calculates the residuals at the model's variables: sections, connections, design specifications. Ends after a
-/// section that sets the host's error word; the other rows keep their values.
+/// section that sets `model.error`; the other rows keep their values.
 void EQXRES(const Model& model);
 
 template <class Number>

@@ -8,14 +8,15 @@ void sectionRows(const InSection<Eval>& e) {
     feedRows(e);
     drawRows(e);
 
-    // The pressure row of the top stage determines the first pressure point.
+    // The first pressure point is in the pressure row of the top stage.
     const Items<Int> points = e.section.pressureStages();
     for (Int p = 2; p <= points.count(); ++p) e.row(IRPRES, p - 1, e.x(IXPRES, p) - e.x(IXVAP_P, points[p]));
 
     furnaceRows(e);
     for (Int stage = 1; stage <= e.section.stages(); ++stage) {
         const bool freeWater = e.section.freeWaterStage(stage);
-        // Both words keep the values of the bottom stage, for the flashes of the next evaluation.
+        // After the loop, both words have the values of the bottom stage, which the flashes of the next evaluation
+        // use.
         e.thermo[Thermo::WaterMethod] = e.section.waterMethod(freeWater);
         e.waterDissolves() = logical(dissolvesWater(e.thermo[Thermo::WaterMethod]));
         if (freeWater)

@@ -44,7 +44,7 @@ class SpecificationRows {
             case SpecGroup::Ratio:
                 return e.row(row, baseFlow(spec.ratioBases(), Components::OfRatioBase) * target - flow(1));
             case SpecGroup::Duty:
-                // The target is heat added, a cooler's variable heat removed. The base is a heat stream.
+                // The target is heat added, but a cooler's variable is heat removed. The base is a heat stream.
                 e.row(row, target - (spec.onCooler() ? -1.0 : 1.0) * e.x(spec.stream()));
                 if (spec.baseStream() != 0) e.subtract(row, e.x(spec.baseStream()));
                 return;

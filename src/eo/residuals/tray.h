@@ -1,4 +1,4 @@
-// The common part of both kinds of tray: the streams that enter a stage, its duties and its pressure, the
+// The common part of both kinds of stage: the streams that enter a stage, its duties and its pressure, the
 // efficiencies, and the rows of phase equilibrium.
 #pragma once
 

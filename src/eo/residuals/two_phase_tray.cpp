@@ -2,7 +2,8 @@
 //
 // With a thermal efficiency, only that share of the entering vapour (or liquid) takes part. The rest bypasses the
 // equilibrium and joins its phase afterwards, which therefore leaves with a different composition and temperature.
-// Without one, the equilibrium phases leave the stage: the index gives both the same numbers.
+// Without a thermal efficiency, the equilibrium phases leave the stage, and the index gives them the numbers of
+// its vapour and liquid.
 #include "eo/residuals/groups.h"
 #include "eo/residuals/tray.h"
 
@@ -18,7 +19,7 @@ struct TwoPhaseTray : Tray<Eval> {
     const S equilibriumVapour = e.index.variables(Streams::EquilibriumVapour, stage);
     const S equilibriumLiquid = e.index.variables(Streams::EquilibriumLiquid, stage);
     const EfficiencyRecord& thermal = e.section.thermalEfficiency(stage);
-    /// The phase that partly bypasses the equilibrium; Both means neither.
+    /// The phase that partly bypasses the equilibrium; Both if there is no thermal efficiency.
     const Int passing = thermal.kind == ThermalCode::Vapour   ? PhaseCode::Vapour
                         : thermal.kind == ThermalCode::Liquid ? PhaseCode::Liquid
                                                               : PhaseCode::Both;
