@@ -63,8 +63,8 @@ void storeCompositions(const ColumnBlock& tower) {
     }
 }
 
-/// The table of connections has a stripper's first draw before its further feeds, which are in the order of the
-/// input, as in the configuration.
+/// The connections to a stripper have the same order as its draws in the configuration: the first draw, then the
+/// further feeds in the order of the input.
 Int stripperDrawConnection(const ColumnBlock& tower, Int stripper, Int n) {
     for (Int i = 1; i <= connectionCount(); ++i)
         if (tower.ints(ToSection)[i] == stripper + 1 && --n == 0) return i;

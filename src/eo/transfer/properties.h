@@ -21,7 +21,7 @@ class Properties {
 
     /// Returns the state of the liquid or of the vapour (PhaseCode).
     State state(Int phase, Real T, Real P, List<Real> z) const;
-    /// Returns the state of one phase, without calculating the other.
+    /// Returns the same state without calculating phase equilibrium.
     State onePhase(Int phase, Real T, Real P, List<Real> z) const;
     /// Returns the state of pure water, without fractions.
     State pureWater(Real T, Real P) const;

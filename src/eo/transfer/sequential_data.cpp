@@ -98,7 +98,8 @@ class StageDuties {
 
     Real cooler(Int stage) const {
         const Real whole = wholeDuty(stage);
-        // The results omit a stage whose duties cancel, so a duty is unknown only before the first results.
+        // The results omit an inner stage whose duties cancel, so its missing duty is 0. But the Newton solve may
+        // run before the first results, and then uses the duty in the input.
         if (!given(whole) && (isEnd(stage) || newton_)) return isEnd(stage) ? whole : listedDuty(tower_, stage);
         return lessFurnace(orZero(whole), stage) - (column_.heaterOn(stage) != 0 ? heater(stage) : 0);
     }

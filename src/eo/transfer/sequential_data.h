@@ -1,8 +1,8 @@
 // The data for a section's start values that aren't in its stage profiles: feeds, duties and efficiencies, from
 // the inlet streams, the input and the results of the sequential run.
 //
-// In the in-block Newton solve the column solver has just run and the results steps haven't, so the values come
-// from the solver's arrays. Otherwise they come from the stored solution.
+// The in-block Newton solve runs before the results steps, so its values come from the column solver's arrays.
+// Otherwise they come from the stored solution.
 #pragma once
 
 #include <vector>
@@ -31,7 +31,7 @@ struct SequentialData {
     /// stage's balance.
     std::vector<Real> heaterDuties, coolerDuties;
     Real furnaceDuty = 0;
-    Real decantedWater = 0;     // on stage 1; the sequential solution has no other free water
+    Real decantedWater = 0;     // on stage 1; free water on lower stages is part of their liquid
     Real subcooledTemperature;  // of the reflux; missing without subcooling
     EfficiencyEntries stageEfficiencies, componentEfficiencies, thermalEfficiencies;
 };

@@ -15,7 +15,7 @@ inline Real ratio(Real part, Real whole) {
     return whole != 0 ? part / whole : 0;
 }
 
-/// One of the streams that are mixed.
+/// A stream with its mole flow.
 struct Portion {
     Real flow;
     State state;
@@ -52,11 +52,11 @@ class Start {
 
     /// Finds the temperature and molar volume from a single phase's enthalpy.
     void findTemperature(const StreamNumbers& stream, Int phase) const;
-    /// Finds temperature and molar volume from the enthalpy of a stream with two phases. `vapourFraction` is the
-    /// first variable of its flash block.
+    /// Flashes a stream at its pressure and enthalpy. Sets its temperature, molar volume and flash block, which
+    /// starts with the variable `vapourFraction`.
     void flash(const StreamNumbers& stream, Int vapourFraction) const;
 
-    /// Returns the temperature difference between a stage and its subcooled reflux.
+    /// Returns the temperature difference between the condenser and its reflux.
     Real subcooling() const;
     /// Returns the state of the liquid or vapour from a stage, to a draw or to the next stage. Liquid from a
     /// condenser is subcooled.

@@ -111,8 +111,8 @@ void startReflux(const Start& start) {
     start.x(IXRFL_SC) = start.subcooling();
 }
 
-/// Sets a water draw. Every draw starts with the water that the top stage decants: the sequential solution has no
-/// other free water.
+/// Sets a water draw. Every draw starts with the flow that the top stage decants: on lower stages, the profiles
+/// contain free water only as part of the liquid.
 void setWaterDraw(const Start& start, Int i, const State& water) {
     const StreamNumbers draw = start.stream(Streams::WaterDraw, i);
     start.set(draw, start.data.decantedWater, water);

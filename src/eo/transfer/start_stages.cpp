@@ -212,7 +212,7 @@ void startStages(const Start& start) {
         if (start.section.mixesEnteringVapour(stage)) mixEnteringVapour(start, stage);
 }
 
-/// Changes a condenser that subcools before it decants into a stage at the reflux temperature, without subcooling:
+/// If the condenser subcools before it decants, sets its stage to the reflux temperature and the subcooling to 0:
 /// the model decants at the stage's temperature.
 void coolDecanter(const Start& start) {
     const ColumnSection& section = start.section;

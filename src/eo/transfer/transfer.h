@@ -5,7 +5,7 @@
 //   copy-back   copy_back.h writes profiles, draws, duties and connections, limits.h checks them
 //
 // The start values should solve the model. Quantities that the profiles don't contain (enthalpies, fugacity
-// coefficients, flashes, hydraulics) therefore come from the same host routines as in the rows.
+// coefficients, flashes, hydraulics) therefore come from the host, mostly from the routines that the rows call.
 #pragma once
 
 #include <vector>
@@ -25,7 +25,7 @@ struct ThermalTarget {
 std::vector<ThermalTarget> initialiseVariables(const Model& model);
 
 struct CopiedBack {
-    /// 0, or the block status for a solution outside the host's limits.
+    /// 0, or the block status after an error, such as a value outside the host's limits.
     Int code = 0;
     /// Whether a section has rated trays, whose results the host must still calculate.
     bool ratesTrays = false;
