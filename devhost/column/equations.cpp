@@ -134,7 +134,8 @@ int ColumnEquations::freeQuantities() const {
            static_cast<int>(problem_.freeFeeds.size());
 }
 
-/// Calculates the component flows that leave a stage. They depend only on temperature and ratios.
+/// Calculates the component flows that leave a stage, and the shares of liquid and vapour that remain after its
+/// draws.
 void ColumnEquations::splitFlows(int i) {
     Leaving& out = leaving(i);
     const ColumnStage& stage = stageAt(i);

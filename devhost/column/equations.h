@@ -32,6 +32,7 @@ class ColumnEquations {
     int vapour(int stage, int c) const {
         return at(murphreeStart_, stage) < 0 ? -1 : at(murphreeStart_, stage) + c;
     }
+    /// The vapour that leaves a stage with a Murphree efficiency, divided by the vapour that enters it.
     int vapourGain(int stage) const { return vapour(stage, 0) < 0 ? -1 : vapour(stage, components()); }
     int share(int stream) const { return at(share_, stream); }
     int streamDuty(int stream) const { return at(streamDuty_, stream); }
@@ -50,8 +51,8 @@ class ColumnEquations {
     /// The current conditions: the problem's conditions, partly replaced by design specifications.
     std::vector<Condition> conditions;
 
-    /// Solves the component balances for the liquid flows, with the other unknowns unchanged. Returns false if
-    /// there is no solution, because a component enters but can't leave.
+    /// Solves the component balances for the component flows and the free water, with the other unknowns
+    /// unchanged. Returns false if there is no solution, for example because a component enters but can't leave.
     bool balanceComponents();
 
     /// Returns the residuals with their slopes, in the numbering of the unknowns. Component balances have the

@@ -76,8 +76,8 @@ bool isFinite(const ColumnSolution& s) {
            std::ranges::all_of(s.y, finite);
 }
 
-/// Whether the column fails only because of its given top temperature, from which the vapour share of the
-/// distillate follows. It is then solved with a fixed share instead.
+/// Whether the column fails only because of its given top temperature: it can be solved with a fixed vapour share
+/// of the distillate instead.
 bool onlyTemperatureFails(const ColumnReading& reading) {
     const int given = reading.conditionOn(Measure::Temperature, 0);
     if (given < 0 || reading.distillate < 0) return false;

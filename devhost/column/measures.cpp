@@ -18,7 +18,8 @@ double ColumnEquations::weight(int c, Basis basis) const {
     return 1;
 }
 
-/// Returns a property of the flows; NaN if they contain no oil. The solve then ends as diverging.
+/// Returns a property of the flows; NaN for an unknown name, or for an oil property of flows without oil. Newton's
+/// method can't converge to such a state.
 Expression ColumnEquations::propertyOf(const Measure& m, int stage, Phase phase, const Expression& share,
                                        const std::vector<Expression>& flows) const {
     const Expression T = phase == Phase::Liquid ? leavingTemperature(stage) : variable(temperature(stage));
@@ -119,7 +120,8 @@ Expression ColumnEquations::residual(const Condition& condition) {
         weightOf = std::max(weightOf, m.basis == Basis::Mole ? 1 : weight(components() / 2, m.basis));
     }
     for (const Measure& m : condition.per) per += measure(m);
-    if (!first.property.name.empty() && condition.per.empty())  // a difference is scaled by its terms
+    // Scale by the first property, since the difference of two may be 0.
+    if (!first.property.name.empty() && condition.per.empty())
         return (of - condition.value) * (1 / std::abs(measure(first).value));
     if (isTemperature(first)) {
         if (condition.per.empty()) return 0.01 * (of - condition.value);

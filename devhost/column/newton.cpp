@@ -48,7 +48,7 @@ ColumnOutcome Newton::run(double tolerance) {
 namespace {
 
 /// Calculates the flows of one component from the other unknowns, through the component's balances. `column` has
-/// the numbers of the other unknowns, and -1 for a flow.
+/// the column of each other unknown in the dense matrix, and -1 for a flow.
 class Follower {
   public:
     Follower(const ColumnEquations& equations, const std::vector<Expression>& rows, const std::vector<int>& column,
@@ -86,7 +86,7 @@ class Follower {
 
 }  // namespace
 
-/// Eliminates the component flows, which leaves about two unknowns per stage in a dense matrix.
+/// Eliminates the component flows, which leaves about two unknowns per stage in a dense matrix (Schur complement).
 bool Newton::direction(Eigen::VectorXd& step) {
     const std::vector<Expression>& rows = e_.evaluate();
     std::vector<int> column(index(e_.size()), -1), others;

@@ -325,7 +325,7 @@ void Reader::readStart() {
     }
     const bool fresh = isTrue(CU_NTCOL5[Ntcol5::FreshStart]);
     if (fresh || a_.configurationChanged) {
-        // Temperatures between estimates are interpolated, so a single estimate isn't enough.
+        // An estimate replaces only the calculated temperature of its stage. A single estimate is ignored.
         const auto estimates = std::ranges::count_if(start.temperature, [](double T) { return std::isfinite(T); });
         if (estimates < 2) std::ranges::fill(start.temperature, unknown);
         return;

@@ -227,7 +227,7 @@ class Specification {
     }
 
     void propertySets(Condition& c) const {
-        constexpr Int recordWords = 8;  // each starts with the set's id; a specification has two
+        constexpr Int recordWords = 8;  // each starts with the set's handle; a specification has two
         const auto record = a_.iwork(CU_NTCM11[Ntcm11::PropertyRecords] + 2 * recordWords * (i_ - 1));
         c.of = {ofSet(record[1], Ntcm11::SpecStreams, stage())};
         if (type_.comparison == SpecComparison::None) return;

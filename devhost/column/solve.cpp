@@ -90,10 +90,10 @@ void Solver::startAgain(const std::vector<double>& start) {
 }
 
 /// Solves the column with easier conditions first. Some conditions hardly determine the flows in the column until
-/// it is nearly solved: a condenser duty (two distillate flows may have the same duty, or none), and the liquid to
-/// the next stage if a heater or a pumparound must provide it. So the column is first solved with a distillate
-/// flow, without the heater and with an estimated pumparound. Then the conditions change gradually to the given
-/// ones.
+/// it is nearly solved: a condenser duty (it may fit two distillate flows, or none), and the flow to the next
+/// stage if a heater or a pumparound must provide it. So the column is first solved without the heater, and with
+/// estimated flows of the pumparound and of the distillate or reflux. Then the conditions change gradually to the
+/// given ones.
 ColumnOutcome Solver::hardConditionsLast() {
     equations_.balanceComponents();
     equations_.evaluate();

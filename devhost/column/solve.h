@@ -2,9 +2,9 @@
 //
 // UNKNOWNS. Each stage has the flow of every component in its liquid, the ratio S of vapour to liquid, and the
 // temperature. A component's vapour flow is K S times its liquid flow. Stages that may have free water add the
-// free share of their water. Stages with Murphree efficiencies add their vapour flows and, for a heated return,
-// the share of each component that has boiled. Each free quantity of the problem (duties, shares that streams
-// draw, feed flows) is one more unknown.
+// free share of their water. Stages with Murphree efficiencies add their vapour flows, the ratio of leaving to
+// entering vapour and, for a heated return, the share of each component that has boiled. Each free quantity of the
+// problem (duties, shares that streams draw, feed flows) is one more unknown.
 //
 // EQUATIONS (equations.cpp). Each stage has a balance for every component, an enthalpy balance, and the condition
 // that its vapour's mole fractions add up to 1. Each free quantity has one condition: a flow, ratio, duty or
@@ -18,9 +18,10 @@
 // DAMPING. A step changes no temperature by more than 60 K and no ratio S by more than a factor of five, and keeps
 // shares between 0 and 1. It is halved until the errors decrease; only in the first six steps may they grow.
 //
-// SOLVED is a column whose errors are also small compared with the flows on each stage, and whose ratios are
-// accurate even if both flows are small. A part of the column without flow would meet any purity and any balance,
-// so it counts as dried up. So does a stage whose draws together take more than its liquid or its vapour.
+// SOLVED is a column whose errors are small compared with the total feed and, in enthalpy balances, also with the
+// flows on the stage. Ratios must be accurate even if both flows are small. A part of the column without flow
+// would meet any purity and any balance, so it counts as dried up. So does a stage whose draws together take more
+// than its liquid or its vapour.
 //
 // START (start.cpp). The start profile is an earlier solution, or consists of estimates. The rest follows from the
 // feeds: they are split into products by boiling point, the temperatures are between the dew point of the top
@@ -37,8 +38,9 @@
 //
 // LONG COLUMNS with sharp cuts need the start-up. Most of their stages are in pinches, where nothing changes, with
 // steep fronts between them. The equations hardly determine the position of a front, so Newton's steps would be
-// thousands of degrees. The time of a step is proportional to the number of stages. Only its dense matrix grows
-// faster, and takes a fifth of the time at 160 stages with 60 components.
+// thousands of degrees. With N stages, the work of a step is proportional to N for the equations, to N^2 for the
+// elimination of the component flows, and to N^3 for the dense matrix, which takes a fifth of the time at 160
+// stages with 60 components.
 //
 // IF A TOWER DOESN'T CONVERGE, start with the outcome and its reason, which the examples print.
 //   WrongCount      too much or too little is specified: Reader::ask() in read_column.cpp creates the conditions

@@ -1,13 +1,12 @@
-// The profile from which the column solver starts if it has no earlier solution.
+// The state from which the column solver starts: an earlier solution, or estimates.
 #pragma once
 
 #include "devhost/column/equations.h"
 
 namespace devhost {
 
-/// Sets the unknowns to a rough but physical state: temperatures between the top product's dew point and the
-/// flashed feed, vapour and liquid from a constant overflow, shares and duties from their conditions if there are
-/// any. Estimates in the problem's start profile have priority.
+/// Sets the unknowns to a rough but physical state, which solve.h describes under START. Shares and duties follow
+/// from their conditions if there are any. Values in the problem's start profile have priority.
 void startProfile(const ColumnProblem&, ColumnEquations&);
 
 /// Sets the unknowns for a start-up: each stage holds only the estimated liquid, at its boiling point, and the
