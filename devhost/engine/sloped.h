@@ -1,9 +1,9 @@
 // Gives the engine's routines their derivative forms (forward-mode differentiation): each routine is a template,
 // evaluated with plain numbers or with Sloped ones.
 //
-// A Sloped number doesn't have a slope for each direction. It has slopes with respect to the few arguments from
-// which it was calculated, and combines their seeds only when it is stored. So each argument of a formula takes
-// work for all directions only once, instead of each operation.
+// A Sloped number has a slope for each of the few arguments from which it was calculated, not for each direction.
+// Its derivatives in all directions are calculated only when it is stored, from these slopes and the arguments'
+// derivatives (seeds). So a formula goes through the directions once for each argument, not for each operation.
 #pragma once
 
 #include <algorithm>
@@ -164,8 +164,8 @@ inline Real* wordsOf(const Real* run) {
 
 }  // namespace devhost
 
-/// Defines both forms of a host routine from one call, which is a macro. Its parameter is another macro, which
-/// wraps each active argument.
+/// DEVHOST_BOTH_FORMS defines the value form and the derivative form of a host routine. BODY is a macro with the
+/// routine's code. Its parameter is the macro that wraps each active argument: DEVHOST_PLAIN or DEVHOST_SLOPED.
 #define DEVHOST_PLAIN(name)    \
     devhost::Active<double> {  \
         devhost::wordsOf(name) \

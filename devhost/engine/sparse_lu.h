@@ -1,4 +1,4 @@
-// The LU factors of a square sparse matrix, calculated by Eigen. Only sparse_lu.cpp includes Eigen, which is slow
+// The LU factors of a square sparse matrix, calculated by Eigen. This header doesn't include Eigen, which is slow
 // to compile.
 #pragma once
 

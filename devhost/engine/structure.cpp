@@ -88,8 +88,8 @@ std::vector<Int> groupsOf(const Lists& rowsOfColumn, const Lists& columnsOfRow) 
     return group;
 }
 
-/// Returns the largest number of variables in a row. All these variables need different groups, so this is the
-/// minimum number of groups.
+/// Returns the largest number of variables in a row. All these variables need different groups, so at least this
+/// many groups are necessary.
 Int widestRow(const Lists& columnsOfRow) {
     Int widest = 0;
     for (Int row = 0; row < columnsOfRow.size(); ++row) {

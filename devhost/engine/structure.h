@@ -9,7 +9,7 @@
 
 namespace devhost::structure {
 
-/// Returns one line for each wrong count, failed grouping and unsolvable model since resetHost().
+/// Returns one line for each error since resetHost().
 HOST_SYMBOL const std::vector<std::string>& complaints();
 
 void reset();

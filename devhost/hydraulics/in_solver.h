@@ -14,7 +14,8 @@ namespace devhost {
 bool sizeInSolver(const SolverArrays&, const ColumnProblem&, const ColumnSolution&);
 
 /// Returns the resulting pressures of all stages. The drop of a stage in an updating section is between it and the
-/// stage below. All other drops, and the pressure at one end of each column, remain as in the problem.
+/// stage below. All other drops remain as in the problem, and so does the pressure at the top or bottom of each
+/// section. But a stripper that has its pressure from a stage of the main column follows this stage.
 std::vector<double> ratedPressures(const SolverArrays&, const ColumnProblem&);
 
 }  // namespace devhost

@@ -1,8 +1,9 @@
 // Sizing and rating of trays and packing, only good enough for tests.
 //
 // One flooding curve (thermo/tray.h) gives the area at which a stage floods. A section's diameter and its approach
-// to flood follow from that, its pressure drop from the sieve-tray formulas, and the rest from constant ratios.
-// All types of trays are equal, so are all panels of a tray, and all packings.
+// to flood follow from that, its pressure drop from the sieve-tray formulas (trays) or the approach to flood
+// (packing), and the rest from constant ratios. All types of trays are equal, so are all panels of a tray, and all
+// packings.
 #include "devhost/hydraulics/sizing.h"
 
 #include <algorithm>
@@ -55,7 +56,7 @@ class Loaded {
     }
     Real liquidVolume(Int k) const { return peak_ * at(all_.liquidVolume, k); }
     Real reducedVapour(Int k) const { return peak_ * at(all_.reduced, k); }
-    /// Returns the open area at which the stage just floods.
+    /// Returns the net area at which the stage just floods.
     Real floodingArea(Int k, Real spacing) const {
         return reducedVapour(k) /
                (foaming_ * floodingCapacity(at(all_.parameter, k), at(all_.tension, k), spacing));

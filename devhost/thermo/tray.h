@@ -29,15 +29,16 @@ S flowParameter(const TrayLoads<S>& loads) {
     return loads.liquid / loads.vapour * pow(loads.vapourDensity / loads.liquidDensity, 0.5);
 }
 
-/// Returns the vapour load in m3/s: the volume flow, weighted by how easily this vapour lifts the liquid.
+/// Returns the vapour load in m3/s: the volume flow, corrected for the densities of both phases (Souders and
+/// Brown).
 template <class S>
 S reducedVapour(const S& volumeFlow, const S& liquidDensity, const S& vapourDensity) {
     using std::pow;
     return volumeFlow * pow(vapourDensity / (liquidDensity - vapourDensity), 0.5);
 }
 
-/// Returns the vapour load per open area, in m/s, at which trays with this spacing (m) flood. It is a fit of
-/// Fair's chart, which holds for a surface tension of 0.02 N/m.
+/// Returns the vapour load per net area (all but one downcomer), in m/s, at which trays with this spacing (m)
+/// flood. It is a fit of Fair's chart, which holds for a surface tension of 0.02 N/m.
 inline double floodingCapacity(double flowParameter, double surfaceTension, double spacing) {
     const double chart =
         0.0105 + 0.1496 * std::pow(spacing, 0.755) * std::exp(-1.463 * std::pow(flowParameter, 0.842));
