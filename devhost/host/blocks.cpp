@@ -28,7 +28,7 @@ void wipe(auto& block) {
 }
 }  // namespace
 
-// One list defines and clears all data blocks.
+// One list defines and clears most data blocks.
 // clang-format off
 #define ALL_BLOCKS(DO)                                                                                       \
     DO(HDB_GLOBAL) DO(HDB_RGLOB) DO(HDB_RPTGLB) DO(HDB_WORK) DO(HDB_STWKWK) DO(HDB_ERRTWO) DO(HDB_HDB)       \

@@ -1,4 +1,5 @@
-// Records the library's calls to the host, in order, so that tests can check calls without visible results.
+// Records the library's calls to the host, in order, so that tests can check calls without visible results. Only
+// routines that call record() or add() are included: for the others, count() is always 0.
 #pragma once
 
 #include <functional>

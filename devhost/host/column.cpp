@@ -105,7 +105,7 @@ void CU_GETPA(const Int& connections, const Int& stages, const Int& kind, Int& s
               Real& fraction, Int& connection) {
     using namespace tower::Arrival;
     const Int* const counts[] = {wholeLiquidCounts, wholeVapourCounts, liquidCounts, vapourCounts};
-    // The host may change the two counters, and sets them to 0.
+    // A real host changes these two arguments, so devhost sets them to 0.
     const Int to = std::exchange(stage, 0), which = std::exchange(occurrence, 0);
     connection = 0;
     drawStage = 0;
@@ -150,7 +150,8 @@ void CU_FFINNC(const Int& components, const Int& stages, const Int* feedMark, co
     add(liquidStage[f], change - vapour, liquidEnthalpy[f], liquidComposition + f * components);
 }
 
-// devhost doesn't size column segments: the record has the segment's stages and flows, and is otherwise 0.
+// devhost doesn't size column segments: the record has the segment's stages, flows, temperature and pressure, and
+// is otherwise 0.
 void CU_UDLSIZ(const Int& segment, const Int& feeds, const Real& temperature, const Real& pressure, const Real* a5,
                const Real* a6, const Int& a7, const Int* a8, const Int* a9, const Int& a10, Real* sizes,
                const Real& liquid, const Real& vapour, const Int& a14, const Int& a15, const Int& firstStage,

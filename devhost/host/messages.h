@@ -33,7 +33,7 @@ struct BlockStatus {
 };
 /// Returns the latest status. Its kind is None before the first.
 HOST_SYMBOL const BlockStatus& blockStatus();
-/// Replaces the status that the block has reported by an error.
+/// Replaces the block's status with an error.
 void failBlock(Int code, const std::string& text);
 /// Returns one line for the user, for example "ERROR: COLUMN DRIES UP".
 HOST_SYMBOL std::string blockStatusText();

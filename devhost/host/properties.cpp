@@ -1,4 +1,4 @@
-// The host's property monitors: molar properties of one phase from the property model, with their temperature
+// The host's property routines: molar properties of one phase from the property model, with their temperature
 // derivatives.
 #include "host/streams/properties.h"
 

@@ -21,8 +21,7 @@ void HDB_MSTAS1(const Int&, const Int&, const Int&, const Int&, const Int& dutyC
     devhost::calls::add({"HDB_MSTAS1", {duties, duties + dutyCount}});
 }
 
-/// Records the block and the flag of the open form's runner, the only routine that the library calls through this
-/// one.
+/// Records the block and the run flag for KU_USER3RT, the only routine that the library calls through this one.
 void HDB_DOCALL(void (*routine)(), ...) {
     std::va_list arguments;
     va_start(arguments, routine);
@@ -68,7 +67,8 @@ void OPX_SETOPTFIL(const Int& used, const char* prefix, std::size_t length) {
             "OPX_SETOPTFIL: the lengths don't match the text");
 }
 
-/// Changes the words of the message gate, and counts its calls in word 8, which is outside of them.
+/// Overwrites the words of HDB_ERRTWO that a message buffer uses, which the library must restore. Counts its calls
+/// in word 8, which isn't one of them.
 void HDB_MBUFX() {
     record("HDB_MBUFX");
     for (const Int word : tower::gateWords) HDB_ERRTWO[tower::ErrorWord(word)] = -1;

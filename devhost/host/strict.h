@@ -9,7 +9,7 @@
 namespace devhost::strict {
 
 HOST_SYMBOL const std::vector<std::string>& complaints();
-/// Returns the number of open property brackets.
+/// Returns the number of open brackets of property calls (HDB_PPENT, HDB_PPEXT).
 HOST_SYMBOL Int openBrackets();
 
 void require(bool holds, const char* otherwise);

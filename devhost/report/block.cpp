@@ -66,8 +66,8 @@ std::string balanceLine(const std::string& name, Int type, Real in, Real out) {
                      shortText(out).c_str(), shortText(gained).c_str());
 }
 
-/// Writes the table over %ID_RXBAL: in and out for each of the totals. At the full level the block closes the
-/// table.
+/// Writes the values of the balance table: in and out for each total, as in the host's set %ID_RXBAL. At the level
+/// Summary::Everything, the library closes the table.
 void recordBalance(const Side& in, const Side& out) {
     const Int blank = 0x2020202020202020, none = 0;
     HDB_SUMOUT(1, 1, &blank, 0);
@@ -130,7 +130,7 @@ void OUTW_RXBAL(const Int& inlets, const Int* inletList, const Int& outlets, con
     if (mode < 0 && summaryLevel() != Summary::None) recordBalance(in, out);
 }
 
-// devhost has no report of users, extensions and the message buffer.
+// devhost only records these calls: it has no reports by user routines or extensions, and no message buffer.
 void CUS_BLRUSR(const Int& block, const Int*, const Int& inlets, const Int*, const Int& outlets, const Int*, Int*,
                 const Int*, Int*) {
     calls::record("CUS_BLRUSR", block, inlets, outlets);

@@ -105,7 +105,7 @@ std::vector<SetValue> valuesOf(Int set) {
 using namespace devhost;
 using namespace devhost::report;
 
-// The four needs only serve to check that the caller keeps their order.
+// The four needs have different values, to check that the library passes them to KPK_UPACKI in the right order.
 void KPK_UPPNPT(const Int& sets, const Int* ids, Int& values, Int& need1, Int& need2, Int& need3, Int& need4) {
     values = std::ssize(valuesOf(sets, ids));
     need1 = 1;

@@ -1,5 +1,5 @@
-// Property sets as records in the pool (PropertySetWord in host/streams/property_set.h). The tens of a property's
-// code are its phase, and the code ends in 1 for a property by component.
+// Property sets as records in the pool (PropertySetWord in host/streams/property_set.h). In the list Kinds, the
+// tens digit is the phase, and the last digit is 1 for a property by component.
 #pragma once
 
 #include <string_view>
@@ -10,7 +10,7 @@
 
 namespace devhost::report {
 
-/// Returns the set's pool id. Throws std::invalid_argument for an unknown property or component.
+/// Returns the handle of the set's record. Throws std::invalid_argument for an unknown property or component.
 HOST_SYMBOL Int makePropertySet(const PropertySet&);
 
 /// One value of a set.

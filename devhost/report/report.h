@@ -52,7 +52,7 @@ HOST_SYMBOL std::vector<std::string> summaryLines();
 
 // These functions are for the host's own report and summary.
 void reset();
-/// Creates a record in the pool, and returns its id.
+/// Creates a record in the pool, and returns its handle.
 HOST_SYMBOL Int numbersRecord(const std::vector<Int>& words);
 HOST_SYMBOL Int textRecord(const std::string& text, Int words);
 void printLine(const std::string& line);

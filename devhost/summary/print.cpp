@@ -1,5 +1,5 @@
-// Prints the tables of the summary. A column's heading is the host's property code with its units, a row's name
-// consists of the members of its sets.
+// Prints the tables of the summary. A column's heading is the host's property code with component, phase, basis,
+// name and units; a value's other set members name its row.
 #include <algorithm>
 #include <string>
 #include <utility>

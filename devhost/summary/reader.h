@@ -62,7 +62,8 @@ struct HOST_SYMBOL Records {
 
 HOST_SYMBOL Records read(const std::vector<report::Item>& items = report::summaryItems());
 
-/// Returns the tables as text. Tables with the same name and the same rows are printed next to each other.
+/// Returns the tables as text. Successive tables with the same name are joined if they have the same rows or the
+/// same columns.
 HOST_SYMBOL std::vector<std::string> lines(const Records& records);
 
 }  // namespace devhost::summary

@@ -95,11 +95,11 @@ struct PressureDrops {
 
 /// Feeds with FeedPlace::Furnace run through the furnace. Give one of duty, temperature and overflash.
 struct FurnaceInput {
-    /// tower::Furnace::None, Heater (it heats the feed stage), OwnStage (feeds and overflash mix in a separate
-    /// stage) or OwnStageWithBypass.
+    /// tower::Furnace::None, Heater (it heats the feed stage), OwnStage (it heats the feeds on a separate stage)
+    /// or OwnStageWithBypass (the overflash flows to that stage, too).
     Int type = tower::Furnace::None;
     std::optional<double> duty = {}, temperature = {};
-    Flow overflash = {};                  // liquid that runs down to the feed stage
+    Flow overflash = {};                  // liquid that flows down from the stage above the feed
     Flow overflashShare = {};             // the same as a share of the furnace's feed
     std::optional<double> pressure = {};  // needed with a separate stage
 };
@@ -218,7 +218,8 @@ struct TraySection {
     std::optional<double> floodApproach = {};  // for sized trays
     double foaming = 1, peakFactor = 1;        // factors for the capacity and the loads
 
-    // For rated trays, in m. Lists are by panel, from A; downcomer lists are by side, centre, off-centre.
+    // For rated trays, in m. Weir heights, caps and valves are by panel, from A; clearances and widths are by
+    // downcomer: side, centre, off-centre.
     std::vector<double> weirHeights = {}, clearances = {}, topWidths = {}, bottomWidths = {};
     std::vector<Int> capsOrValves = {};
     std::optional<Int> valveMaterial =
@@ -251,8 +252,8 @@ struct TowerInput {
     int stageLimit = 0;  // the host reserves space for this number; 0: only for the actual stages
     /// tower::Condenser::Total, Subcooled, PartialVapour (all distillate is vapour), PartialBoth, None or TopFeed.
     /// With the last two, stage 1 is a tray, and its vapour is the distillate. The tray's liquid must come from a
-    /// pumparound with None, and from a feed with TopFeed. Both are calculated in the same way, but None reports
-    /// no condenser duty if a heater or heat stream acts on this tray.
+    /// pumparound (None) or from a feed (TopFeed). Both are calculated in the same way, but None reports no
+    /// condenser duty if a heater or heat stream acts on this tray.
     Int condenser = tower::Condenser::Total;
     bool reboiler = false;
     std::vector<StageValue> pressures;  // stage and Pa; interpolated in between

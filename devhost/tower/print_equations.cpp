@@ -19,8 +19,8 @@ bool printSolve(EquationRun& model, Real disturbance) {
     return solution.converged;
 }
 
-/// Compares the sequential with the equation-oriented solution. A start that is wrong by some kelvins is too far
-/// from a column whose stages differ by tenths of a kelvin, so it comes nearer until the model is solved.
+/// Compares the sequential with the equation-oriented solution. Reduces the start's disturbance until the model is
+/// solved: some kelvins are too much for a column whose stages differ by tenths of a kelvin.
 bool printComparison(const Tower& tower, EquationRun& model) {
     constexpr Real same = 1e-6;
     const Outlets sequential(tower);

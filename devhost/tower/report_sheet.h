@@ -43,7 +43,7 @@ struct ProfileEntry {
     Int form = tower::ProfileLayout::Tables;       // or ByStage, Both
     bool fromBottom = false;                       // stages are numbered from the bottom
     std::vector<PropertySet> properties = {};
-    bool recorded = true;  // the summary has these properties at its lower level, too
+    bool recorded = true;  // the summary has these properties at the level Summary::Ports, too
 };
 
 /// Temperature and vapour fraction along an exchanger.
@@ -62,7 +62,7 @@ struct ReportSheet {
     bool targeting = false, hydraulicAnalysis = false;
     bool extendedHydraulics = true;  // of a tower with trays or packing
 
-    bool allStages = false;  // without profile entries
+    bool allStages = false;  // used only without profile entries
     std::vector<ProfileEntry> profiles = {};
     std::vector<StageRange> listedStages = {};  // for all entries that show listed stages
     std::vector<HeatingCurve> curves = {};

@@ -15,11 +15,11 @@ struct TowerDuty {
 /// Returns the duties of condenser, reboilers, furnace, heaters and pumparounds, where there are any.
 HOST_SYMBOL std::vector<TowerDuty> duties(const Tower&);
 
-/// The largest errors in the balances of all streams and duties of the block, relative to the feed. Both are 1 if
-/// the block has no products. Duties in the data sheet have priority over duties that the library reports.
+/// The errors of the block's balances. Both are 1 if the block has no products. Duties in the data sheet have
+/// priority over duties that the library reports.
 struct BlockBalance {
-    double components = 0;
-    double enthalpy = 0;
+    double components = 0;  // the largest, relative to the total feed
+    double enthalpy = 0;    // relative to the feeds' enthalpy or the largest duty, whichever is larger
 };
 HOST_SYMBOL BlockBalance balance(const Tower&);
 

@@ -126,7 +126,7 @@ void Tower::makeStreams() {
     call.heatOutlets = static_cast<Int>(input_.heatProducts.size());
 }
 
-/// Creates the block's record in the pool, and fills its vectors from the description.
+/// Creates the block's record in the pool, and fills its vectors from the data sheet.
 void Tower::makeBlock(const Sizes& sizes) {
     const BlockVectors vectors = layOut(sizes);
     call.intLength = static_cast<Int>(vectors.ints.size());

@@ -53,8 +53,8 @@ enum class Flowsheet {
 
 class HOST_SYMBOL Tower {
   public:
-    /// Throws std::invalid_argument if the description refers to an unknown stream or component. The first tower
-    /// of a flowsheet is the block TOWER, further ones are TOWER2 and so on. They share the host's work areas.
+    /// Throws std::invalid_argument if the data sheet refers to an unknown stream or component. The first tower of
+    /// a flowsheet is the block TOWER, further ones are TOWER2 and so on. They share the host's work areas.
     explicit Tower(const TowerInput&, Flowsheet = Flowsheet::New);
     Tower(const Tower&) = delete;
     Tower& operator=(const Tower&) = delete;
@@ -87,7 +87,7 @@ class HOST_SYMBOL Tower {
     /// Writes only the heating curves of a calculated tower. A report also includes them.
     void heatingCurves(const Library&);
 
-    /// Returns the outcome of the last call: 0 converged, negative otherwise.
+    /// Returns the block status after the last call: 0 converged, negative an error or a warning.
     Int status() const { return call.status[static_cast<std::size_t>(tower::StatusWord::Status) - 1]; }
 
     /// Returns a stream's reference. Throws std::out_of_range for an unknown id.

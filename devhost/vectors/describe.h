@@ -1,4 +1,4 @@
-// Writes a tower's description into the block's vectors.
+// Writes a tower's data sheet into the block's vectors.
 #pragma once
 
 #include <string>
@@ -18,7 +18,7 @@ inline Int orMissing(int number) {
 std::vector<std::string> inletIds(const TowerInput&);
 std::vector<std::string> outletIds(const TowerInput&);
 
-/// Writes the description into vectors that are laid out for it. `numbers` is the first word for lists of streams
+/// Writes the data sheet into vectors that are laid out for it. `numbers` is the first word for lists of streams
 /// and components. Throws std::invalid_argument for an unknown name, and for a specification without a manipulated
 /// variable.
 void describe(const TowerInput&, const tower::BlockInput& block, Int numbers);

@@ -11,12 +11,12 @@ using namespace tower;
 
 namespace {
 
-/// An input sentence. Strippers have a separate table: a row for each section, the attributes in the main column's
-/// order.
+/// The words of an input sentence, such as TRAY-RATE. The lists for strippers have the same order as those for the
+/// main column, but are stripper grids (block/words/kinds.h).
 struct Sentence {
     IntWord entries;
     IntList id;
-    IntWord rows, listed;  // the host counts the sections in the table, the library lists them
+    IntWord rows, listed;  // counts: rows of the grids, entries of the lists that the input check makes from them
     IntList row;
 };
 constexpr Sentence sizedTrays{TraySizings, TraySizingId, StripperTraySizings, StripperTraySizingItems,

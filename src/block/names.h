@@ -9,7 +9,7 @@
 
 namespace tower {
 
-/// Returns the 12 characters of the label with this pool id; nothing if there is no label.
+/// Returns the 12 characters of the label with this handle; nothing if there is no label.
 std::optional<std::string> label(Int id);
 
 /// Returns the 8 characters of a stream's id.

@@ -1,4 +1,4 @@
-// Molar properties of the tower's liquids and vapours, from the host's property monitors.
+// Molar properties of the tower's liquids and vapours, from the host's property routines.
 //
 // A step only passes temperature, pressure and composition; the long argument lists are hidden here. A
 // PropertyCalls object must exist during these calls.

@@ -5,7 +5,7 @@
 
 namespace tower {
 
-/// Prints the block's description, and reserves the lines of the stream table. `description` is the pool id of the
+/// Prints the block's description, and reserves the lines of the stream table. `description` is the handle of the
 /// text, 0 for none.
 void printDescription(const ColumnBlock& tower, Int description);
 /// Prints every inlet and outlet with its section and stage, and writes the same to the summary.

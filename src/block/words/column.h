@@ -29,7 +29,7 @@ constexpr IntWord InletEntries{54};        // entries of the feed lists 52 and 5
 constexpr IntWord ProductRateEntries{55};  // the count of the lists 56 to 60 for the equation-oriented model
 constexpr IntWord OutletEntries{61};       // entries of the product lists 56 to 60
 constexpr IntWord PressureEntries{64};     // entries of the given pressures 62, 63
-constexpr IntWord ColumnLabel{65};         // pool id of the main column's 12-character label
+constexpr IntWord ColumnLabel{65};         // handle of the main column's 12-character label
 constexpr IntWord CondenserType{66};       // see Condenser
 constexpr IntWord ReboilerType{67};        // 1: reboiler; 0 or less: none; -1: bottom stage heated by a feed
 constexpr IntWord FeedRatioFeed{68};       // the feed that FeedRatio belongs to

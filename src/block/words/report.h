@@ -18,7 +18,7 @@ constexpr IntWord StripperCurves{869};
 constexpr IntWord StripperIncludedTrays{1163};
 
 // Lists of integers.
-constexpr IntList ProfilePropertySets{198};    // 198 to 210 per profile entry; a pair list of pool ids
+constexpr IntList ProfilePropertySets{198};    // 198 to 210 per profile entry; a pair list of handles
 constexpr IntList ProfileStages{199};          // see StageChoice
 constexpr IntList ProfileForm{200};            // see ProfileLayout
 constexpr IntList ProfileNumbering{201};       // 1: stages count from the bottom

@@ -41,7 +41,8 @@ HOST_SYMBOL void CU_VKPRNT(const Int& sectionStages, const Int& components, cons
 /// Prints the K-values of two liquids like CU_VKPRNT. Most of these values are missing.
 HOST_SYMBOL decltype(CU_VKPRNT) CU_VKPRT3;
 
-// Property sets are given by their pool ids. Headings have 12 words; the first heading is for the stage number.
+// Property sets are given by the handles of their records. Headings have 12 words; the first heading is for the
+// stage number.
 /// Assumed: the four needs, and the result word of KPK_UPACKI, are integers.
 HOST_SYMBOL void KPK_UPPNPT(const Int& sets, const Int* ids, Int& values, Int& need1, Int& need2, Int& need3,
                             Int& need4);

@@ -1,4 +1,4 @@
-// The host's flash library (VLQ_), property monitors (TDX_) and property utilities (XPU_).
+// The host's flash library (VLQ_), property routines (TDX_) and property utilities (XPU_).
 //
 // Compositions are mole fractions over a list of host component numbers. HDB_PPENT opens a bracket of property
 // calls, HDB_PPEXT closes it.

@@ -1,5 +1,5 @@
 // Calculates the enthalpies, K-values, mass flows and volume flows of every stage with the host's property
-// monitors.
+// routines.
 #include <algorithm>
 #include <vector>
 
