@@ -77,8 +77,8 @@ extern "C" {
  *
  * Word 49 of HDB_ERRTWO selects the pass: with 1, the input is checked and errors are reported. With any other
  * value, or if word 27 of `ints` is 0, it is only completed. Dirty water is refused in every pass. Without a
- * reboiler the check writes 0 into word 64 of `reals`, the reboiler duty: the host must enter that word again
- * before the next check. */
+ * condenser the check writes 0 into word 63 of `reals`, without a reboiler into word 64: the host must enter these
+ * duties again before the next check. */
 TOWERMOD_API void TOWR_ZUDL14(int64_t* block, int64_t* block_word, int64_t* status, int64_t* block_count,
                               int64_t* block_id, int64_t* report_word6, int64_t* property_options,
                               int64_t* report_word8, int64_t* locations, int64_t* int_length, int64_t* ints,
@@ -126,7 +126,7 @@ TOWERMOD_API void TOWR_UD14II(int64_t* block, int64_t* block_word, int64_t* stat
                               int64_t* report_word20, int64_t* options, int64_t* results_length, double* results,
                               int64_t* iwork, double* rwork, int64_t* srwork, double* siwork);
 
-/* Passes the heating and cooling curves that the input of a solved block requests to the host's HTC_HCVINT. A
+/* Calls the host's HTC_HCVINT for each heating or cooling curve that the input of a solved block requests. A
  * report pass does this by itself. `stage_options` has six words for each stage, `components` is the number of the
  * column's components, `water_on_stages` is a logical; the last two words are passed on. `status` doesn't change,
  * even if the call runs out of memory. */
@@ -148,10 +148,11 @@ TOWERMOD_API void TOWRUTL_CHK_INP(int64_t* block, int64_t* result);
 
 /* Returns the name of the equation-oriented variable for a result, or blanks if there is none. The result is given
  * by two keywords of three words ("PROFILE", "TEMP") and by ids of two words (stage, component, stripper and so
- * on). `name_form`: 0 no name, 1 "B1.BLK.TR_5_V_TEMP" with the ids of streams, 2 and 3 "B1.TR_5_V_TEMP". `sign`
- * becomes -1 if the variable is removed heat, except for a stripper's "LR-DUTY", where it is 1. `of_utility`
- * becomes -1 for the results of utilities, which the host names itself. `name` and `block_id` are characters;
- * their lengths come last, by value. The model may lack a variable of this name: search its names. */
+ * on). `name_form`: 0 no name, 1 "B1.BLK.TR_5_V_TEMP" with the ids of streams, 2 and 3 "B1.TR_5_V_TEMP". Set
+ * `sign` to 1 and `of_utility` to 0 before the call. `sign` becomes -1 if the variable is removed heat, except for
+ * a stripper's "LR-DUTY". `of_utility` becomes -1 for the results of utilities, which the host names itself.
+ * `name` and `block_id` are characters; their lengths come last, by value. The model may lack a variable of this
+ * name: search its names. */
 TOWERMOD_API void TOWR_TOWERMOD_SETEON(int64_t* name_form, int64_t* block, int64_t* form, int64_t* variable,
                                        int64_t* unused5, int64_t* id1, int64_t* id2, int64_t* id3,
                                        int64_t* unused9, int64_t* unused10, char* name, char* block_id,
@@ -203,7 +204,8 @@ TOWERMOD_API void TOWR_GET_HEAT_STRIP(int64_t* ints, int64_t* streams, int64_t* 
 TOWERMOD_API void TOWR_GET_ST_PUMP(int64_t* ints, int64_t* streams, int64_t* stream_id, int64_t* pumparound_id,
                                    int64_t* draw_stage, int64_t* return_stage, int64_t* code);
 
-/* Data blocks. TOWR_CRUDE1: word 1 is whether the furnace is specified, word 2 the equation-oriented option. */
+/* Data blocks. TOWR_CRUDE1: word 1 is true if the furnace is specified, word 2 is 1 if ".BLK." is in the model's
+ * names. */
 extern TOWERMOD_API int64_t TOWR_CRUDE1[2];
 /* TOWR_CVXGLB: the number of sections in the last report pass: main column, strippers, furnace. */
 extern TOWERMOD_API int64_t TOWR_CVXGLB[1];
@@ -212,7 +214,7 @@ extern TOWERMOD_API int64_t TOWR_CVXGLB[1];
 extern TOWERMOD_API int64_t TOWR_SUMSAV[4];
 
 /* The index of the column section that the library is working on, valid only within a call: the pool words at
- * which the index block, its array of variable numbers and its array of equation numbers start (in the order of
+ * which the index block, each array of variable numbers and each array of equation numbers start (in the order of
  * src/eo/index/arrays.h). */
 extern TOWERMOD_API int64_t TOWR_EQXIDX[1];
 extern TOWERMOD_API int64_t TOWR_EQXXIDX[202];

@@ -100,8 +100,8 @@ enum class Ntcm14 { WaterPosition = 1, WaterComponent = 2 };
 enum class Ntcm17 {            // specified flows and their basis codes
     Bottoms = 1,               // [R] per section
     Reflux = 2,                // [R] per section, L1
-    LiquidSideFlow = 3,        // [R] liquid side product per stage
-    VapourSideFlow = 4,        // [R]
+    LiquidSideFlow = 3,        // [R] liquid side product per stage; negative: an estimate
+    VapourSideFlow = 4,        // [R] the same for vapour
     StageLiquid = 5,           // [R] liquid leaving the stage
     StageVapour = 6,           // [R]
     ConnectionFlow = 7,        // [R]
@@ -160,7 +160,7 @@ enum class Ntcm22 {        // the furnace stage, and sections whose top is fed b
 enum class Ntcm23 {  // efficiencies
     Vaporization = 1,
     Efficiency = 2,  // [R] by component and stage; the component index changes fastest
-    StageFlag = 3,   // [I] 1 if the stage's efficiency differs from 1
+    StageFlag = 3,   // [I] 1 if an efficiency of the stage isn't 1; in the main column, any thermal one counts
     Murphree = 4,
     NewtonSolve = 5,  // the in-block Newton solve follows the column solver
     ThermalInEquationMode = 6,
@@ -412,10 +412,10 @@ HOST_SYMBOL void CU_VPRINT(const char* routine, const Real* vector, const Int& s
 HOST_SYMBOL void CU_ASFPRT(const char* routine, const Real* array, const Int& stages, const Int& components,
                            const Int& number, std::size_t length);
 
-/// Finds the k-th connection of a kind (1 whole liquid, 2 whole vapour, 3 part of the liquid, 4 part of the
+/// Finds the k-th connection of a class (1 whole liquid, 2 whole vapour, 3 part of the liquid, 4 part of the
 /// vapour) that returns to a stage: its draw stage and its fraction of the draw stream (its flow divided by the
-/// total draw there; 1 for a whole stream). The host changes `stage` and `occurrence`, so pass copies.
-/// The counts are per stage, one array for each kind.
+/// total draw there; 1 for a whole stream). The host changes `stage` and `occurrence`, so pass copies. The counts
+/// are per stage, one array for each class.
 /// Assumed: the six arrays between counts and outputs. The four pointer vectors are consecutive, and so are the
 /// four lists, as UDL14C writes them.
 HOST_SYMBOL void CU_GETPA(const Int& connections, const Int& stages, const Int& kind, Int& stage, Int& occurrence,

@@ -1,6 +1,6 @@
-// Host routines for the input check: whether the run is equation-oriented, and whether the input for
-// packing, trays, heating curves and plots is valid. The host reports errors itself; the library reads back only
-// the caps of a tray's panels.
+// Host routines for the input check: whether the run is equation-oriented, and whether the input for packing,
+// heating curves and plots is valid. The host reports errors itself. The routines for trays are in
+// hydraulics/szr.h.
 #pragma once
 
 #include "host/types.h"

@@ -61,7 +61,8 @@ HOST_SYMBOL void KU_SMULT(const Int& inlet, const Real& factor);
 /// Sorts pairs of stage and value by stage (order 1: ascending). `count` is then the number of pairs that remain.
 HOST_SYMBOL void KU_RIDSRT(const Int& order, Int& count, Int* stages, Real* values);
 
-/// Runs a user routine of the host. Called through HDB_DOCALL when a block continues in the host's open form.
+/// Runs a user routine of the host. Called through HDB_DOCALL when a converged block continues in the host's
+/// equation-oriented run.
 HOST_SYMBOL void KU_USER3RT();
 
 HOST_SYMBOL void KNFBLK_CHK_BALMAS(const Int& block, const Int& zero);

@@ -1,6 +1,6 @@
 // The host's allocator for numerical work arrays. It returns the 1-based pool word of the first element; to
-// release the array, pass the variable that contains this word. Arrays for a single call are ordinary containers
-// instead.
+// release the array, pass the variable that contains this word. The library uses it only for the model's index,
+// the kept model and the Jacobian's work space.
 //
 // Assumed: the result is 0 for an array without words, or if the pool is full.
 #pragma once
