@@ -92,7 +92,7 @@ enum class StatusWord : Int {
     FreeWater = 15,   // 1: free water is considered
     ExitWord = 16,
     PrintLevel = 18,
-    SizeIncomplete = 26,  // logical: the size of the equation-oriented model is unknown or invalid
+    SizeIncomplete = 26,  // logical: the equation-oriented model is missing
 };
 
 /// The host's arguments of a block run, by name.
@@ -158,7 +158,7 @@ class ColumnBlock : public BlockInput {
     Int columnComponents = 0;     // NCC
     bool freshStart = true;       // the run doesn't start from a stored solution; mirrors Ntcol5::FreshStart
     Int configurationChange = 0;  // 1: the stored solution belongs to another configuration
-    bool inputChanged = false;    // an input check has passed since the last run
+    bool inputChanged = false;    // an input check has completed the input since the last call
 
     /// The arrays for the kinds of the outlets and the types of the connections. A report pass uses separate
     /// arrays.

@@ -8,7 +8,9 @@
 
 namespace tower {
 
-/// The quantities that can be specified for a section; the numbers index `columnSpecNames`.
+/// The quantities that can be specified for a section; the numbers index `columnSpecNames`. The pairs below use
+/// only the reflux ratio R, the reflux L1, the distillate D, the bottoms B, and Q1 and QNT, the duties of the top
+/// and the bottom stage.
 enum class ColumnSpec : Int { RDV = 1, R, BR, L1, VNT, D, B, Q1, QNT, T1 };
 
 constexpr std::array<std::string_view, 11> columnSpecNames = {"",  "RDV", "R",  "BR",  "L1", "VNT",

@@ -1,13 +1,13 @@
 // The connections: streams between two stages of the tower. They are pumparounds, the feeds and returns of side
 // strippers, and the streams between the column and its furnace.
 //
-// All connections are in one table, which is rebuilt at every call. A report finds each group by its position in
-// the table:
+// All connections are in one table, which is rebuilt at every call. Its order matters: a pumparound and its
+// connection have the same number, and further stripper feeds are last.
 //
 //   pumparounds                          main column, draw stage -> return stage
 //   per stripper: draw                   main column -> top of the stripper
 //                 vapour return          top of the stripper -> main column
-//                 bottoms return, if any bottom of the stripper -> main column
+//                 bottoms return         bottom of the stripper -> main column, if given
 //   furnace vapour and liquid            furnace stage -> above the feed stage, on the feed stage
 //   furnace bypass                       liquid above the feed stage -> furnace stage
 //   further stripper feeds               main column -> top of a stripper

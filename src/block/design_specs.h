@@ -65,7 +65,7 @@ enum class SpecGroup {
 struct SpecInModel {
     std::string_view keyword;  // in the names of its variables
     SpecGroup group;
-    Int physicalType;  // property sets have a separate type
+    Int physicalType;  // property specifications use the types of their property sets
     std::string_view hostProperty = "";
 
     /// The number of variables, and of equations: a comparison has an additional one for each side.
@@ -75,7 +75,7 @@ struct SpecInModel {
 struct DesignSpecType {
     std::string_view keyword;
     SpecKind kind;
-    Int reportType;  // the physical type in the report; property sets have a separate type
+    Int reportType;  // the physical type in the report; PROP and PROP-DIFF use the type of their property set
     SpecInModel model;
     Basis basis = Basis::None;
     SpecComparison comparison = SpecComparison::None;

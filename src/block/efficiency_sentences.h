@@ -7,8 +7,9 @@
 
 namespace tower {
 
-/// The values are a table by stripper, host component and entry, in which the stripper index changes fastest; so
-/// are the stages and types of ranges. Single stages are one list for all strippers and components.
+/// The words of one sentence. Its values, and the stages and types of ranges, are tables by stripper, host
+/// component and entry; the stripper index changes fastest. Single stages are one list for all strippers and
+/// components.
 struct EfficiencySentence {
     IntWord entries = {};
     RealList values = {};

@@ -1,7 +1,8 @@
 // Specified flows, in the input and in the column solver's arrays.
 //
 // A flow may be given in moles, mass or standard liquid volume. The first one given, in that order, applies, and a
-// basis code identifies it for the solver. All set-up steps choose specified flows with these functions.
+// basis code identifies it for the solver. All set-up steps choose specified flows with these functions. Only
+// CRDSPCF uses the opposite order, for the overflash.
 #pragma once
 
 #include "block/column_block.h"

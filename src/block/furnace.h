@@ -6,7 +6,8 @@
 
 namespace tower {
 
-/// Positions in the exported block TOWR_CRUDE1, which the furnace shares with the host's equation-oriented option.
+/// Positions in the exported block TOWR_CRUDE1. The second word isn't about the furnace: it is 1 if ".BLK." is in
+/// the model's names.
 namespace Crude1 {
 enum : std::size_t { FurnaceGiven, EquationOption };
 }
@@ -14,8 +15,8 @@ enum : std::size_t { FurnaceGiven, EquationOption };
 /// Whether the furnace has any specification except its pressure.
 bool furnaceGiven(const BlockInput& tower);
 
-/// Returns the global stage that the furnace heats: the furnace stage, or the stage of its feed. Less than 1
-/// without a furnace feed.
+/// Returns the global stage that the furnace heats: the furnace stage if there is one, otherwise the stage of the
+/// furnace feed. Returns 0 if the tower has neither.
 Int furnaceStage(const ColumnBlock& tower);
 
 /// Stores the furnace's duty, and the temperature of a separate furnace stage, from the column solver's arrays.

@@ -39,7 +39,7 @@ struct HeatCurve {
     /// Call this function only for items 3 and 8, which are reals.
     Real& real(Int item) const { return tower.reals(static_cast<RealList>(list(item)))[entry]; }
 
-    /// Two items are lists. An empty list has no start, and the host accepts any.
+    /// Two items are lists. An empty list has no start; the host then gets the first word of the vector.
     enum : Int { RealValues = 5, IntValues = 6 };
     Int& count(Int item) const { return tower.ints(list(item))[2 * entry - 1]; }
     const Real* reals() const { return tower.realsAt(start(RealValues)).data(); }

@@ -15,7 +15,7 @@ std::optional<std::string> label(Int id);
 /// Returns the 8 characters of a stream's id.
 std::string streamName(Int stream);
 
-/// Returns the 8 characters of a stream's id, from the stream's record, for report and summary.
+/// Returns the same 8 characters, but finds the stream with HDB_LOCATM instead of XST_LOCATS.
 std::string portName(Int stream);
 /// Returns the id of the stream at a position among the ports: first all inlets, then all outlets. The text is
 /// blank if there is no such port.

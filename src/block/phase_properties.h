@@ -48,7 +48,7 @@ struct PhaseState {
     Real volume;
 };
 
-/// The quantities that determine a phase's equilibrium with other phases.
+/// The fugacity coefficients of a phase, and its enthalpy from the same call of the host.
 struct Fugacities {
     Fractions coefficients;
     Real enthalpy;  // molar

@@ -5,6 +5,7 @@
 
 namespace tower {
 
+/// "1" or "above 0" after an option is the value that selects it.
 enum class ReportOption : Int {
     TotalBalance = 2,  // these two are the mode of a second balance table
     ComponentBalance = 3,

@@ -31,8 +31,8 @@ struct TrayPlace {
     char panel;  // 'A' to 'D'
     bool operator==(const TrayPlace&) const = default;
 };
-/// Decodes the host's place of a result: the stage for panel A, its negative for B. For C and D the number of
-/// stages is added to the stage.
+/// Decodes the host's place of a result: the stage for panel A, the stage plus the number of stages for C, and the
+/// negatives of these two for B and D.
 TrayPlace locateOnTrays(Int code, Int passes, Int stages);
 
 }  // namespace tower

@@ -40,11 +40,11 @@ constexpr IntWord DecantComputed{191};      // 1: free water was decanted on the
 constexpr IntWord WaterPosition{192};       // position of water in the column's component list, 0 without water
 constexpr IntWord PseudoEntries{344};       // entries of the pseudo streams 336, 337
 constexpr IntWord ColumnComponents{361};    // components in the feeds
-constexpr IntWord InputChanged{434};        // 1 after an input check without errors; a run resets it to 0
+constexpr IntWord InputChanged{434};        // 1: an input check has completed the input since the last call
 constexpr IntWord StageLimit{501};          // the host's lists have space for this number of stages
 constexpr IntWord SecondLiquidRanges{847};  // stage ranges with a second liquid in the main column, lists 845, 846
 constexpr IntWord PropertySections{1191};   // stage ranges of the main column with separate property options
-constexpr IntWord NewtonMethod{1495};       // 3 or 4
+constexpr IntWord NewtonMethod{1495};       // 3: Newton, 4: quasi-Newton
 constexpr IntWord PressureDropSegments{1800};
 constexpr IntWord PressureDropKind{1879};  // of the main column, see DropOver
 constexpr IntWord HeaterEntries{2445};

@@ -48,7 +48,8 @@ constexpr IntList StripperUtilityNumber{2155};
 // Single reals.
 constexpr RealWord NewtonScales{174};  // 174 to 181: NWTSCL, see eo/build/scales.h
 
-/// HandOffMark: the task of the next call of the block entry.
+/// HandOffMark: Due if the next calculation continues in the host's equation-oriented run, Done if the last one
+/// did.
 namespace HandOff {
 enum : Int { Done = 1, Due = 1001 };
 }

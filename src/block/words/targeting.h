@@ -1,6 +1,6 @@
-// The words of column targeting and of the hydraulic analysis: the choice of key components, and the results of
-// the report pass for each stage (the vapour's volume and maximum are results of the calculation). Other results
-// of the calculation for targeting are in report.h.
+// The words of column targeting and of the hydraulic analysis: the choice of key components, and the results. A
+// calculation stores the hydraulics and the vapour's maximum, a report pass the other results. More results of the
+// calculation are in report.h.
 //
 // Assumed: that the host's key selection takes its three reals as tolerances, and the meanings of EnthalpyDeficit,
 // CarnotFactor, ActualEnthalpyProfile and FloodingApproach. The library only passes and converts them.
