@@ -53,8 +53,8 @@ inline TowerInput longTower(int stages, int components) {
     return t;
 }
 
-/// A tower without condenser and reboiler. Three pumparounds condense the gas oils. The overflash fixes the
-/// furnace.
+/// A tower without condenser and reboiler. Three pumparounds condense the gas oils. The overflash determines the
+/// furnace's duty.
 inline TowerInput vacuumTower() {
     TowerInput t;
     t.components = {water()};

@@ -178,7 +178,7 @@ TEST(ModelAndColumnSolver, HaveNoDecantWithoutFreeWater) {
     }
 }
 
-/// The stream into the stripper also shows the reboiler's duty, and keeps the duty of the first solve.
+/// The connection into the stripper repeats the reboiler's duty, and a copy-back doesn't update it.
 TEST(ModelAndColumnSolver, CountTheReboilerOfAOneStageStripperOnce) {
     TowerInput input = modelCase("stripper of one stage").input();
     input.thermalEfficiencies = {{4, 5, 0.7}};

@@ -1,5 +1,5 @@
-// One data sheet is one tower, whoever solves it: the host's column solver, the host's equation-oriented solver
-// from a disturbed start, or the Newton solve inside the block.
+// A data sheet gives the same tower with each solution method: the sequential run, the host's simultaneous solve
+// from a disturbed start, and the in-block Newton solve.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -226,7 +226,7 @@ const Vary byReflux{.type = "MOLE-RR"};
 
 /// Input that the host's column solver must interpret in the same way as the model.
 const std::vector<Case> askedOfTheSolver = {
-    // A stage's flow goes to the next stage, without the draws.
+    // A specified stage flow is the flow to the next stage, without draws.
     {"LiquidOfTheTopStage", plain,
      [](T& t) { t.specifications = {{.type = "MOLE-FLOW", .value = 0.9, .stage = 1, .vary = byReflux}}; }},
     {"VapourByMassBesideADraw", plain,
@@ -344,7 +344,7 @@ const std::vector<Case> askedOfTheSolver = {
      }},
 };
 
-/// Data sheets that the model represents as a different tower (see README.md).
+/// Data sheets without a model of the same tower (see README.md).
 const std::map<std::string, const char*> exceptions = {
     {"FreeWaterOnARange", "free water on a range of stages leaves no model"},
     {"WaterDrawnFromAStage", "the model keeps no free water on a stage that doesn't draw it"},

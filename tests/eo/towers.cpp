@@ -60,7 +60,7 @@ std::vector<ModelCase> streams() {
          }},
         {"whole vapour drawn", steam,
          [](T& t) {
-             t.feeds[0].fractions = {0.05, 0.2, 0.25, 0.25, 0.25};  // no steam reaches the decanter
+             t.feeds[0].fractions = {0.05, 0.2, 0.25, 0.25, 0.25};  // water for the decanter, which gets no steam
              t.products.push_back({"ALL", 7, static_cast<StreamPhase>(Phase::TotalVapour), {.mole = 0.1}});
          }},
         {"feed vapour past the top", plain,

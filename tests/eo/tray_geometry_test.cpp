@@ -47,7 +47,7 @@ TEST(TrayGeometry, TakesTheValuesOfTheFirstEntryWithItsSectionsId) {
     input.trays = {{.from = 3, .to = 6, .diameter = 8}, {.stripper = 2, .from = 1, .to = 3, .diameter = 2}};
     const ModelledTower t(input, ModelledTower::OnlyChecked);
     for (const Int k : {0, 2}) {
-        // The data sheet lacks such entries, so their lists follow the block's other words.
+        // The data sheet has no entries for these lists, so the test appends them to the block's vectors.
         std::vector<Int> ints = t.tower.words();
         Vector reals(reinterpret_cast<const Real*>(ints.data()) + t.tower.call.intLength,
                      reinterpret_cast<const Real*>(ints.data() + ints.size()));

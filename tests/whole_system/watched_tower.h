@@ -66,7 +66,7 @@ class WatchedTower : public devhost::Tower {
 
     devhost::EquationRun model;
     Faults faults;
-    /// Whether the data sheet's duties fit the enthalpy balance. Changed words can make this false.
+    /// False after changes that may move or replace the data sheet's duties, which the enthalpy balance uses.
     bool dutiesAsEntered = true;
 
   private:
@@ -91,8 +91,8 @@ class WatchedTower : public devhost::Tower {
     std::vector<Int> rows_, columns_;
 };
 
-// The two random tests. They write each step to `story`. The tests use a few seeds. After a change of the driver,
-// run some hundreds in the sanitizer build.
+// The two random tests. They write each step to `story`. After a change of the driver, raise the number of seeds
+// in the tests to a few hundred, and run them in the sanitizer build.
 Faults twoTowersInAnyOrder(unsigned seed, std::ostream& story);
 devhost::TowerInput carelessInput(unsigned seed, std::ostream& story);
 Faults carelessTower(unsigned seed, std::ostream& story);

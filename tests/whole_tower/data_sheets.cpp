@@ -174,7 +174,7 @@ const std::vector<DataSheet>& dataSheets() {
         // efficiencies
         {"EfficienciesOfSingleStages", crude,
          [](TowerInput& t) {
-             // Entered from the bottom up. Only the second stripper has ranges.
+             // Entered out of order. Only the second stripper has ranges.
              t.efficiencies = {{20, 0, 0.9},    {6, 0, 1.0},    {12, 0, 0.96}, {3, 0, 0.85, 1},
                                {1, 0, 0.95, 1}, {1, 4, 0.9, 2}, {2, 2, 0.8, 2}};
          }},

@@ -1,5 +1,6 @@
-// Small towers that together use every entry of the data sheet, and each flow on each basis. Add a new entry to
-// one of them, and a check of it to entered_test.cpp.
+// Small towers that together use each flow on each basis, and most other entries of the data sheet, but not trays,
+// packing, thermal efficiencies, estimates, property sections or report options. Add a new entry to one of them,
+// and a check of it to entered_test.cpp.
 #pragma once
 
 #include <gtest/gtest.h>

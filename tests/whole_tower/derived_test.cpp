@@ -145,7 +145,7 @@ void expectLinks(const SolvedTower& t) {
         expectSame(result(ConnectionReturnVapour), t.duty(l) != 0 ? t.returned(l).vapourFraction : l.vapour,
                    "vapour fraction", 1);
     }
-    // Products at the ends of a section don't count as draws.
+    // Draws exclude the bottom liquid and the top vapour of a section.
     for (int section = 0; section < t.sections(); ++section)
         for (int stage = t.first(section); stage <= t.last(section); ++stage) {
             const auto drawn = [&](bool vapour) {
@@ -311,7 +311,7 @@ TEST_P(EveryTower, GivesTheSameOutletsAgainWithTheirEntropies) {
     }
 }
 
-/// The data sheet has no entry for this heat stream, so the test moves that of the reboiler.
+/// The data sheet has no heat streams for a bottoms return, so the test moves the reboiler's heat streams there.
 TEST(HeatProducts, OneTakesTheDutyOfABottomsReturn) {
     for (const bool fromStream : {false, true}) {
         TowerInput input = defaultCrudeTower();

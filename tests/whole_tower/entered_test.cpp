@@ -177,7 +177,7 @@ double enteredEfficiency(const TowerInput& sheet, int section, int stage, const 
     return std::lerp(value, below->second, static_cast<double>(stage - from) / (below->first - from));
 }
 
-/// Checks all hydrocarbons but traces. Free water only dilutes them.
+/// Checks all hydrocarbons but traces. On a wet stage, only the hydrocarbon liquid counts.
 void expectEfficiencies(const SolvedTower& t, const TowerInput& sheet, int section, int stage, bool wet) {
     const int at = t.first(section) + stage - 1;
     const Flows x = t.fractions(wet ? HydrocarbonFraction : LiquidFraction, at),

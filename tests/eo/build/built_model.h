@@ -9,8 +9,8 @@
 
 namespace tower::test {
 
-/// Returns the host's complaints about the pattern, and the messages about flags and design specifications. The
-/// lines of a message are joined by '|'.
+/// Returns the host's complaints about the pattern, and the messages about fixed variables and design
+/// specifications. The lines of a message are joined by '|'.
 inline std::vector<std::string> objections() {
     std::vector<std::string> all;
     for (const auto& message : devhost::messages::all()) {

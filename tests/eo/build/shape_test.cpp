@@ -15,7 +15,7 @@
 namespace tower::test {
 namespace {
 
-/// Further specifications, which differ only in the flags of fixed variables.
+/// Returns further towers, which test the choice of the fixed variables.
 std::vector<ModelCase> otherSpecifications() {
     using T = TowerInput;
     const auto runback = [](T& t) -> devhost::Pumparound& {

@@ -32,7 +32,7 @@ Ints stagesOf(Items<Int> list) {
 }
 
 /// A tower that was configured once. A test can then change words that the input check or the set-up would refuse,
-/// and configure again without them.
+/// and configure again without these two steps.
 struct Configured : ModelledTower {
     template <class... Which>
     explicit Configured(const Which&... which) : ModelledTower(which...) {
@@ -378,7 +378,7 @@ TEST(Configuration, HasAPressureWhereverTheSlopeChanges) {
     }
 }
 
-/// Returns the efficiency of each stage in the equations, or 0.
+/// Returns the efficiency of each stage in the model, in percent, or 0.
 std::vector<Real> valuesByStage(const ColumnSection& section, EfficiencyOf kind, Int component) {
     const auto entries = efficiencyEntries(section, kind).list;
     const auto value = [&](Int entry) { return entries.at(entry - 1).value; };

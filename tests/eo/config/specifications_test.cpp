@@ -184,7 +184,7 @@ TEST(ModelSpecifications, ASeparateVaryBringsItsOwnStage) {
     EXPECT_EQ(model.specification(1).vary(), numberOf(model, 0, IXHEAT, 2));
 }
 
-/// Returns the names of the existing variables that these codes free, without the block's name.
+/// Returns the name of the variable that each code frees, without the block's name, or "".
 std::vector<std::string> freed(const TowerInput& input, std::initializer_list<Int> codes, Int stage) {
     ModelledTower t(input, ModelledTower::OnlyChecked);
     EXPECT_TRUE(t.host.ask({Request::Configure, Request::Build}));

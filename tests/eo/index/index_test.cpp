@@ -215,7 +215,7 @@ TEST_F(IndexTest, TheListingsOfTheNumbersShowEveryItem) {
     EXPECT_TRUE(numbersOn(lines, "IXRFL").empty());
     EXPECT_TRUE(numbersOn(lines, "IRFD_M,").empty());
 
-    // With one item of each kind, the listing shows every array except the exchanger's spare one.
+    // With one item of each kind, the listing shows every array except IXLDX_AUX.
     section.word(configuration::CondenserFlags) = 1;
     addFeed(section, FeedRecord::PumparoundReturn, FlashCode::Liquid);
     section.vapourDraws().append({});

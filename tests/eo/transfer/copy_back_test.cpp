@@ -27,7 +27,7 @@ namespace {
 
 using namespace devhost;
 
-/// Changes all entered quantities of the tower a little.
+/// Changes most entered quantities of the tower a little.
 void nudge(TowerInput& t) {
     const auto raise = [](auto& value) {
         if (value) *value *= 1.002;
@@ -145,8 +145,8 @@ void subcoolTopStage(Results& results, const ModelledTower& t) {
 /// written.
 TEST_P(EveryTransfer, ThereAndBackGivesTheSameResults) {
     const TowerInput input = tested.input();
-    // Excluded: in towers that the model accepts, the sequential results have no free water below the top.
-    // Unsolved models with narrowed components have open heat balances.
+    // Excluded: with a water draw below the top, the start differs from the sequential solution. Unsolved models
+    // with narrowed components have open heat balances.
     if (drawsWaterBelowTop(input) || narrowsComponents(tested)) return;
     std::vector<Real> solution;
     Results expected;
@@ -196,7 +196,8 @@ struct Breach {
     Real reset;
 };
 
-/// Eight stages with a decanter, a pumparound, a stripper of three, and thermal efficiencies from stage 2 on.
+/// Returns a breach of each limit, for the tower "thermal vapour": eight stages with a decanter, a pumparound, a
+/// stripper of three stages, and thermal efficiencies from stage 2 on.
 std::vector<Breach> breaches() {
     const auto set = [](VariableArray array, Int item, Real value, Int section = 0) {
         return [=](Spoilt& t) { t.x(array, item, section) = value; };
