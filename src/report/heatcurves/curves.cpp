@@ -101,7 +101,7 @@ class CurveMaker {
         }
         if (!ready) return;
         trace("(/6X,'BEGIN ',3A4,1X,I5)", {Field::packed(curve.sentence.keyword, 3), curve.number()});
-        handOver(curve, *ready);
+        calculateCurve(curve, *ready);
     }
 
   private:
@@ -201,7 +201,7 @@ class CurveMaker {
         return false;
     }
 
-    void handOver(const HeatCurve& curve, const Prepared& exchanger) const {
+    void calculateCurve(const HeatCurve& curve, const Prepared& exchanger) const {
         const auto item = [&](Int which) -> const Int& { return curve.integer(which); };
         const ExchangerPlace& place = exchanger.place;
         HTC_HCVINT(curve.number(), call.id, item(1), item(2), curve.real(3), item(4),

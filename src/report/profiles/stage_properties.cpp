@@ -26,7 +26,7 @@ class Stage {
         store(x, all.liquid, g);
         store(y, all.vapour, g);
         // There are no separate equilibrium streams if the solution doesn't include the thermal efficiencies.
-        const bool apart = !none && tower.given(StageEquilibriumFlow, g);
+        const bool apart = !noThermalEfficiency && tower.given(StageEquilibriumFlow, g);
         store(apart ? fractionsOn(tower, StoredStageComposition, g) : ofVapour ? y : x, all.equilibrium, g);
     }
 
@@ -34,20 +34,21 @@ class Stage {
         // With a thermal efficiency, the K-values are calculated at the temperature of the phase that it acts on.
         // This isn't the equilibrium temperature, so the K-values differ from the ratios of the equilibrium
         // fractions.
-        const Fractions xe = none || ofVapour ? x : all.equilibrium.of(g),
+        const Fractions xe = noThermalEfficiency || ofVapour ? x : all.equilibrium.of(g),
                         ye = ofVapour ? all.equilibrium.of(g) : y;
         const Real T = tower.reals(StageTemperature)[g];
 
         all.liquidEnthalpy[g] = phases.liquidEnthalpy(TL, P, x);
         all.vapourEnthalpy[g] = phases.vapourEnthalpy(TV, P, y);
-        store(phases.kValues(none ? T : ofVapour ? TV : TL, P, xe, ye), all.kValues, g);
+        store(phases.kValues(noThermalEfficiency ? T : ofVapour ? TV : TL, P, xe, ye), all.kValues, g);
 
         const bool subcooled = g == 1 && tower.given(SubcoolingDuty, 1);
         const Real topTemperature = subcooled ? tower.reals(SubcooledTemperature)[1] : TL;
         if (wantsDetails) {
             describeLiquid(all.liquidDetails, topTemperature, subcooled ? subcooledLiquid(tower) : x);
             describeVapour(all.vapourDetails, TV, y);
-            if (found.thermalEfficiencies) describeEquilibrium(none ? T : ofVapour ? TL : TV, xe, ye);
+            if (found.thermalEfficiencies)
+                describeEquilibrium(noThermalEfficiency ? T : ofVapour ? TL : TV, xe, ye);
         }
         if (g == 1 && phaseDetailsWanted() && given(TL)) describeTopWater(topTemperature);
 
@@ -136,7 +137,8 @@ class Stage {
     const Real P = tower.reals(StagePressure)[g];
     const Real TL = tower.reals(StageLiquidTemperature)[g], TV = tower.reals(StageVapourTemperature)[g];
     const Int thermalKind = tower.count(tower.ints(StageThermalType)[g]);
-    const bool none = thermalKind == ThermalCode::None, ofVapour = thermalKind == ThermalCode::Vapour;
+    const bool noThermalEfficiency = thermalKind == ThermalCode::None,
+               ofVapour = thermalKind == ThermalCode::Vapour;
     const bool wantsDetails = phaseDetailsWanted() && given(TL) && given(TV);
 };
 

@@ -107,7 +107,7 @@ void printTargeting(const Results& results, const ReportedSection& section, cons
 }
 
 void printHydraulics(const Results& results, const ReportedSection& section, const ReportedStages& stages) {
-    if (!hasHydraulicResults(results.tower) || stages.rows() == 0) return;
+    if (!reportsHydraulics(results.tower) || stages.rows() == 0) return;
     if (results.option(ReportOption::BasicHydraulics) == 0)
         return printExtendedHydraulics(results, section, stages);
     if (results.option(ReportOption::Hydraulics) <= 0) return;

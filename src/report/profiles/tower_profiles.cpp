@@ -77,7 +77,7 @@ ReportedSection::ReportedSection(const ColumnBlock& tower, Int section)
         if (tower.count(tower.ints(StageThermalType)[stage]) > 0) thermalEfficiencies = true;
 }
 
-bool hasHydraulicResults(const BlockInput& tower) {
+bool reportsHydraulics(const BlockInput& tower) {
     return tower.integer(SizingOption) == 1 || tower.count(PackingSizings) + tower.count(PackingRatings) +
                                                        tower.count(TraySizings) + tower.count(TrayRatings) >
                                                    0;

@@ -73,7 +73,7 @@ struct ReportedSection {
 
 /// Whether the main column is sized or rated, or SizingOption is 1. Otherwise, report and summary omit the
 /// hydraulic results.
-bool hasHydraulicResults(const BlockInput& tower);
+bool reportsHydraulics(const BlockInput& tower);
 /// Returns the composition of the top stage's liquid after subcooling.
 Fractions subcooledLiquid(const ColumnBlock& tower);
 

@@ -13,7 +13,7 @@ void printResults(const ColumnBlock& tower);
 /// Prints the connections between furnace, main column and strippers, and the pumparounds.
 void CNXWRP(const ColumnBlock& tower);
 /// Returns the number of connections, without placeholders.
-Int connectingStreams(const ColumnBlock& tower);
+Int reportedConnections(const ColumnBlock& tower);
 /// Prints the manipulated variables and the design specifications.
 void DSPWRP(const ColumnBlock& tower);
 /// Stores the section and stage of every inlet, in the block and for the summary.

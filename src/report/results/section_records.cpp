@@ -60,7 +60,7 @@ void writeRecords(const Results& results, const ReportedSection& section, bool s
         SUMPRO(tower, shown);           // results and profiles
         if (section.number == results.sections.count())
             CU_SUMPRD(tower.host.handle, tower.materialProducts(), tower.host.outletList, -1, 5);
-        if (hasHydraulicResults(tower) && !section.isFurnace) SUMSTG(tower, shown);  // hydraulics
+        if (reportsHydraulics(tower) && !section.isFurnace) SUMSTG(tower, shown);  // hydraulics
     }
 }
 

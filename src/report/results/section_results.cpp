@@ -19,7 +19,7 @@ class SectionLines {
 
     void printAll() const {
         const bool manyParts =
-            connectingStreams(tower) > 0 || tower.count(DesignSpecs) > 0 || tower.count(Strippers) > 0;
+            reportedConnections(tower) > 0 || tower.count(DesignSpecs) > 0 || tower.count(Strippers) > 0;
         needLines(room(), manyParts ? 1 : 0);
         printBanner();
         printTemperatures();
