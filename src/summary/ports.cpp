@@ -11,10 +11,10 @@
 namespace tower::summary {
 namespace {
 
-namespace Inlet {
+namespace InletPort {
 enum : Int { Feed = 0, StripperSteam = 1, StageHeat = 2, StripperHeat = 3, PumparoundHeat = 4 };
 }
-namespace Leaving {
+namespace OutletPort {
 enum : Int {
     TopVapour = 0,
     TopLiquid = 1,
@@ -22,7 +22,7 @@ enum : Int {
     SideProduct = 3,
     TopWater = 4,
     StripperBottoms = 5,
-    Shown = 6,
+    PseudoStream = 6,
     StageHeat = 9,
     StripperHeat = 10,
     PumparoundHeat = 11,
@@ -35,13 +35,13 @@ struct Row {
 };
 
 /// A list with a port for each stripper or pumparound, and the kind of these ports.
-struct Claim {
+struct PortList {
     IntList ports;
     Int kind;
 };
 
 std::optional<Row> ofStripperOrPumparound(const BlockInput& tower, Int port,
-                                          std::initializer_list<Claim> strippers, Claim pumparounds) {
+                                          std::initializer_list<PortList> strippers, PortList pumparounds) {
     for (Int s = 1; s <= tower.count(Strippers); ++s)
         for (const auto& [ports, kind] : strippers)
             if (tower.ints(ports)[s] == port) return Row{kind, s, tower.ints(SectionStages)[s + 1]};
@@ -51,29 +51,30 @@ std::optional<Row> ofStripperOrPumparound(const BlockInput& tower, Int port,
 
 std::optional<Row> inletRow(const BlockInput& tower, Int port, bool material) {
     if (const Int stage = tower.ints(FeedStage)[port]; given(stage))
-        return Row{.kind = material ? Inlet::Feed : Inlet::StageHeat, .stage = stage};
+        return Row{.kind = material ? InletPort::Feed : InletPort::StageHeat, .stage = stage};
     return ofStripperOrPumparound(
-        tower, port, {{StripperSteamInlet, Inlet::StripperSteam}, {StripperHeatInlet, Inlet::StripperHeat}},
-        {PumparoundHeatInlet, Inlet::PumparoundHeat});
+        tower, port,
+        {{StripperSteamInlet, InletPort::StripperSteam}, {StripperHeatInlet, InletPort::StripperHeat}},
+        {PumparoundHeatInlet, InletPort::PumparoundHeat});
 }
 
 Int productKind(const BlockInput& tower, Int stage, Int phase) {
-    if (stage != 1) return stage == tower.integer(Stages) ? Leaving::Bottoms : Leaving::SideProduct;
-    return phase == Phase::Vapour      ? Leaving::TopVapour
-           : phase == Phase::FreeWater ? Leaving::TopWater
-                                       : Leaving::TopLiquid;
+    if (stage != 1) return stage == tower.integer(Stages) ? OutletPort::Bottoms : OutletPort::SideProduct;
+    return phase == Phase::Vapour      ? OutletPort::TopVapour
+           : phase == Phase::FreeWater ? OutletPort::TopWater
+                                       : OutletPort::TopLiquid;
 }
 
 Row outletRow(const ColumnBlock& tower, Int port, bool material) {
     if (const Int stage = tower.ints(ProductStage)[port]; given(stage))
         return {.kind = material ? productKind(tower, stage, drawnPhase(tower.ints(ProductPhase)[port]))
-                                 : Leaving::StageHeat,
+                                 : OutletPort::StageHeat,
                 .stage = stage};
-    const Row other = {outletKind(tower, port).kind != Outlet::Product ? Leaving::Shown : missingInt()};
-    return ofStripperOrPumparound(
-               tower, port,
-               {{StripperBottomsOutlet, Leaving::StripperBottoms}, {StripperHeatOutlet, Leaving::StripperHeat}},
-               {PumparoundHeatOutlet, Leaving::PumparoundHeat})
+    const Row other = {outletKind(tower, port).kind != Outlet::Product ? OutletPort::PseudoStream : missingInt()};
+    return ofStripperOrPumparound(tower, port,
+                                  {{StripperBottomsOutlet, OutletPort::StripperBottoms},
+                                   {StripperHeatOutlet, OutletPort::StripperHeat}},
+                                  {PumparoundHeatOutlet, OutletPort::PumparoundHeat})
         .value_or(other);
 }
 

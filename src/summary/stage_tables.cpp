@@ -91,7 +91,7 @@ void writeTwoLiquids(const StageProfiles& stages, const HostTables& tables) {
 /// Writes a table over the column's components and other sets, up to the start of its values. The host's set of
 /// all components is a single item here.
 void componentTable(const SectionRecords& section, std::string_view name, Int before,
-                    std::initializer_list<Int> behind) {
+                    std::initializer_list<Int> after) {
     beginTable();
     open();
     if (before != noSet) {
@@ -102,7 +102,7 @@ void componentTable(const SectionRecords& section, std::string_view name, Int be
         text("%ID_NCC");
     else
         setReference(section.componentSet);
-    for (const Int set : behind) {
+    for (const Int set : after) {
         if (set == noSet) continue;
         text("&");
         setReference(set);

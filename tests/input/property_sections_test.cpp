@@ -93,10 +93,10 @@ TEST(PropertySections, EndWhereTheColumnEnds) {
 // The driver refuses to run such a column, but the check completes its input before.
 TEST(PropertySections, StayWithinTheListsOfTheHost) {
     Tower tower(devhost::defaultCrudeTower());
-    const Options behind = optionsOf(tower, 38);
+    const Options following = optionsOf(tower, 38);
     tower.integer(Stages) = 40;
     tower.check(library());
-    EXPECT_EQ(optionsOf(tower, 38), behind);
+    EXPECT_EQ(optionsOf(tower, 38), following);
 }
 
 // All stages get the block's options, even if the stage limit is missing or doesn't include the strippers.

@@ -25,12 +25,12 @@ inline Place stage(Int number) {
     return {{"TRAY_NO", std::to_string(number)}};
 }
 
-/// Returns the first header with this name in the latest summary, with `before` lines before it and `behind` lines
+/// Returns the first header with this name in the latest summary, with `before` lines before it and `after` lines
 /// after it.
-inline std::string around(const std::string& table, int before, int behind) {
+inline std::string around(const std::string& table, int before, int after) {
     const Lines lines = report::summaryLines();
     const auto header = std::find(lines.begin(), lines.end(), "= " + table);
-    return header == lines.end() ? "no such table" : words({header - before, header + behind + 1});
+    return header == lines.end() ? "no such table" : words({header - before, header + after + 1});
 }
 
 /// Returns a property's values as text.
