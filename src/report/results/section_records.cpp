@@ -66,7 +66,7 @@ void writeRecords(const Results& results, const ReportedSection& section, bool s
 
 /// Stores the flow of the subcooled top liquid in `section`. With a decant, the flow in the profiles then also
 /// includes the water that separates only on subcooling.
-void partTopLiquid(Results& results, ReportedSection& section) {
+void storeSubcooledFlow(Results& results, ReportedSection& section) {
     const ColumnBlock& tower = results.tower;
     CU_NCRRPT[SubcooledInt::WaterAdded] = decants(section) ? 1 : 0;
     section.subcooledLiquid.emplace();
@@ -97,7 +97,7 @@ void recordSection(Results& results, ReportedSection& section) {
     const bool subcooled = results.tower.given(SubcoolingDuty, section.number);
     if (subcooled) findSubcooledState(results.tower, section);
     writeRecords(results, section, subcooled);
-    if (subcooled) partTopLiquid(results, section);
+    if (subcooled) storeSubcooledFlow(results, section);
 }
 
 }  // namespace tower
