@@ -26,7 +26,7 @@ Result componentEfficiencies(SmallBlock& block, Int components) {
     return r;
 }
 
-TEST(Efficiencies, SingleStagesAreJoinedAndRangesLaidOverThem) {
+TEST(Efficiencies, SingleStagesAreInterpolatedAndRangesOverrideThem) {
     SmallBlock block({9, 3, 2}, 2);
     block.put(ComponentList, {1});
     block.integer(StageEfficiencyEntries) = 2;
@@ -71,7 +71,7 @@ TEST(Efficiencies, ComponentsAreFoundByTheirHostNumber) {
     EXPECT_EQ(componentEfficiencies(block, 2).murphree, False);
 }
 
-TEST(Efficiencies, OnlyEfficienciesOfOneAreNone) {
+TEST(Efficiencies, OnlyAnEfficiencyOfOneHasNoEffect) {
     for (const auto& [efficiency, counts] : {std::pair{1.0, False}, {1.2, True}}) {
         SmallBlock block({3});
         block.put(ComponentList, {1});

@@ -103,7 +103,7 @@ TEST(RealTowers, AVacuumTowerMayCarryOilOverhead) {
     }
 }
 
-TEST(RealTowers, RealSizesFit) {
+TEST(RealTowers, LongColumnsNeedNoMoreIterations) {
     for (const auto& [stages, components] : {std::pair{45, 41}, std::pair{160, 60}}) {
         TowerInput input = longTower(stages, components);
         input.iterations = 2;  // as many as a short column needs
@@ -278,7 +278,7 @@ TEST(InputReader, LetsAProductTakeAllThatIsFed) {
     EXPECT_EQ(refusals(input), std::vector<std::string>{});
 }
 
-TEST(InputReader, TakesAVariedFeedsFlowForAStart) {
+TEST(InputReader, TakesAVariedFeedsFlowAsAStartValue) {
     TowerInput input = depropaniser();
     input.feeds[0].total = 0.03;
     ASSERT_EQ(refusals(input).size(), 1u);

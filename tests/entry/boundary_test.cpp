@@ -268,14 +268,14 @@ TEST_F(Boundary, TheSourceStagesStayAsTheSolverLeavesThem) {
     EXPECT_EQ(calls::last("CU_HPMCAL").arguments, std::vector<Real>(6, 5));
 }
 
-TEST_F(Boundary, ReportPassRestoresOnlyTheGateWords) {
+TEST_F(Boundary, ReportPassRestoresOnlyTheMessageBufferWords) {
     Tower tower(devhost::defaultCrudeTower());
     tower.run(library);
     tower.call.status[4] = BlockStatus::EfficiencyIgnored;
-    constexpr auto ofGate = ErrorWord(54), ofHost = ErrorWord(8);
-    HDB_ERRTWO[ofGate] = 17;
+    constexpr auto ofBuffer = ErrorWord(54), ofHost = ErrorWord(8);
+    HDB_ERRTWO[ofBuffer] = 17;
     tower.report(library);
-    EXPECT_EQ(HDB_ERRTWO[ofGate], 17);
+    EXPECT_EQ(HDB_ERRTWO[ofBuffer], 17);
     EXPECT_EQ(HDB_ERRTWO[ofHost], 1);
 }
 

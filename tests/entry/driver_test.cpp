@@ -287,7 +287,7 @@ TEST(DriverInput, RefusesAStripperThatOutgrewItsRoom) {
     EXPECT_EQ(crude.status(), BlockStatus::SpecificationsInvalid);
 }
 
-TEST(DriverInput, RebuildsNoResultsWithPumparoundsOfLater) {
+TEST(DriverInput, RefusesResultsIfAPumparoundHasMovedSinceTheSolve) {
     devhost::Library library;
     devhost::Tower crude(devhost::defaultCrudeTower());
     crude.run(library);
@@ -406,7 +406,7 @@ TEST_F(Driver, HandsAConvergedTowerOverOnce) {
     EXPECT_FALSE(given(column.integer(HandOffMark)));
 }
 
-TEST_F(Driver, TellsTheOpenFormOfAMethodOfItsOwn) {
+TEST_F(Driver, HandOverFlagShowsAMainMethodOfTheBlock) {
     const struct {
         Int asked;
         bool ownMethod;
@@ -466,7 +466,7 @@ TEST_F(Driver, ReportSetsTheEquationModeWithoutACopyBack) {
     EXPECT_TRUE(solved(column));
 }
 
-TEST_F(Driver, CountsARequestInTheEquationOrientedModeOnly) {
+TEST_F(Driver, IgnoresRequestsOutsideTheEquationOrientedMode) {
     calculate();
     column.integer(EquationRequests) = 1;
     calculate();

@@ -134,7 +134,7 @@ TEST(EquationRequests, ATowerThatHasGrownIsBuiltAnew) {
 }
 
 /// Each request changes its switches, but the built model still serves the same tower.
-TEST(EquationRequests, ChangeTheShapeOfATowerOnlyBeyondTheirSwitches) {
+TEST(EquationRequests, TheShapeIgnoresOnlyWhatRequestsChange) {
     Requests t("steam");
     ASSERT_TRUE(t.host.configure());
     const Model model(t.block);

@@ -91,7 +91,7 @@ TEST_F(NewtonSolve, LeadsTheEfficienciesOfAllSectionsInEqualSteps) {
         EXPECT_NEAR(model.x()[model.variable(name)], 0.7, 1e-15) << name;
 }
 
-TEST_F(NewtonSolve, LeavesTheVapourHotterOnTheStagesThatItIsGivenFor) {
+TEST_F(NewtonSolve, SeparatesThePhaseTemperaturesOnlyOnStagesWithAnEfficiency) {
     Tower tower(thermalTower());
     tower.run(library);
     for (Int stage = 1; stage <= 11; ++stage) {
@@ -219,7 +219,7 @@ TEST_F(NewtonSolve, FollowsAnOverflashFlowThatALoopChanges) {
     EXPECT_LT(goneOn.differenceTo(outletsOf(input)), same);
 }
 
-TEST_F(NewtonSolve, LeadsTheColumnSolversTowerToItsEfficiencies) {
+TEST_F(NewtonSolve, RepeatsTheHomotopyWhenItStartsFromTheColumnSolver) {
     Tower tower(thermalTower(0.7, 4));
     tower.run(library);
     devhost::clearUnits();

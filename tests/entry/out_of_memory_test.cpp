@@ -59,7 +59,7 @@ TEST(Guard, TurnsAnyExceptionIntoAMessageAndAFailure) {
 }
 
 /// The library must not allocate while it loads, since nothing could catch a failure.
-TEST(OutOfMemory, CannotMeetTheLibraryWhileItLoads) {
+TEST(OutOfMemory, CannotHappenWhileTheLibraryLoads) {
     constexpr Int plenty = 1000;
     devhost::answers().failingAllocation = plenty;
     const Library library(STARVED_LIBRARY);

@@ -198,7 +198,7 @@ TEST(HeatCurves, DontTakeTheStreamThatAnotherOneHasSpoilt) {
     EXPECT_EQ(curves[1].flows, curves[0].flows);
 }
 
-TEST(HeatCurves, OfAnExchangerThatIsNotThere) {
+TEST(HeatCurves, ReportAMissingExchanger) {
     const struct {
         HeatingCurve curve;
         std::vector<Int> messages;

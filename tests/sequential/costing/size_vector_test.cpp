@@ -118,7 +118,7 @@ TEST(SizeVector, ASizedSectionBringsItsGeometry) {
     }
 }
 
-TEST(SizeVector, ASectionBehindAGapIsLeftOut) {
+TEST(SizeVector, AnOverlappingSectionIsLeftOut) {
     SizedColumn column({{1, 9}, {11, 19}, {10, 30}});
     column.run();
     ASSERT_EQ(devhost::messages::all().size(), 1u);

@@ -18,7 +18,7 @@
 using namespace tower;
 using devhost::defaultCrudeTower;
 
-TEST(SolverSizes, GrowByTheWaterDrawsWhereTheSolverFindsThem) {
+TEST(SolverSizes, IncludeWaterDrawsOnlyInWaterModeTwo) {
     const auto unknowns = [](Real mode) {
         devhost::TowerInput input = defaultCrudeTower();
         for (const int stage : {2, 4})

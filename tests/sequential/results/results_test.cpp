@@ -130,7 +130,7 @@ TEST(Results, DecantedWaterFindsItsProduct) {
     }
 }
 
-TEST(Results, KeepTheDecantWhateverWaterItFound) {
+TEST(Results, KeepTheDecantEvenIfTheSolverReportsNoWater) {
     const HandMade made{.waterToProduct = 0, .waterToReflux = 0.02};
     TowerInput input = describe(made);
     subcool(input);

@@ -382,7 +382,7 @@ TEST(Feeds, FailedFlashEndsTheBlock) {
     }
 }
 
-TEST(Feeds, MissingOnesAreNamed) {
+TEST(SetUp, RefusesFaultyInputWithAMessage) {
     const struct {
         const char* name;
         void (*change)(TowerInput&);
