@@ -61,7 +61,7 @@ TEST(InputCheck, SurvivesCarelessInput) {
         for (auto mistakes = 1 + random() % mostMistakes; mistakes > 0; --mistakes) {
             const Int entry = 1 + static_cast<Int>(random() % 2);
             tower.ints(one(numbers))[entry] = one(integers);
-            tower.reals(one(flows))[entry] = one(quantities);
+            tower.reals(one(listedValues))[entry] = one(quantities);
             if (random() % 4 == 0) tower.integer(one(codes)) = one(integers);
             if (random() % 4 == 0) tower.real(one(values)) = one(quantities);
             if (random() % 4 == 0) specifiedStreams.list[1] = one(integers);

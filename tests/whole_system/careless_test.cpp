@@ -309,12 +309,12 @@ void mistype(WatchedTower& tower, Dice dice, std::ostream& story) {
         const Int code = dice.oneOf<Int>({missingInt(), 0, -1, 1, 2, 3, 4, 5, tower.integer(Stages) + 1, 1000});
         const Real value = dice.oneOf({missingReal(), 0.0, -1.0, 1e-3, 1.0, 400.0, 1e6, 1e30});
         const IntList numbers = dice.oneOf(entered::numbers);
-        const RealList flows = dice.oneOf(entered::flows);
+        const RealList listed = dice.oneOf(entered::listedValues);
         const IntWord option = dice.oneOf(entered::codes);
         const RealWord quantity = dice.oneOf(entered::values);
         const int which = dice.below(10);
         left -= which < 5   ? change(tower.ints(numbers)[1], code, numbers)
-                : which < 8 ? change(tower.reals(flows)[1], value, flows)
+                : which < 8 ? change(tower.reals(listed)[1], value, listed)
                 : which < 9 ? change(tower.integer(option), code, option)
                             : change(tower.real(quantity), value, quantity);
     }
