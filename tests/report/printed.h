@@ -92,7 +92,7 @@ inline void expectAsStored(const Lines& lines, const char* file, const char* sto
         ASSERT_TRUE(std::getline(text, line)) << "more than is stored in " << file << ": " << lines[i];
         ASSERT_EQ(lines[i], line) << file << ", line " << i + 2;
     }
-    EXPECT_FALSE(std::getline(text, line)) << "missing of " << file << ": " << line;
+    EXPECT_FALSE(std::getline(text, line)) << "not in the report, but in " << file << ": " << line;
 }
 
 inline bool holds(const std::string& line, const std::string& text) {

@@ -30,10 +30,10 @@ TEST(Pressures, FollowFromTheFewThatAreGiven) {
         {"second stage and drop per stage", {4}, {_, 10, _, _}, {_}, {2}, 0, {10, 10, 12, 14}},
         {"column drop wins, also over a given bottom", {4}, {10, _, _, 99}, {3}, {50}, 0, {10, 11, 12, 13}},
         {"inner stages", {6}, {_, 10, _, _, 16, _}, {_}, {_}, 0, {10, 10, 12, 14, 16, 16}},
-        {"stripper borrows", {3, 3}, {10, 12, 14, _, _, _}, {_, 2}, {_, _}, 0, {10, 12, 14, 12, 13, 14}},
+        {"stripper with a drop only", {3, 3}, {10, 12, 14, _, _, _}, {_, 2}, {_, _}, 0, {10, 12, 14, 12, 13, 14}},
         {"no pressure", {2, 2}, {_, _, _, _}, {_, _}, {_, _}, -1, {_, _, _, _}},
         {"empty stripper before a furnace", {2, 0, 1}, {10, 10, 30}, {_, _, _}, {_, _, _}, -2, {10, 10, 30}},
-        {"a furnace borrows from nobody", {2, 1, 1}, {10, 10, _, _}, {_, _, _}, {_, _, _}, -3, {10, 10, 10, _}},
+        {"furnace without a pressure", {2, 1, 1}, {10, 10, _, _}, {_, _, _}, {_, _, _}, -3, {10, 10, 10, _}},
     };
     devhost::resetHost();
     for (const Case& c : cases) {

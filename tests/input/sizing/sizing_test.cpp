@@ -144,7 +144,7 @@ TEST(SizingChecks, MistakesWithTrays) {
              t.real(TopDutyGiven) = -1e6;
          },
          trays({1})},
-        {"the condenser's own duty counts before that of the top, and is none",
+        {"a condenser duty of 0 replaces the duty of the top stage",
          [](Tower& t) {
              add(t, TraySection{.from = 1, .to = 20});
              t.real(DistillateMoleFlow) = missingReal();
@@ -214,7 +214,7 @@ TEST(SizingChecks, MistakesWithTrays) {
              t.ints(TrayRatingFlooding)[1] = Flooding::Glitsch;
          },
          trays({67})},
-        {"sieve trays by that of Flexi trays",
+        {"rated sieve trays by a method for Flexi trays",
          [](Tower& t) {
              rate(t, TrayType::Sieve);
              t.ints(TrayRatingFlooding)[1] = Flooding::B960;
@@ -276,7 +276,7 @@ TEST(SizingChecks, MistakesWithPanelsAndDowncomers) {
              t.reals(static_cast<RealList>(TrayRatingClearance + 1))[1] = 0.05;
          },
          trays({18})},
-        {"two passes have none off the centre",
+        {"two passes have no off-centre downcomer",
          [](Tower& t) {
              rate(t, TrayType::Sieve, 2);
              t.reals(static_cast<RealList>(TrayRatingClearance + 2))[1] = 0.05;
@@ -289,7 +289,7 @@ TEST(SizingChecks, MistakesWithPanelsAndDowncomers) {
              t.reals(static_cast<RealList>(TrayRatingClearance + 1))[1] = 0.05;
          },
          trays({52})},
-        {"and not beside one off the centre",
+        {"three passes with a centre and an off-centre downcomer",
          [](Tower& t) {
              rate(t, TrayType::Sieve, 3);
              for (const RealList list :
