@@ -83,7 +83,7 @@ TEST_F(Queries, UtilitiesKnowTheirDutyAndTemperatures) {
     using Offsets = std::array<Int, 2>;
     EXPECT_EQ(offsets(2, 0, "MIDPA"), (Offsets{1000, 3000}));
     EXPECT_EQ(offsets(2, 0, "MIDPA", 6), (Offsets{2000, 3000}));
-    EXPECT_EQ(offsets(2, 0, "MIDDLE"), (Offsets{-1, -1}));  // only the first four letters agree
+    EXPECT_EQ(offsets(2, 0, "MIDPUMP"), (Offsets{-1, -1}));  // only the first four letters agree
     EXPECT_EQ(offsets(1, 5), (Offsets{-1, -1}));
     EXPECT_EQ(offsets(4, 0, "", 6), (Offsets{200, 201}));
 }
