@@ -121,7 +121,7 @@ struct StageProfiles {
 
 /// The kind of efficiencies that a tower has.
 namespace EfficiencyShown {
-enum : Int { None = 0, Murphree = 1, Vaporization = 5 };
+enum : Int { None, Murphree, Vaporization };
 }
 
 /// All stages of the tower, and other results of the report pass.
