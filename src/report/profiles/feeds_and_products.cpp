@@ -88,16 +88,11 @@ class SectionTraffic {
             const Real flow = composed ? tower.reals(ConnectionFlow)[p] : missingReal();
             for (std::size_t c = 0; c < z.size(); ++c) z[c] = share * y[c] + (1 - share) * z[c];
 
-            const bool drawn = tower.ints(FromSection)[p] == section,
-                       returned = tower.ints(ToSection)[p] == section;
-            if (drawn)
+            if (tower.ints(FromSection)[p] == section)
                 add(vapour ? FlowKind::VapourProduct : FlowKind::LiquidProduct, global(tower.ints(FromStage)[p]),
                     flow, z);
-            if (returned)
+            if (tower.ints(ToSection)[p] == section)
                 add(vapour ? FlowKind::VapourFeed : FlowKind::LiquidFeed, global(tower.ints(ToStage)[p]), flow, z);
-            if (!drawn || returned) continue;
-            for (Real& fraction : z) fraction *= flow;
-            noteProduct(tower.ints(FromStage)[p], z);
         }
     }
 
