@@ -129,10 +129,10 @@ class Model {
     List<Real> heldValues() const { return byVariable(work::HeldValues); }
     List<Int> fixed() const { return {tower.iwork(work::FixedFlags).data(), capacity().variables}; }
     List<Int> physicalTypes() const { return {tower.iwork(work::PhysicalTypes).data(), capacity().variables}; }
-    List<Real> residuals() const { return behindFixedRows(work::Residuals, capacity().equations); }
+    List<Real> residuals() const { return afterFixedRows(work::Residuals, capacity().equations); }
     List<Int> rows() const { return {tower.iwork(work::NonzeroRows).data(), capacity().nonzeros}; }
     List<Int> columns() const { return {tower.iwork(work::NonzeroColumns).data(), capacity().nonzeros}; }
-    List<Real> jacobian() const { return behindFixedRows(work::JacobianValues, capacity().nonzeros); }
+    List<Real> jacobian() const { return afterFixedRows(work::JacobianValues, capacity().nonzeros); }
     /// The eight words of a packed name.
     Real* variableName(Int variable) const { return packedName(work::VariableNames, variable); }
     Real* equationName(Int equation) const { return packedName(work::EquationNames, equation); }
@@ -140,7 +140,7 @@ class Model {
     List<Real> variableScales, equationScales;
     /// The number of rows that hold fixed variables in the Newton solve. They have one nonzero each and precede
     /// the model's rows.
-    Int rowsInFront = 0;
+    Int fixedRows = 0;
 
     // The column groups and the row starts, which stay in the pool after the build. entry/kept_model.h locates
     // them.
@@ -150,8 +150,8 @@ class Model {
 
   private:
     List<Real> byVariable(RealWork array) const { return {tower.rwork(array).data(), capacity().variables}; }
-    List<Real> behindFixedRows(RealWork array, Int room) const {
-        return {tower.rwork(array).data() + rowsInFront, room - rowsInFront};
+    List<Real> afterFixedRows(RealWork array, Int room) const {
+        return {tower.rwork(array).data() + fixedRows, room - fixedRows};
     }
     Real* packedName(RealWork names, Int number) const {
         return &tower.rwork(names)[work::nameWords * (number - 1) + 1];

@@ -46,7 +46,7 @@ NewtonSystem::NewtonSystem(Model& built)
       method_(model.tower.integer(NewtonMethod) - 2),
       work_(7 * size),
       factors_(factorWords(model.tower, size, nonzeros)) {
-    built.rowsInFront = fixedRows;
+    built.fixedRows = fixedRows;
     for (Int j = 1; j <= size; ++j) {
         if (model.fixed()[j] != 1) continue;
         addNonzero(std::ssize(rows_) + 1, j);
