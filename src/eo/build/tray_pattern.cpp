@@ -25,12 +25,12 @@ class TrayPattern : StagePattern {
     const bool vapourApart = thermal.kind == ThermalCode::Vapour,
                liquidApart = thermal.kind == ThermalCode::Liquid;
     const Int temperature = vapourApart ? liquid.T : vapour.T;  // of the equilibrium
-    const StreamNumbers balancedVapour = atEquilibrium(Streams::EquilibriumVapour);
-    const StreamNumbers balancedLiquid = atEquilibrium(Streams::EquilibriumLiquid);
+    const StreamNumbers equilibriumVapour = atEquilibrium(Streams::EquilibriumVapour);
+    const StreamNumbers equilibriumLiquid = atEquilibrium(Streams::EquilibriumLiquid);
     const StreamList entering = below + above + feedVapours + feedLiquids;
     const StreamList allVapour = StreamList{vapour} + vapourDraws, allLiquid = StreamList{liquid} + liquidDraws;
-    const StreamList vapourMade = vapourApart ? StreamList{balancedVapour} : allVapour;
-    const StreamList liquidMade = liquidApart ? StreamList{balancedLiquid} : allLiquid;
+    const StreamList vapourMade = vapourApart ? StreamList{equilibriumVapour} : allVapour;
+    const StreamList liquidMade = liquidApart ? StreamList{equilibriumLiquid} : allLiquid;
 
     StreamNumbers atEquilibrium(const StreamKind& phase) const {
         StreamNumbers numbers = ix.variables(phase, s);
@@ -45,16 +45,16 @@ class TrayPattern : StagePattern {
         p.flowRows(vapourRows, vapour, p.vapour);
         p.row(IRVEQ_M, s).flows(vapourMade).col(IXTRAY_VF, s).flows(entering);
         thermalEfficiency();
-        if (vapourApart) mixedFlow(vapourRows, balancedVapour, below + feedVapours, allVapour);
+        if (vapourApart) mixedFlow(vapourRows, equilibriumVapour, below + feedVapours, allVapour);
         equilibriumHeat();
         pressureRow(vapourRows.P, vapour.P);
-        p.propertyRow(ix(IRVEQ_H, s), balancedVapour.H, balancedVapour, p.vapour);
+        p.propertyRow(ix(IRVEQ_H, s), equilibriumVapour.H, equilibriumVapour, p.vapour);
         if (vapourApart) p.propertyRow(vapourRows.H, vapour.H, vapour, p.vapour);
         p.propertyRow(vapourRows.MV, vapour.MV, vapour, p.vapour);
-        equilibriumRows(ix(IRVEQ_Y, s), balancedVapour.Z, balancedLiquid.Z);
-        p.row(vapourRows.SUM).cols(vapour.SUM).range(balancedVapour.Z, p.vapour);
-        vapourFugacityRows(temperature, vapour.P, balancedVapour.Z);
-        if (vapourApart) mixedComposition(vapourRows, vapour, balancedVapour, below + feedVapours, p.vapour);
+        equilibriumRows(ix(IRVEQ_Y, s), equilibriumVapour.Z, equilibriumLiquid.Z);
+        p.row(vapourRows.SUM).cols(vapour.SUM).range(equilibriumVapour.Z, p.vapour);
+        vapourFugacityRows(temperature, vapour.P, equilibriumVapour.Z);
+        if (vapourApart) mixedComposition(vapourRows, vapour, equilibriumVapour, below + feedVapours, p.vapour);
     }
 
     void liquidSide() {
@@ -65,24 +65,24 @@ class TrayPattern : StagePattern {
         p.flowRows(liquidRows, liquid, p.liquid);
         p.row(IRLEQ_M, s).flows(vapourMade).flows(liquidMade).flows(entering);
         thermalEfficiency();
-        if (liquidApart) mixedFlow(liquidRows, balancedLiquid, above + feedLiquids, allLiquid);
+        if (liquidApart) mixedFlow(liquidRows, equilibriumLiquid, above + feedLiquids, allLiquid);
         liquidTemperature();
         p.row(liquidRows.P).cols(liquid.P, vapour.P);
-        p.propertyRow(ix(IRLEQ_H, s), balancedLiquid.H, balancedLiquid, p.liquid);
+        p.propertyRow(ix(IRLEQ_H, s), equilibriumLiquid.H, equilibriumLiquid, p.liquid);
         if (liquidApart) p.propertyRow(liquidRows.H, liquid.H, leaving, p.liquid);
         p.propertyRow(liquidRows.MV, liquid.MV, leaving, p.liquid);
         for (Int c = 1; c <= p.all.last; ++c) componentBalance(c);
-        p.row(liquidRows.SUM).cols(liquid.SUM).range(balancedLiquid.Z, p.liquid);
-        liquidFugacityRows(temperature, vapour.P, balancedLiquid.Z);
-        if (liquidApart) mixedComposition(liquidRows, liquid, balancedLiquid, above + feedLiquids, p.liquid);
+        p.row(liquidRows.SUM).cols(liquid.SUM).range(equilibriumLiquid.Z, p.liquid);
+        liquidFugacityRows(temperature, vapour.P, equilibriumLiquid.Z);
+        if (liquidApart) mixedComposition(liquidRows, liquid, equilibriumLiquid, above + feedLiquids, p.liquid);
     }
 
     /// Declares the heat balance around the equilibrium. A condenser's duty includes the subcooling, so the
     /// balance uses the reflux enthalpy for the liquid.
     void equilibriumHeat() {
         const bool condenser = s == 1 && section.hasCondenser();
-        const Int liquidEnthalpy = condenser ? normalised(ix.variables(Streams::Reflux)).H : balancedLiquid.H;
-        p.row(vapourRows.T).col(IXTRAY_VF, s).cols(balancedVapour.H, liquidEnthalpy).heats(entering);
+        const Int liquidEnthalpy = condenser ? normalised(ix.variables(Streams::Reflux)).H : equilibriumLiquid.H;
+        p.row(vapourRows.T).col(IXTRAY_VF, s).cols(equilibriumVapour.H, liquidEnthalpy).heats(entering);
         thermalEfficiency();
         duties();
     }
@@ -102,8 +102,8 @@ class TrayPattern : StagePattern {
     /// Declares a component's balance. A phase that can't contain the component still counts in the total flow.
     void componentBalance(Int c) {
         p.row(ix(IRLEQ_X, s) + c - 1).col(IXTRAY_VF, s);
-        if (p.vapour.holds(c)) p.cols(balancedVapour.Z + c - 1);
-        if (p.liquid.holds(c)) p.cols(balancedLiquid.Z + c - 1);
+        if (p.vapour.holds(c)) p.cols(equilibriumVapour.Z + c - 1);
+        if (p.liquid.holds(c)) p.cols(equilibriumLiquid.Z + c - 1);
         if (p.vapour.holds(c))
             p.amounts(below, c);
         else
@@ -118,21 +118,21 @@ class TrayPattern : StagePattern {
 
     // Declares the phase with a thermal efficiency: its equilibrium phase mixed with the flow that has bypassed
     // the stage.
-    void mixedFlow(const StreamNumbers& rows, const StreamNumbers& balanced, const StreamList& passing,
+    void mixedFlow(const StreamNumbers& rows, const StreamNumbers& equilibrium, const StreamList& passing,
                    const StreamList& leaving) {
-        p.row(rows.M).cols(balanced.M);
+        p.row(rows.M).cols(equilibrium.M);
         thermalEfficiency();
         p.flows(passing).flows(leaving);
     }
 
-    void mixedComposition(const StreamNumbers& rows, const StreamNumbers& leaving, const StreamNumbers& balanced,
-                          const StreamList& passing, ComponentRange components) {
+    void mixedComposition(const StreamNumbers& rows, const StreamNumbers& leaving,
+                          const StreamNumbers& equilibrium, const StreamList& passing, ComponentRange components) {
         for (Int c = 1; c <= p.all.last; ++c) {
             p.row(rows.Z + c - 1);
             if (components.holds(c)) {
                 p.amounts(passing, c);
                 thermalEfficiency();
-                p.cols(balanced.M, balanced.Z + c - 1);
+                p.cols(equilibrium.M, equilibrium.Z + c - 1);
             }
             p.cols(leaving.Z + c - 1);
         }

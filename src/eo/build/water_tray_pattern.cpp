@@ -20,7 +20,7 @@ class WaterTrayPattern : StagePattern {
 
   private:
     const StreamNumbers total = ix.variables(Streams::StageTotal, s), water = ix.variables(Streams::Water, s);
-    const Int vapourFraction = ix(IXTRAY_VF, s), waterFraction = ix(IXWAT_WF, s), waterShare = ix(IXWAT_MVF, s);
+    const Int vapourFraction = ix(IXTRAY_VF, s), waterFraction = ix(IXWAT_WF, s), mostVapour = ix(IXWAT_MVF, s);
 
     /// Returns the parts of all feeds, for each feed the vapour before the liquid.
     StreamList feedParts() const {
@@ -36,11 +36,11 @@ class WaterTrayPattern : StagePattern {
         const StreamNumbers rows = ix.rows(Streams::StageTotal, s);
         const StreamList feeds = feedParts(), entering = below + above + feeds;
         p.row(rows.M).cols(total.M).flows(entering);
-        p.row(rows.T).cols(total.H, vapourFraction, vapour.H, liquid.H, water.H, waterFraction, waterShare);
+        p.row(rows.T).cols(total.H, vapourFraction, vapour.H, liquid.H, water.H, waterFraction, mostVapour);
         pressureRow(rows.P, total.P);
         p.row(rows.H).cols(total.M, total.H).heats(entering);
         duties();
-        p.row(rows.MV).cols(total.MV, vapourFraction, vapour.MV, liquid.MV, water.MV, waterFraction, waterShare);
+        p.row(rows.MV).cols(total.MV, vapourFraction, vapour.MV, liquid.MV, water.MV, waterFraction, mostVapour);
         for (Int c = 1; c <= p.all.last; ++c) {
             p.row(rows.Z + c - 1);
             if (p.vapour.holds(c))
@@ -64,7 +64,7 @@ class WaterTrayPattern : StagePattern {
     void vapourSide() {
         p.flowRows(vapourRows, vapour, p.vapour);
         p.row(vapourRows.M).col(IXTOTL_V, s);
-        p.add(vapourRows.M, {vapourFraction, waterShare, total.M}, Pattern::freeWaterPhase);
+        p.add(vapourRows.M, {vapourFraction, mostVapour, total.M}, Pattern::freeWaterPhase);
         stateRows(vapourRows, vapour, p.vapour);
         equilibriumRows(vapourRows.Z, vapour.Z, liquid.Z);
         p.row(vapourRows.SUM).cols(vapour.SUM, vapourFraction).range(vapour.Z, p.vapour);
@@ -81,9 +81,9 @@ class WaterTrayPattern : StagePattern {
             if (p.liquid.holds(c)) p.cols(liquid.Z + c - 1);
             p.cols(vapourFraction);
             if (p.liquid.holds(c)) p.cols(waterFraction);
-            p.cols(waterShare);
+            p.cols(mostVapour);
         }
-        p.row(liquidRows.SUM).cols(liquid.SUM, vapourFraction, waterShare).range(liquid.Z, p.liquid);
+        p.row(liquidRows.SUM).cols(liquid.SUM, vapourFraction, mostVapour).range(liquid.Z, p.liquid);
         liquidFugacityRows(total.T, total.P, liquid.Z);
     }
 
@@ -97,7 +97,7 @@ class WaterTrayPattern : StagePattern {
         if (section.options()[ModelOption::WaterFugacity] == 1) p.cols(vapour.FC + k);
         componentEfficiency(section.water());
         p.row(IRWAT_VP, s).col(IXWAT_VP, s).cols(liquid.FC + k, total.T, total.P);
-        p.row(IRWAT_MVF, s).cols(waterShare, vapour.Z + k, total.Z + k);
+        p.row(IRWAT_MVF, s).cols(mostVapour, vapour.Z + k, total.Z + k);
     }
 };
 
