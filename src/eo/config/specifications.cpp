@@ -60,26 +60,27 @@ std::vector<Measured> streamsOf(const BlockInput& tower, const ModelSpec& spec) 
 }
 
 void addBase(const BlockInput& tower, const ModelSpec& spec, std::vector<Measured>& all) {
-    const Int count = spec.baseList(1, 0);
+    const Int countOrStage = spec.baseList(1, 0);
     const auto add = [&](Measured::What what, Int column, Int place, Int phase) {
         all.push_back({what, &spec.baseStream(column), place, phase, true});
     };
     const auto addEach = [&](Measured::What what) {
-        for (Int j = 1; j <= tower.count(count); ++j) add(what, j, spec.baseList(1, j), spec.baseList(2, j));
+        for (Int j = 1; j <= tower.count(countOrStage); ++j)
+            add(what, j, spec.baseList(1, j), spec.baseList(2, j));
     };
     switch (spec.type().model.group) {
         case SpecGroup::PropertyPair:
-            if (count < 0)
-                return add(Measured::StageProperty, 1, -count, phaseOfPropertySet(spec.basePropertySet()));
+            if (countOrStage < 0)
+                return add(Measured::StageProperty, 1, -countOrStage, phaseOfPropertySet(spec.basePropertySet()));
             return addEach(Measured::Product);
         case SpecGroup::Recovery:
             return addEach(Measured::Feed);
         case SpecGroup::Ratio:
             if (spec.baseKind() == BaseKind::Stage)
-                return add(Measured::StageFlow, 1, count, tower.ints(SpecBasePhase)[spec.number()]);
+                return add(Measured::StageFlow, 1, countOrStage, tower.ints(SpecBasePhase)[spec.number()]);
             return addEach(spec.baseKind() == BaseKind::Feeds ? Measured::Feed : Measured::Product);
         case SpecGroup::Gap:
-            return add(Measured::Product, 1, spec.baseList(1, count), spec.baseList(2, count));
+            return add(Measured::Product, 1, spec.baseList(1, countOrStage), spec.baseList(2, countOrStage));
         default:
             return;
     }
