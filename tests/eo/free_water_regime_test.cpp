@@ -21,20 +21,20 @@ struct Case {
 
 using enum FreeWaterRegime::Vapour;
 const Case cases[] = {
-    {"three phases", 0.4, 0.2, 1, 0.3, Free, true},
-    {"too little water to condense", 0.02, 0.5, 1, 0.4, Free, false},
+    {"three phases", 0.4, 0.2, 1, 0.3, Partial, true},
+    {"too little water to condense", 0.02, 0.5, 1, 0.4, Partial, false},
     {"subcooled: all water is free", 0.4, 0.05, 0.1, -0.2, Absent, true, 0.4},
     {"subcooled, and some dissolves", 0.4, 0.05, 0.1, -0.2, Absent, true, (0.4 - 0.01) / (1 - 0.01),
      [](FreeWaterStage& s) { s.waterDissolves = true; }},
     {"subcooled, and all dissolves", 0.004, 0.05, 0.1, -0.2, Absent, false, (0.004 - 0.01) / (1 - 0.01),
      [](FreeWaterStage& s) { s.waterDissolves = true; }},
-    {"cold, but the present vapour fraction is positive", 0.4, 0.05, 0.1, 0.1, Free, true},
-    {"a negative vapour fraction that the step takes back", 0.4, 0.2, 1, -0.01, Free, true},
-    {"cold, with a gas that never condenses", 0.4, 0.05, 0.1, -0.2, Free, true, NAN,
+    {"cold, but the present vapour fraction is positive", 0.4, 0.05, 0.1, 0.1, Partial, true},
+    {"a negative vapour fraction that the step takes back", 0.4, 0.2, 1, -0.01, Partial, true},
+    {"cold, with a gas that never condenses", 0.4, 0.05, 0.1, -0.2, Partial, true, NAN,
      [](FreeWaterStage& s) { s.firstInLiquid = 2; }},
     {"the oil has boiled off above free water", 0.4, 0.2, 20, 0.9, AllButWater, true, 1 - 0.6 / 0.8},
     {"superheated", 0.1, 0.5, 20, 1.2, All, false, 0},
-    {"hot, with a residue that never boils", 0.4, 0.2, 20, 0.9, Free, true, NAN,
+    {"hot, with a residue that never boils", 0.4, 0.2, 20, 0.9, Partial, true, NAN,
      [](FreeWaterStage& s) { s.lastInVapour = 2; }},
     {"an efficiency leaves less water in the vapour", 0.4, 0.2, 40, 0.9, AllButWater, true, 1 - 0.6 / 0.9,
      [](FreeWaterStage& s) {
@@ -44,7 +44,7 @@ const Case cases[] = {
      [](FreeWaterStage& s) {
          s.efficiency = [](Int) { return FreeWaterStage::Efficiency{EfficiencyCode::Murphree, 0.5, 0.3}; };
      }},
-    {"nothing but boiling water", 1, 1, 1, 0.5, Free, true, 0.5},
+    {"nothing but boiling water", 1, 1, 1, 0.5, Partial, true, 0.5},
 };
 
 TEST(FreeWaterRegime, FollowsTheStateOfTheStage) {

@@ -77,7 +77,7 @@ FreeWaterRegime EQXTWX(const FreeWaterStage& s) {
     const Real next = nextVapourFraction(s, start, freeWater ? estimate : 0);
 
     // Components that never condense always leave some vapour, those that never boil some liquid.
-    FreeWaterRegime::Vapour vapour = FreeWaterRegime::Free;
+    FreeWaterRegime::Vapour vapour = FreeWaterRegime::Partial;
     if (next < 0 && start < 0 && noneOf(s, 1, s.firstInLiquid - 1))
         vapour = FreeWaterRegime::Absent;
     else if (next > most && start > most && noneOf(s, s.lastInVapour + 1, s.components))

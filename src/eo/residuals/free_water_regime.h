@@ -31,7 +31,7 @@ struct FreeWaterStage {
 struct FreeWaterRegime {
     enum Vapour {
         Absent,       // the vapour fraction is 0
-        Free,         // the vapour fraction is IXTRAY_VF
+        Partial,      // the vapour fraction is IXTRAY_VF
         AllButWater,  // there is no hydrocarbon liquid: the vapour fraction is IXWAT_MVF
         All,          // there is only vapour: the vapour fraction is 1
     };

@@ -101,7 +101,7 @@ void splitRows(const FreeWaterTray<Eval>& t, const FreeWaterRegime& regime) {
     const InSection<Eval>& e = t.e;
     const auto fraction = e.x(IXTRAY_VF, t.stage);
     auto vapourShare = e.number(regime.vapour == FreeWaterRegime::All ? 1.0 : 0.0), waterShare = e.number();
-    if (regime.vapour == FreeWaterRegime::Free) vapourShare += fraction;
+    if (regime.vapour == FreeWaterRegime::Partial) vapourShare += fraction;
     if (regime.vapour == FreeWaterRegime::AllButWater) vapourShare += e.x(IXWAT_MVF, t.stage);
     if (regime.freeWater) waterShare += e.x(IXWAT_WF, t.stage);
     const auto oilShare = e.number(1.0 - vapourShare - waterShare);
