@@ -1,7 +1,7 @@
 #include "eo/derivatives/jacobian.h"
 
 #include "eo/derivatives/passes.h"
-#include "eo/residuals/groups.h"
+#include "eo/residuals/row_groups.h"
 #include "host/engine/eqx.h"
 #include "host/pool.h"
 

@@ -3,7 +3,7 @@
 //
 // Only a combined draw or a water draw has a row for its mole flow. Otherwise the balances of the stage and the
 // specifications determine this flow.
-#include "eo/residuals/groups.h"
+#include "eo/residuals/row_groups.h"
 #include "eo/residuals/streams.h"
 
 namespace tower {

@@ -1,6 +1,6 @@
 // The rows of a section's feeds: their sources, their flashes and their pressure drops. The stages' balances use
 // the vapour and the liquid of a feed.
-#include "eo/residuals/groups.h"
+#include "eo/residuals/row_groups.h"
 #include "eo/residuals/streams.h"
 
 namespace tower {

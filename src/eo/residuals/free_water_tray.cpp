@@ -7,8 +7,8 @@
 #include <cmath>
 
 #include "eo/residuals/free_water_regime.h"
-#include "eo/residuals/groups.h"
 #include "eo/residuals/psia.h"
+#include "eo/residuals/row_groups.h"
 #include "eo/residuals/tray.h"
 
 namespace tower {

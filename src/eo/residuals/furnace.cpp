@@ -1,7 +1,7 @@
 // The flows of the furnace's feed and of the overflash, which is the liquid that runs down to the furnace's stage,
 // on every basis. These rows require unit factors of 1, as in SI. The furnace's duty is in the heat balance of its
 // outlet (feeds.cpp) or of its stage.
-#include "eo/residuals/groups.h"
+#include "eo/residuals/row_groups.h"
 #include "eo/residuals/streams.h"
 
 namespace tower {

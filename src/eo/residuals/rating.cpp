@@ -3,8 +3,8 @@
 // unit factors.
 #include "block/words/sizing.h"
 #include "eo/index/rated_trays.h"
-#include "eo/residuals/groups.h"
 #include "eo/residuals/residuals.h"
+#include "eo/residuals/row_groups.h"
 #include "eo/residuals/streams.h"
 #include "eo/residuals/tray_geometry.h"
 

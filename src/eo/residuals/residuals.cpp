@@ -1,6 +1,6 @@
 #include "eo/residuals/residuals.h"
 
-#include "eo/residuals/groups.h"
+#include "eo/residuals/row_groups.h"
 
 namespace tower {
 namespace {

@@ -1,5 +1,5 @@
 // All rows of one column section, from its feeds to its rated trays.
-#include "eo/residuals/groups.h"
+#include "eo/residuals/row_groups.h"
 
 namespace tower {
 

@@ -4,8 +4,8 @@
 
 #include "eo/config/properties.h"
 #include "eo/index/streams.h"
-#include "eo/residuals/groups.h"
 #include "eo/residuals/residuals.h"
+#include "eo/residuals/row_groups.h"
 #include "host/cu.h"
 #include "host/engine/opx_units.h"
 #include "host/pool.h"

@@ -4,7 +4,7 @@
 // equilibrium and joins its phase afterwards, which therefore leaves with a different composition and temperature.
 // Without a thermal efficiency, the equilibrium phases leave the stage, and the index gives them the numbers of
 // its vapour and liquid.
-#include "eo/residuals/groups.h"
+#include "eo/residuals/row_groups.h"
 #include "eo/residuals/tray.h"
 
 namespace tower {

@@ -12,7 +12,7 @@
 #include "devhost/host/output_units.h"
 #include "devhost/thermo/oil.h"
 #include "entry/equations.h"
-#include "eo/residuals/groups.h"
+#include "eo/residuals/row_groups.h"
 #include "host/cu.h"
 #include "host/ku.h"
 #include "host/physical_types.h"
