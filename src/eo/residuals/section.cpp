@@ -20,9 +20,9 @@ void sectionRows(const InSection<Eval>& e) {
         e.thermo[Thermo::WaterMethod] = e.section.waterMethod(freeWater);
         e.waterDissolves() = logical(dissolvesWater(e.thermo[Thermo::WaterMethod]));
         if (freeWater)
-            freeWaterTray(e, stage);
+            freeWaterStageRows(e, stage);
         else
-            twoPhaseTray(e, stage);
+            twoPhaseStageRows(e, stage);
     }
     ratingRows(e);
 }

@@ -8,9 +8,9 @@
 namespace tower {
 namespace {
 
-class TrayPattern : StagePattern {
+class TwoPhaseStagePattern : StagePattern {
   public:
-    TrayPattern(SectionPattern& pattern, Int stage) : StagePattern(pattern, stage) {}
+    TwoPhaseStagePattern(SectionPattern& pattern, Int stage) : StagePattern(pattern, stage) {}
 
     void declare() {
         vapourSide();
@@ -142,7 +142,7 @@ class TrayPattern : StagePattern {
 }  // namespace
 
 void EQXSTRT(SectionPattern& p, Int stage) {
-    TrayPattern(p, stage).declare();
+    TwoPhaseStagePattern(p, stage).declare();
 }
 
 }  // namespace tower

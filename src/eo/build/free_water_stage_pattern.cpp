@@ -5,9 +5,9 @@
 namespace tower {
 namespace {
 
-class WaterTrayPattern : StagePattern {
+class FreeWaterStagePattern : StagePattern {
   public:
-    WaterTrayPattern(SectionPattern& pattern, Int stage) : StagePattern(pattern, stage) {}
+    FreeWaterStagePattern(SectionPattern& pattern, Int stage) : StagePattern(pattern, stage) {}
 
     void declare() {
         totals();
@@ -104,7 +104,7 @@ class WaterTrayPattern : StagePattern {
 }  // namespace
 
 void EQXSTRW(SectionPattern& p, Int stage) {
-    WaterTrayPattern(p, stage).declare();
+    FreeWaterStagePattern(p, stage).declare();
 }
 
 }  // namespace tower

@@ -14,9 +14,9 @@ struct Inflow {
 };
 
 template <class Eval>
-class Tray {
+class StageRows {
   public:
-    Tray(const InSection<Eval>& context, Int number) : e(context), stage(number) {}
+    StageRows(const InSection<Eval>& context, Int number) : e(context), stage(number) {}
 
     const InSection<Eval>& e;
     const Int stage;
