@@ -138,7 +138,7 @@ void restorePressures(const ColumnBlock& tower) {
 }
 
 /// Returns the reflux temperature before there are results; missing without subcooling.
-Real specifiedSubcooling(const ColumnBlock& tower, const Profiles& column) {
+Real specifiedRefluxTemperature(const ColumnBlock& tower, const Profiles& column) {
     if (tower.integer(CondenserType) != Condenser::Subcooled) return missingReal();
     const Real temperature = tower.rworkAt(CU_NTCM19[Ntcm19::SubcooledTemperature])[1];
     if (given(temperature)) return temperature;
@@ -166,7 +166,8 @@ SequentialData::SequentialData(const Model& model, const ColumnSection& section)
         return;
     }
     decantedWater = orZero(tower.real(DecantToProduct));
-    subcooledTemperature = newton ? specifiedSubcooling(tower, profiles) : tower.reals(SubcooledTemperature)[1];
+    subcooledTemperature =
+        newton ? specifiedRefluxTemperature(tower, profiles) : tower.reals(SubcooledTemperature)[1];
     if (section.furnace().type != Furnace::None) furnaceDuty = ownFurnaceDuty(tower, section);
     const StageDuties duties(model, furnaceDuty);
     for (const Int stage : section.heaters()) heaterDuties.push_back(duties.heater(stage));
