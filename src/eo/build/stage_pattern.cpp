@@ -1,7 +1,5 @@
 #include "eo/build/stage_pattern.h"
 
-#include <algorithm>
-
 #include "host/engine/opx_rows.h"
 
 namespace tower {
@@ -65,7 +63,7 @@ void StagePattern::pressureRow(Int row, Int pressure) {
         p.col(IXPRES, 1);
         return;
     }
-    const Int interval = std::max<Int>(section.pressurePointOf(s) - 1, 1);
+    const Int interval = section.pressurePointOf(s) - 1;
     p.cols(p.stream(section.liquidLeaving(s - 1)).front().P).col(IXDP, interval);
 }
 

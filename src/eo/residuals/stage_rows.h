@@ -78,7 +78,7 @@ class StageRows {
     void pressureRow(Int row, Int pressure) const {
         if (stage == 1) return e.row(row, e.x(pressure) - e.x(IXPRES, 1));
         const Items<Int> points = e.section.pressureStages();
-        const Int point = std::max<Int>(e.section.pressurePointOf(stage), 2);
+        const Int point = e.section.pressurePointOf(stage);
         const auto span = static_cast<Real>(points[point] - points[point - 1]);
         const Int above = stage == 2 && e.section.hasCondenser() ? e.index(IXRFL_P) : e.index(IXLIQ_P, stage - 1);
         e.row(row, e.x(pressure) - e.x(above) - e.x(IXDP, point - 1) / span);
