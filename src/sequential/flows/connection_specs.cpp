@@ -13,10 +13,6 @@ namespace tower {
 
 namespace {
 
-Int connections() {
-    return connectionCount();
-}
-
 /// Returns a global stage that is always inside the stage arrays. The input may have a stage beyond the end of its
 /// section.
 Int globalStage(const ColumnBlock& tower, Int section, Int stage) {
@@ -109,14 +105,14 @@ Int specifyConnections(const ColumnBlock& tower) {
     returnsToTop.fill(tower.sections().count(), 0);
 
     const SpecifiedFlows flows(tower, SpecifiedFlows::connection);
-    for (Int i = 1; i <= connections(); ++i) {
+    for (Int i = 1; i <= connectionCount(); ++i) {
         const auto flow =
             firstGiven(tower, ConnectionMoleFlow, ConnectionGivenMassFlow, ConnectionGivenVolumeFlow, i);
         takeDutyOfHeatStream(tower, i, static_cast<bool>(flow));
         flows.value[i] = flow.value;
         if (flow) flows.basis[i] = flow.basis;
     }
-    for (Int i = 1; i <= connections(); ++i) {
+    for (Int i = 1; i <= connectionCount(); ++i) {
         auto input = connectionInput(tower, i);
         Int specified = connectionGiven(input);
         if (specified == ConnectionGiven::Nothing) {
@@ -134,11 +130,11 @@ Int specifyConnections(const ColumnBlock& tower) {
 
 void tellSourceStages(const ColumnBlock& tower) {
     const auto stages = tower.iworkAt(CU_NTCM11[Ntcm11::SourceStage]);
-    for (Int i = 1; i <= connections(); ++i) stages[i] = sourceStage(tower, i);
+    for (Int i = 1; i <= connectionCount(); ++i) stages[i] = sourceStage(tower, i);
 }
 
 void listConnections(const ColumnBlock& tower) {
-    const Int n = connections(), stages = tower.totalStages;
+    const Int n = connectionCount(), stages = tower.totalStages;
     const auto classes = tower.ints(ConnectionClass);
     const auto destination = [&](Int i) {
         return globalStage(tower, tower.ints(ToSection)[i], tower.ints(ToStage)[i]);

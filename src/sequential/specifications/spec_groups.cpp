@@ -11,10 +11,6 @@ namespace {
 /// The meaning of an empty list of components.
 enum class NoneListed { Everything, Fault };
 
-Int materialFeeds() {
-    return materialFeedCount();
-}
-
 Int encodeStage(const DesignSpec& spec) {
     const auto stage = spec.globalStage(SpecStage, SpecStripper);
     if (!stage) return spec.fault(14);
@@ -57,10 +53,10 @@ Int encodeProducts(const DesignSpec& spec) {
 /// Encodes the base: the listed feeds, or all feeds if none is listed.
 Int encodeBaseFeeds(const DesignSpec& spec) {
     const auto listed = spec.numbers(SpecBaseStreams);
-    spec.base() = listed.count == 0 ? materialFeeds() : listed.count;
+    spec.base() = listed.count == 0 ? materialFeedCount() : listed.count;
     for (Int k = 1; k <= spec.base(); ++k) {
         const Int feed = listed.count == 0 ? k : listed[k];
-        if (feed < 1 || feed > materialFeeds()) return spec.fault(18);
+        if (feed < 1 || feed > materialFeedCount()) return spec.fault(18);
         spec.baseEntry(k).place = feed;
     }
     return 0;
@@ -128,7 +124,7 @@ Int encodeRatio(const DesignSpec& spec) {
         spec.base() = -spec.input(SpecBaseHeatStream);
     } else {
         const auto streams = spec.numbers(SpecBaseStreams);
-        const bool products = streams.count > 0 && streams[1] > materialFeeds();
+        const bool products = streams.count > 0 && streams[1] > materialFeedCount();
         if (const Int error = products ? encodeBaseProducts(spec) : encodeBaseFeeds(spec)) return error;
         spec.setBaseKind(products ? BaseKind::Products : BaseKind::Feeds);
     }
@@ -162,8 +158,8 @@ Int encodeOverflash(const DesignSpec& spec) {
         if (!spec.globalStage(SpecStage, SpecStripper)) return spec.fault(14);
         spec.stage() = spec.input(SpecStage);
     }
-    spec.base() = materialFeeds();
-    for (Int feed = 1; feed <= materialFeeds(); ++feed) {
+    spec.base() = materialFeedCount();
+    for (Int feed = 1; feed <= materialFeedCount(); ++feed) {
         const Int stage = tower.ints(FeedStage)[feed];
         const bool counts =
             furnace ? tower.ints(FeedConvention)[feed] == FeedEntry::IntoFurnace : stage == spec.stage() + 1;
