@@ -30,9 +30,9 @@ Real heatRunningDown(const SolvedColumn& column, Int stage) {
 }
 
 /// Returns the heat that must be added to a stage to close its enthalpy balance.
-Real missingHeat(const SolvedColumn& column, const Arrivals& arrivals, Int section, Int stage) {
+Real missingHeat(const SolvedColumn& column, const SolvedConnections& connections, Int section, Int stage) {
     const Real leaving = heatOfLiquid(column, stage) + column.vapour[stage] * column.vapourEnthalpy[stage];
-    Real entering = column.tower.rwork(FeedEnthalpy)[stage] + arrivals.heatTo(stage);
+    Real entering = column.tower.rwork(FeedEnthalpy)[stage] + connections.heatTo(stage);
     if (stage > column.sections.first(section)) entering += heatRunningDown(column, stage - 1);
     if (stage < column.sections.last(section))
         entering += column.vapourRest(stage + 1) * column.vapourEnthalpy[stage + 1];
@@ -55,7 +55,7 @@ Real bottomDuty(const BlockInput& tower, Int section) {
 
 }  // namespace
 
-void storeDuties(const SolvedColumn& column, const Arrivals& arrivals) {
+void storeDuties(const SolvedColumn& column, const SolvedConnections& connections) {
     const ColumnBlock& tower = column.tower;
     const auto duty = tower.rwork(StageHeat);
     const auto varied = tower.iwork(DutyFlag), kinds = tower.stageKinds(),
@@ -72,7 +72,7 @@ void storeDuties(const SolvedColumn& column, const Arrivals& arrivals) {
                                 (stage == top && !specifies(code, ColumnSpec::Q1)) ||
                                 (stage == bottom && stage != top && !specifies(code, ColumnSpec::QNT));
             if (!result && varied[stage] == 0) continue;
-            const Real found = missingHeat(column, arrivals, k, stage);
+            const Real found = missingHeat(column, connections, k, stage);
             // If only the heater of a pumparound was varied, a difference within the solver's tolerance doesn't
             // change the duty of the stage.
             const Real throughput = std::abs(column.liquid[stage] * column.liquidEnthalpy[stage]) +

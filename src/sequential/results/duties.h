@@ -1,13 +1,13 @@
 // The duties of condensers, reboilers and stage heaters, and the heat streams of the block.
 #pragma once
 
-#include "sequential/results/arrivals.h"
+#include "sequential/results/solved_connections.h"
 
 namespace tower {
 
 /// Stores the duties of condensers, reboilers and stage heaters. Specified duties keep the solver's values; all
 /// others follow from the enthalpy balance of their stage.
-void storeDuties(const SolvedColumn& column, const Arrivals& arrivals);
+void storeDuties(const SolvedColumn& column, const SolvedConnections& connections);
 
 /// Returns the duty of the condenser (including subcooling), reboiler or heater on a stage, or 0. `stage` is a
 /// global number.

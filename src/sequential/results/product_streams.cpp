@@ -96,22 +96,22 @@ void readBack(const SolvedColumn& column, Int outlet, Leaving& product) {
     product.temperature = word(StreamWord::Temperature);
 }
 
-Real vapourFlow(const SolvedColumn& column, const Arrivals& arrivals, const OutletPlace& place) {
+Real vapourFlow(const SolvedColumn& column, const SolvedConnections& connections, const OutletPlace& place) {
     const Int j = place.stage;
     if (place.shows) return place.phase == Phase::TotalVapour ? column.vapour[j] : column.vapourRest(j);
     if (j != column.sections.first(place.section))
-        return column.vapourDraw[j] - arrivals.drawnFrom(j, Arrival::Vapour);
-    return arrivals.takeRest(j, Arrival::WholeVapour) ? 0 : column.vapourRest(j);
+        return column.vapourDraw[j] - connections.drawnFrom(j, Arrival::Vapour);
+    return connections.takeRest(j, Arrival::WholeVapour) ? 0 : column.vapourRest(j);
 }
 
-Real liquidFlow(const SolvedColumn& column, const Arrivals& arrivals, const OutletPlace& place) {
+Real liquidFlow(const SolvedColumn& column, const SolvedConnections& connections, const OutletPlace& place) {
     const Int j = place.stage;
     if (place.shows)
         return place.phase == Phase::TotalLiquid ? column.liquidRest(j) + column.liquidDraw[j]
                                                  : column.liquidRest(j);
     if (j != column.sections.last(place.section))
-        return column.liquidDraw[j] - arrivals.drawnFrom(j, Arrival::Liquid);
-    return arrivals.takeRest(j, Arrival::WholeLiquid) ? 0 : column.liquidRest(j);
+        return column.liquidDraw[j] - connections.drawnFrom(j, Arrival::Liquid);
+    return connections.takeRest(j, Arrival::WholeLiquid) ? 0 : column.liquidRest(j);
 }
 
 ProductState waterProduct(const SolvedColumn& column, Int stage) {
@@ -124,13 +124,13 @@ ProductState waterProduct(const SolvedColumn& column, Int stage) {
 }
 
 /// Returns the product from the vapour or hydrocarbon liquid of a stage.
-ProductState phaseProduct(const SolvedColumn& column, const Arrivals& arrivals, Int outlet,
+ProductState phaseProduct(const SolvedColumn& column, const SolvedConnections& connections, Int outlet,
                           const OutletPlace& place) {
     const Int j = place.stage;
     const bool vapour = isVapour(place.phase);
-    Leaving product = vapour ? Leaving{column.vapourOf(j), vapourFlow(column, arrivals, place),
+    Leaving product = vapour ? Leaving{column.vapourOf(j), vapourFlow(column, connections, place),
                                        column.vapourEnthalpy[j], column.vapourTemperature[j]}
-                             : Leaving{column.liquidLeaving(j), liquidFlow(column, arrivals, place),
+                             : Leaving{column.liquidLeaving(j), liquidFlow(column, connections, place),
                                        column.liquidLeavingEnthalpy(j), column.liquidLeavingTemperature(j)};
     const bool atEnd = j == (vapour ? column.sections.first(place.section) : column.sections.last(place.section));
     if (atEnd && !place.shows) {
@@ -233,7 +233,7 @@ void flashBesideSolids(const SolvedColumn& column, std::vector<Product>& product
 
 }  // namespace
 
-void writeProducts(const SolvedColumn& column, const Arrivals& arrivals) {
+void writeProducts(const SolvedColumn& column, const SolvedConnections& connections) {
     std::vector<Product> products;
     {
         const PropertyCalls calls;
@@ -242,7 +242,7 @@ void writeProducts(const SolvedColumn& column, const Arrivals& arrivals) {
             if (!place || place->connection > 0) continue;
             products.push_back({o, *place,
                                 place->phase == Phase::FreeWater ? waterProduct(column, place->stage)
-                                                                 : phaseProduct(column, arrivals, o, *place)});
+                                                                 : phaseProduct(column, connections, o, *place)});
         }
     }
     for (const Product& product : products) {

@@ -4,10 +4,10 @@
 // returns.h writes the pseudo streams that show a connection.
 #pragma once
 
-#include "sequential/results/arrivals.h"
+#include "sequential/results/solved_connections.h"
 
 namespace tower {
 
-void writeProducts(const SolvedColumn& column, const Arrivals& arrivals);
+void writeProducts(const SolvedColumn& column, const SolvedConnections& connections);
 
 }  // namespace tower

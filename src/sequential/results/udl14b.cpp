@@ -1,12 +1,12 @@
 // Calculates the results of the solved column: duties, profiles, pumparound returns and outlet streams. The
 // streams and the duties together must close the balances of the whole block.
 //
-//   solved_column.h, top_stage.h   the solver's results, and the liquid that leaves the stages
-//   arrivals.h, duties.h           enthalpy balances of the stages
-//   section_summary.h, profiles.h  results by section
-//   configuration.h                for the next run
-//   product_streams.h, returns.h   streams
-//   stage_states.h                 records of the host
+//   solved_column.h, top_stage.h    the solver's results, and the liquid that leaves the stages
+//   solved_connections.h, duties.h  enthalpy balances of the stages
+//   section_summary.h, profiles.h   results by section
+//   configuration.h                 for the next run
+//   product_streams.h, returns.h    streams
+//   stage_states.h                  records of the host
 //
 // In a results-only pass, for example to add entropies, only the streams are written, from the stored solution.
 #include "block/efficiencies.h"
@@ -42,12 +42,12 @@ void recallSolve(const ColumnBlock& tower) {
     copy(efficiencies.stageFlags, tower.iworkAt(CU_NTCM23[Ntcm23::StageFlagKept]), tower.totalStages);
 }
 
-void storeStages(const SolvedColumn& column, const Arrivals& arrivals) {
+void storeStages(const SolvedColumn& column, const SolvedConnections& connections) {
     storeConfiguration(column);
     storeRatios(column);
     summarizeSections(column);
     storeTopStage(column.tower, column.top());
-    storeDuties(column, arrivals);
+    storeDuties(column, connections);
     storeProfiles(column);
 }
 
@@ -65,7 +65,7 @@ void scaleFeeds(const ColumnBlock& tower) {
 
 void storeResults(const ColumnBlock& tower) {
     const SolvedColumn column(tower, false);
-    storeStages(column, Arrivals(column));
+    storeStages(column, SolvedConnections(column));
     findReturns(column);
     storeVariedReturns(column);
 }
@@ -74,13 +74,13 @@ void UDL14B(const ColumnBlock& tower) {
     if (resultsOnly()) recallSolve(tower);
 
     const SolvedColumn column(tower, resultsOnly());
-    const Arrivals arrivals(column);
+    const SolvedConnections connections(column);
     if (!resultsOnly()) {
-        storeStages(column, arrivals);
+        storeStages(column, connections);
         writeHeatOutlets(tower);
         writeHeatInlets(tower);
     }
-    writeProducts(column, arrivals);
+    writeProducts(column, connections);
     if (!resultsOnly()) findReturns(column);
     writeConnectionStreams(column);
     recordStageStates(column);

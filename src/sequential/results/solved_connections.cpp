@@ -1,4 +1,4 @@
-#include "sequential/results/arrivals.h"
+#include "sequential/results/solved_connections.h"
 
 #include <algorithm>
 
@@ -12,16 +12,16 @@ namespace {
 constexpr Int kinds[] = {Arrival::WholeLiquid, Arrival::WholeVapour, Arrival::Liquid, Arrival::Vapour};
 
 /// Returns the connections after a solve: the host returns the share of a draw that each connection takes.
-std::vector<Arriving> solvedArrivals(const SolvedColumn& column) {
+std::vector<SolvedConnection> afterSolve(const SolvedColumn& column) {
     const ColumnBlock& tower = column.tower;
     const Int connections = connectionCount();
     const auto sources = tower.iwork(ConnectionSource);
     const auto counts = [&](Int kind) { return &tower.arrivals()(1, kind); };
-    std::vector<Arriving> found;
+    std::vector<SolvedConnection> found;
     for (Int stage = 1; stage <= column.stages; ++stage)
         for (const Int kind : kinds)
             for (Int occurrence = 1; occurrence <= tower.arrivals()(stage, kind); ++occurrence) {
-                Arriving a{0, 0, stage, kind, 0};
+                SolvedConnection a{0, 0, stage, kind, 0};
                 Int askedStage = stage, askedOccurrence = occurrence;
                 CU_GETPA(connections, column.stages, kind, askedStage, askedOccurrence,
                          counts(Arrival::WholeLiquid), counts(Arrival::WholeVapour), counts(Arrival::Liquid),
@@ -35,13 +35,13 @@ std::vector<Arriving> solvedArrivals(const SolvedColumn& column) {
 
 /// Returns the connections in a results-only pass. The solver's tables are lost then, so the shares follow from
 /// the stored flows.
-std::vector<Arriving> storedArrivals(const SolvedColumn& column) {
+std::vector<SolvedConnection> fromStoredFlows(const SolvedColumn& column) {
     const ColumnBlock& tower = column.tower;
-    std::vector<Arriving> found;
+    std::vector<SolvedConnection> found;
     for (Int p = 1; p <= connectionCount(); ++p) {
-        Arriving a{p, column.sections.global(tower.ints(FromSection)[p], tower.ints(FromStage)[p]),
-                   column.sections.global(tower.ints(ToSection)[p], tower.ints(ToStage)[p]),
-                   tower.ints(ConnectionClass)[p], 1};
+        SolvedConnection a{p, column.sections.global(tower.ints(FromSection)[p], tower.ints(FromStage)[p]),
+                           column.sections.global(tower.ints(ToSection)[p], tower.ints(ToStage)[p]),
+                           tower.ints(ConnectionClass)[p], 1};
         const Real drawn = a.kind == Arrival::Liquid   ? column.liquidDraw[a.from]
                            : a.kind == Arrival::Vapour ? column.vapourDraw[a.from]
                                                        : 0;
@@ -53,10 +53,10 @@ std::vector<Arriving> storedArrivals(const SolvedColumn& column) {
 
 }  // namespace
 
-Arrivals::Arrivals(const SolvedColumn& column)
-    : column_(column), all_(column.resultsOnly ? storedArrivals(column) : solvedArrivals(column)) {}
+SolvedConnections::SolvedConnections(const SolvedColumn& column)
+    : column_(column), all_(column.resultsOnly ? fromStoredFlows(column) : afterSolve(column)) {}
 
-Real Arrivals::flow(const Arriving& a) const {
+Real SolvedConnections::flow(const SolvedConnection& a) const {
     switch (a.kind) {
         case Arrival::WholeLiquid:
             return column_.liquidRest(a.from);
@@ -69,28 +69,28 @@ Real Arrivals::flow(const Arriving& a) const {
     }
 }
 
-Real Arrivals::heat(const Arriving& a) const {
+Real SolvedConnections::heat(const SolvedConnection& a) const {
     const bool vapour = a.kind == Arrival::WholeVapour || a.kind == Arrival::Vapour;
     const Real enthalpy = vapour ? column_.vapourEnthalpy[a.from] : column_.liquidLeavingEnthalpy(a.from);
     return flow(a) * enthalpy + column_.tower.reals(ConnectionDutyResult)[a.connection];
 }
 
-Real Arrivals::heatTo(Int stage) const {
+Real SolvedConnections::heatTo(Int stage) const {
     Real sum = 0;
-    for (const Arriving& a : all_)
+    for (const SolvedConnection& a : all_)
         if (a.to == stage) sum += heat(a);
     return sum;
 }
 
-Real Arrivals::drawnFrom(Int stage, Int kind) const {
+Real SolvedConnections::drawnFrom(Int stage, Int kind) const {
     Real sum = 0;
-    for (const Arriving& a : all_)
+    for (const SolvedConnection& a : all_)
         if (a.from == stage && a.kind == kind) sum += flow(a);
     return sum;
 }
 
-bool Arrivals::takeRest(Int stage, Int kind) const {
-    return std::ranges::any_of(all_, [&](const Arriving& a) { return a.from == stage && a.kind == kind; });
+bool SolvedConnections::takeRest(Int stage, Int kind) const {
+    return std::ranges::any_of(all_, [&](const SolvedConnection& a) { return a.from == stage && a.kind == kind; });
 }
 
 }  // namespace tower

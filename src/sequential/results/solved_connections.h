@@ -8,16 +8,16 @@
 
 namespace tower {
 
-struct Arriving {
+struct SolvedConnection {
     Int connection;
     Int from, to;  // global stages
     Int kind;      // see Arrival
     Real share;    // of the phase's total draw from stage `from`; 1 if it takes all of the remaining flow
 };
 
-class Arrivals {
+class SolvedConnections {
   public:
-    explicit Arrivals(const SolvedColumn& column);
+    explicit SolvedConnections(const SolvedColumn& column);
 
     /// Returns the enthalpy flow of the connections to a stage, including the duties of their heaters.
     Real heatTo(Int stage) const;
@@ -29,11 +29,11 @@ class Arrivals {
     bool takeRest(Int stage, Int kind) const;
 
   private:
-    Real flow(const Arriving&) const;
-    Real heat(const Arriving&) const;
+    Real flow(const SolvedConnection&) const;
+    Real heat(const SolvedConnection&) const;
 
     const SolvedColumn& column_;
-    std::vector<Arriving> all_;
+    std::vector<SolvedConnection> all_;
 };
 
 }  // namespace tower
