@@ -150,7 +150,7 @@ ProductState phaseProduct(const SolvedColumn& column, const SolvedConnections& c
 }
 
 /// Adds the free water of the top stage to the products that take it.
-void leadWaterAway(const SolvedColumn& column, std::vector<Product>& products) {
+void addDecantedWater(const SolvedColumn& column, std::vector<Product>& products) {
     const TopStage& top = column.top();
     if (!top.waterPresent) return;
     const Fractions water = onlyWater(column);
@@ -206,7 +206,7 @@ void recordProductFlash(const SolvedColumn& column, const Product& product) {
 
 /// Flashes the product with solids, which the column solver ignores, and the products from stages with
 /// efficiencies. Does nothing if the streams contain no solids.
-void flashBesideSolids(const SolvedColumn& column, std::vector<Product>& products) {
+void flashWithSolids(const SolvedColumn& column, std::vector<Product>& products) {
     const Int solids = NTCL_NTCM16[Ntcm16::SolidsProduct];
     if (column.resultsOnly || solids == 0) return;
     const ColumnBlock& tower = column.tower;
@@ -250,9 +250,9 @@ void writeProducts(const SolvedColumn& column, const SolvedConnections& connecti
         recordProductFlash(column, product);
     }
     // The decanted water is added after the flashes, because it isn't part of the stage's equilibrium.
-    flashBesideSolids(column, products);
+    flashWithSolids(column, products);
     const PropertyCalls calls;
-    leadWaterAway(column, products);
+    addDecantedWater(column, products);
     for (Product& product : products) {
         scaleToGiven(column.tower, product);
         if (product.changed) writeProduct(column.tower, product.outlet, product.state);

@@ -17,7 +17,7 @@ struct State {
 };
 
 /// Returns the state of the outlet's stage or connection, or nothing if the calculation of the heater has failed.
-std::optional<State> stateBehind(const SolvedColumn& column, Int outlet, const OutletPlace& place) {
+std::optional<State> sourceState(const SolvedColumn& column, Int outlet, const OutletPlace& place) {
     const ColumnBlock& tower = column.tower;
     const Int stage = place.stage;
     const Real vapour = column.vapour[stage] > zeroTolerance() ? column.vapour[stage] : 0;
@@ -70,7 +70,7 @@ void recordStageStates(const SolvedColumn& column) {
     const PropertyCalls calls;
     for (Int outlet = 1; outlet <= column.tower.materialProducts(); ++outlet)
         if (const auto place = outletPlace(column, outlet))
-            if (const auto state = stateBehind(column, outlet, *place))
+            if (const auto state = sourceState(column, outlet, *place))
                 record(column, outlet, place->stage, *state);
 }
 
