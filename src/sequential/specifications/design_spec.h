@@ -1,7 +1,7 @@
 // Converts a design specification from the block's input to the column solver's tables.
 //
 // The solver reads a specification from one row of four tables: its stage, its components, its streams and its
-// base, the reference of a ratio, recovery or difference. spec_groups.cpp fills the rows, group by group, with the
+// base, the reference of a ratio, recovery or difference. spec_kinds.cpp fills the rows, kind by kind, with the
 // functions here.
 #pragma once
 

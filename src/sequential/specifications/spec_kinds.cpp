@@ -1,4 +1,4 @@
-// The groups of design specifications: the input that each needs, and its row in the solver's tables.
+// The kinds of design specifications: the input that each needs, and its row in the solver's tables.
 #include "block/furnace.h"
 #include "block/words/specifications.h"
 #include "sequential/specifications/design_spec.h"
@@ -192,7 +192,7 @@ Int encodeGap(const DesignSpec& spec) {
     return spec.referTo(listed[listed.count], entry.place, entry.phase, SpecBasePhase);
 }
 
-Int encodeGroup(const DesignSpec& spec) {
+Int encodeByKind(const DesignSpec& spec) {
     switch (spec.type.kind) {
         case SpecKind::Fraction:
             return encodeFraction(spec);
@@ -229,7 +229,7 @@ Int encodeSpec(const ColumnBlock& tower, Int specification) {
     const auto weight = specWeight(spec.type, target, scale, tower.reals(SpecWeight)[specification]);
     if (!weight) return spec.fault(17);
     tower.rworkAt(CU_NTCM11[Ntcm11::SpecWeight])[specification] = *weight;
-    return encodeGroup(spec);
+    return encodeByKind(spec);
 }
 
 }  // namespace tower
