@@ -41,7 +41,7 @@ SectionSpecs givenSpecs(const ColumnBlock& tower, Int section) {
 
 /// Uses the heat that enters the top or bottom stage as the duty of that end, unless the end already has a duty or
 /// the section has two other specifications. Returns whether heat is ignored.
-bool countHeatStreams(const SetupA& setup, Int section, SectionSpecs& specs) {
+bool specifyEndDuties(const SetupA& setup, Int section, SectionSpecs& specs) {
     const struct {
         ColumnSpec spec;
         Int stage;
@@ -105,7 +105,7 @@ Int setSectionSpecs(const SetupA& setup, Int section) {
     const ColumnBlock& tower = setup.tower;
     const bool singleStage = setup.sections.stages(section) == 1;
     SectionSpecs specs = givenSpecs(tower, section);
-    if (countHeatStreams(setup, section, specs)) setupAMessages.issue(2, {section});
+    if (specifyEndDuties(setup, section, specs)) setupAMessages.issue(2, {section});
     if (specs.count() > 2) return bypass(setupAMessages, 4, {section});
     if (specs.count() < 2 && !singleStage) return bypass(setupAMessages, 3, {section});
     if (section == 1 && !given(CU_NTCOL7[Ntcol7::DistillateVapour])) return bypass(setupAMessages, 5);
