@@ -172,22 +172,23 @@ void CU_UDL09M(const Int& sections, const Int& stages, const Int& components, co
                const Int& connections, const Int* componentList, const Int* a7, Real* RWORK, Int* IWORK,
                Real* REAL, Int* INT, Int* feedMark, Int* a13, const Int* sectionStages, Int* a15,
                Real* liquidGoingOn, Real* vapourGoingOn, Real* liquidDraw, Real* vapourDraw, Real* feedEnthalpy,
-               Real* a21, Real* feedComposition, Real* a23, Real* pressure, Real* stageDuty, Real* a26, Real* a27,
-               Real* a28, Real* a29, Real* a30, Real* a31, Real* liquid, Real* vapour, Real* temperature,
-               Real* a35, Real* a36, Real* liquidFraction, Real* vapourFraction, Real* a39, Real* a40, Real* a41,
-               Real* a42, Real* a43, Real* a44, Real* a45, Real* a46, Real* a47, Real* a48, Real* a49, Real* a50,
-               Real* a51, Real* a52, Real* a53, Real* a54, Real* a55, Real* a56, Real* a57, Real* a58,
-               Int* stageFlags, Real* a60, Real* a61, Real* a62, Real* topLiquidFraction, Int& configurationChange,
-               const Int* a65, Int* a66, Int* a67, Real* a68, Real* a69, Int* freeWaterMark, const Int* a71,
-               const Int* a72, Real* a73, Real* a74, Real* a75, Real* a76, Real* a77, Real* a78, Real* a79,
-               Real& a80, const Int& sizedAfterwards) {
-    devhost::calls::show(
-        "CU_UDL09M", sections, stages, components, fedStages, connections, componentList, a7, RWORK, IWORK, REAL,
-        INT, feedMark, a13, sectionStages, a15, liquidGoingOn, vapourGoingOn, liquidDraw, vapourDraw, feedEnthalpy,
-        a21, feedComposition, a23, pressure, stageDuty, a26, a27, a28, a29, a30, a31, liquid, vapour, temperature,
-        a35, a36, liquidFraction, vapourFraction, a39, a40, a41, a42, a43, a44, a45, a46, a47, a48, a49, a50, a51,
-        a52, a53, a54, a55, a56, a57, a58, stageFlags, a60, a61, a62, topLiquidFraction, configurationChange, a65,
-        a66, a67, a68, a69, freeWaterMark, a71, a72, a73, a74, a75, a76, a77, a78, a79, a80, sizedAfterwards);
+               Real* a21, Real* fedStageComponents, Real* a23, Real* pressure, Real* stageDuty, Real* a26,
+               Real* a27, Real* a28, Real* a29, Real* a30, Real* a31, Real* liquid, Real* vapour,
+               Real* temperature, Real* a35, Real* a36, Real* liquidFraction, Real* vapourFraction, Real* a39,
+               Real* a40, Real* a41, Real* a42, Real* a43, Real* a44, Real* a45, Real* a46, Real* a47, Real* a48,
+               Real* a49, Real* a50, Real* a51, Real* a52, Real* a53, Real* a54, Real* a55, Real* a56, Real* a57,
+               Real* a58, Int* stageFlags, Real* a60, Real* a61, Real* a62, Real* topLiquidFraction,
+               Int& configurationChange, const Int* a65, Int* a66, Int* a67, Real* a68, Real* a69,
+               Int* freeWaterMark, const Int* a71, const Int* a72, Real* a73, Real* a74, Real* a75, Real* a76,
+               Real* a77, Real* a78, Real* a79, Real& a80, const Int& sizedAfterwards) {
+    devhost::calls::show("CU_UDL09M", sections, stages, components, fedStages, connections, componentList, a7,
+                         RWORK, IWORK, REAL, INT, feedMark, a13, sectionStages, a15, liquidGoingOn, vapourGoingOn,
+                         liquidDraw, vapourDraw, feedEnthalpy, a21, fedStageComponents, a23, pressure, stageDuty,
+                         a26, a27, a28, a29, a30, a31, liquid, vapour, temperature, a35, a36, liquidFraction,
+                         vapourFraction, a39, a40, a41, a42, a43, a44, a45, a46, a47, a48, a49, a50, a51, a52, a53,
+                         a54, a55, a56, a57, a58, stageFlags, a60, a61, a62, topLiquidFraction,
+                         configurationChange, a65, a66, a67, a68, a69, freeWaterMark, a71, a72, a73, a74, a75, a76,
+                         a77, a78, a79, a80, sizedAfterwards);
     using devhost::SolverArrays;
     const auto reals = [](Real* first, Int length) { return tower::List<Real>(first, length); };
     const auto integers = [](const Int* first, Int length) { return tower::List<const Int>(first, length); };
@@ -214,7 +215,7 @@ void CU_UDL09M(const Int& sections, const Int& stages, const Int& components, co
                               .vapourGoingOn = reals(vapourGoingOn, stages),
                               .liquidDraw = reals(liquidDraw, stages),
                               .vapourDraw = reals(vapourDraw, stages),
-                              .feedRows = reals(feedComposition, fedStages * components),
+                              .feedRows = reals(fedStageComponents, fedStages * components),
                               .liquidFraction = {reals(liquidFraction, stages * components), stages},
                               .vapourFraction = {reals(vapourFraction, stages * components), stages},
                               .topLiquidFraction = reals(topLiquidFraction, components)};

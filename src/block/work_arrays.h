@@ -43,8 +43,8 @@ enum RealWork : Int {
     FeedEnthalpy = 9,    // S words: enthalpy flow entering with the feeds; the solver updates it if it varies the
                          // flow of a feed
     StageFeedFlow = 10,  // S words
-    FeedComposition = 11,  // C words per fed stage, in stage order
-    FeedComponents = 12,   // C words per stage: component flows entering with the feeds
+    FedStageComponents = 11,  // C words per fed stage, in stage order: component flows
+    FeedComponents = 12,      // C words per stage: component flows entering with the feeds
     StageHeat = 13,  // S words: heat added to the stage, W. The solver stores its results here, including the duty
                      // of a furnace whose temperature is given. Heaters of connections and the subcooling of the
                      // top liquid aren't included

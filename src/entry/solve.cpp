@@ -119,7 +119,7 @@ void callSolver(ColumnBlock& tower) {
               tower.IWORK(), tower.host.reals, tower.host.ints, ints(FeedMark), ints(ConnectionSource),
               tower.ints(SectionStages).data(), ints(ArrivalPointer), reals(LiquidGoingOn), reals(VapourGoingOn),
               reals(LiquidDraw), reals(VapourDraw), reals(FeedEnthalpy), reals(StageFeedFlow),
-              reals(FeedComposition), reals(FeedComponents), list(StagePressure), reals(StageHeat),
+              reals(FedStageComponents), reals(FeedComponents), list(StagePressure), reals(StageHeat),
               reals(LiquidEnthalpy), reals(VapourEnthalpy), reals(SolverLiquidFractions),
               reals(SolverVapourFractions), reals(StagePreset1), reals(StagePreset2), list(StageLiquid),
               list(StageVapour), list(StageTemperature), reals(TemperatureCopy), reals(StoredDuty),

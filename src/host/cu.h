@@ -453,7 +453,7 @@ HOST_SYMBOL void CU_CHKT1(const Int& two, const Int& two2, const Int& decantOnTo
 /// Sets a new molar flow of a feed, and adjusts the feed arrays of the stages and the total feed.
 HOST_SYMBOL void CU_FFINNC(const Int& components, const Int& stages, const Int* feedMark, const Int& feed,
                            const Real& molarFlow, Real& totalFeed, Real* stageFeedFlow, Real* stageFeedEnthalpy,
-                           Real* feedComposition, const Int* liquidStage, const Int* vapourStage,
+                           Real* fedStageComponents, const Int* liquidStage, const Int* vapourStage,
                            const Real* vapourFraction, const Real* liquidEnthalpy, const Real* vapourEnthalpy,
                            const Real* liquidComposition, const Real* vapourComposition, Real* feedFlow,
                            const Int* feedSection, Real* boundaryStreams, const Int& boundaryLength);
@@ -486,7 +486,7 @@ HOST_SYMBOL void CU_UDL09M(
     Int* feedMark /* 12: IWORK at LOC(1) */, Int* connectionSource /* LOC(2) */, const Int* sectionStages,
     Int* pointerTable /* LOC(4) */, Real* liquidGoingOn /* 16 to 23: RWORK at LOC(5) to LOC(12) */,
     Real* vapourGoingOn, Real* liquidDraw, Real* vapourDraw, Real* feedEnthalpy, Real* feedFlow,
-    Real* feedComposition, Real* feedComponents, Real* pressure,
+    Real* fedStageComponents, Real* feedComponents, Real* pressure,
     Real* stageDuty /* 25 to 31: LOC(13) to LOC(19) */, Real* liquidEnthalpy, Real* vapourEnthalpy,
     Real* liquidFractions, Real* vapourFractions, Real* loc18, Real* loc19, Real* liquid, Real* vapour,
     Real* temperature, Real* loc20, Real* loc21, Real* liquidFraction, Real* vapourFraction,

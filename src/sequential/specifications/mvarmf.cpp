@@ -176,7 +176,7 @@ void applyFeed(const ColumnBlock& tower, Int feed, Real molarFlow) {
     const auto iworkAt = [&](Ntcm28 word) { return tower.iworkAt(CU_NTCM28[word]).data(); };
     CU_FFINNC(tower.columnComponents, tower.totalStages, tower.iwork(FeedMark).data(), feed, molarFlow,
               CU_NTCOL7[Ntcol7::TotalFeed], tower.rwork(StageFeedFlow).data(), tower.rwork(FeedEnthalpy).data(),
-              tower.rwork(FeedComposition).data(), iworkAt(Ntcm28::LiquidStage), iworkAt(Ntcm28::VapourStage),
+              tower.rwork(FedStageComponents).data(), iworkAt(Ntcm28::LiquidStage), iworkAt(Ntcm28::VapourStage),
               rworkAt(Ntcm28::VapourFraction), rworkAt(Ntcm28::LiquidEnthalpy), rworkAt(Ntcm28::VapourEnthalpy),
               rworkAt(Ntcm28::LiquidComposition), rworkAt(Ntcm28::VapourComposition), tower.rwork(FeedFlow).data(),
               tower.iworkAt(CU_NCFMNV[Ncfmnv::Word7]).data(),

@@ -225,7 +225,7 @@ void listFedStages(const ColumnBlock& tower) {
         tower.iwork(FeedMark)[stage] = hasFeed ? 0 : -1;
         if (!hasFeed) continue;
         std::copy_n(&tower.rwork(FeedComponents)[(stage - 1) * components + 1], components,
-                    &tower.rwork(FeedComposition)[fed++ * components + 1]);
+                    &tower.rwork(FedStageComponents)[fed++ * components + 1]);
     }
     CU_NTCM10[Ntcm10::FedStages] = fed;
 }
