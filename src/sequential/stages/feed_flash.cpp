@@ -99,7 +99,7 @@ Int flash(const SetupA& setup, const Feed& feed) {
 
 }  // namespace
 
-void startFeedFlash(const SetupA& setup, const Feed& feed) {
+void resetFeedFlash(const SetupA& setup, const Feed& feed) {
     if (!runsOnKeptFlashes()) KeptFlash(setup.tower, feed).reset();
 }
 

@@ -184,7 +184,7 @@ Int enterFeed(const SetupA& setup, Int number, bool& pressureMatters) {
     CU_NTCOL7[Ntcol7::TotalFeed] += feed.flow;
     if (!findPlace(setup, feed)) return bypass(setupAMessages, 10, {number});
     addOverflash(setup, feed);
-    startFeedFlash(setup, feed);
+    resetFeedFlash(setup, feed);
 
     // A feed that isn't split enters its stage as a whole with the enthalpy of the stream; the solver finds its
     // phases.

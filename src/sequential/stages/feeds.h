@@ -45,7 +45,7 @@ bool mustBeSplit(const SetupA&, const Feed&);
 /// doesn't have to flash the feed again.
 Int splitFeed(const SetupA&, const Feed&, FeedPhases&);
 /// Clears the stored results of an earlier flash, unless the equation-oriented model uses them.
-void startFeedFlash(const SetupA&, const Feed&);
+void resetFeedFlash(const SetupA&, const Feed&);
 
 /// Writes a feed to the history file.
 void writeFeed(const SetupA&, const Feed&, const FeedPhases&);
