@@ -87,8 +87,8 @@ void TOWR_UDL14I(Int* block, Int* blockWord, Int* status, Int* blockCount, Int* 
             // The report's routines read these requests. A report pass copies no solution back: the host must
             // request that first.
             KU_STEXTR[Request::EquationMode] = KU_STEXTR[Request::CopyBack] = True;
-        } else if (tower.integer(HandOffMark) == HandOff::Due) {
-            tower.integer(HandOffMark) = HandOff::Done;
+        } else if (tower.integer(HandOverMark) == HandOver::Due) {
+            tower.integer(HandOverMark) = HandOver::Done;
             Int& shown = status[static_cast<Int>(StatusWord::Status) - 1];
             guarded(
                 "UDL14I", [&] { handOver(*block, id, runFlag); }, [&] { shown = BlockStatus::NotInitialised; });

@@ -67,7 +67,7 @@ Next planHandOver(BlockRun& run) {
     KU_GETEOO(tower.host.handle, other[0], other[1], equationOption, other[2], other[3], other[4], other[5],
               other[6], other[7], other[8], other[9]);
     const bool handOver = equationOption == 1 && tower.status(StatusWord::Status) == BlockStatus::Converged;
-    tower.integer(HandOffMark) = handOver ? Int{HandOff::Due} : missingInt();
+    tower.integer(HandOverMark) = handOver ? Int{HandOver::Due} : missingInt();
     return Next::InOrder;
 }
 
@@ -102,7 +102,7 @@ void breakOff(BlockRun& run) {
     // The stored solution may be incomplete, or in the wrong order of components.
     tower.status(StatusWord::Restart) = Restart::NotPossible;
     tower.integer(StoredSections) = 0;
-    tower.integer(HandOffMark) = missingInt();
+    tower.integer(HandOverMark) = missingInt();
     if (!reporting()) {
         setOutletsMissing(tower);
         tellStatus(run);

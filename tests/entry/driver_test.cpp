@@ -367,7 +367,7 @@ TEST_F(Driver, LeavesTheStatusThatTheBalanceGave) {
     HDB_GLOBAL[Global::CalculationMode] = Calculation::ResultsOnly;
     calculate();
     EXPECT_EQ(column.status(), BlockStatus::ComponentBalance);
-    EXPECT_FALSE(given(column.integer(HandOffMark)));
+    EXPECT_FALSE(given(column.integer(HandOverMark)));
 }
 
 TEST_F(Driver, StartsFromTheLastSolution) {
@@ -396,14 +396,14 @@ TEST_F(Driver, StartsFromTheLastSolution) {
 TEST_F(Driver, HandsAConvergedTowerOverOnce) {
     devhost::answers().equationOption = 1;
     calculate();
-    EXPECT_EQ(column.integer(HandOffMark), HandOff::Due);
+    EXPECT_EQ(column.integer(HandOverMark), HandOver::Due);
     calculate();
     EXPECT_EQ(calls::count("HDB_DOCALL"), 1);
     EXPECT_EQ(calls::count("HDB_BLKENT"), 0);
-    EXPECT_EQ(column.integer(HandOffMark), HandOff::Done);
+    EXPECT_EQ(column.integer(HandOverMark), HandOver::Done);
     devhost::answers().solverCode = -3;
     calculate();
-    EXPECT_FALSE(given(column.integer(HandOffMark)));
+    EXPECT_FALSE(given(column.integer(HandOverMark)));
 }
 
 TEST_F(Driver, HandOverFlagShowsAMainMethodOfTheBlock) {

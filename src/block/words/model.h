@@ -15,7 +15,7 @@ constexpr IntWord EquationRequests{1531};  // 1531 to 1539: the host's requests
 constexpr IntWord ObsoleteOption1{1548};
 constexpr IntWord ObsoleteOption2{1549};
 constexpr IntWord ObsoleteOption3{1550};
-constexpr IntWord HandOffMark{1551};  // see HandOff
+constexpr IntWord HandOverMark{1551};  // see HandOver
 constexpr IntWord ObsoleteOption4{1552};
 constexpr IntWord InletPortWords{1727};  // words of a record in the port tables of the equation-oriented model
 constexpr IntWord MaterialInletPorts{1728};
@@ -48,9 +48,9 @@ constexpr IntList StripperUtilityNumber{2155};
 // Single reals.
 constexpr RealWord NewtonScales{174};  // 174 to 181: NWTSCL, see eo/build/scales.h
 
-/// HandOffMark: Due if the next calculation continues in the host's equation-oriented run, Done if the last one
+/// HandOverMark: Due if the next calculation continues in the host's equation-oriented run, Done if the last one
 /// did.
-namespace HandOff {
+namespace HandOver {
 enum : Int { Done = 1, Due = 1001 };
 }
 
