@@ -71,7 +71,7 @@ void openPackingData(const ColumnBlock& tower) {
 }
 
 /// Prepares the host's data blocks and the tower's counts. Every kind of call needs them.
-void introduce(ColumnBlock& tower) {
+void prepareCall(ColumnBlock& tower) {
     std::string prefix = "opx.";  // of the host's option files for equation-oriented runs
     prefix.resize(80, ' ');
     OPX_SETOPTFIL(4, prefix.data(), prefix.size());
@@ -128,7 +128,7 @@ void TOWR_UD14II(Int* block, Int* blockWord, Int* status, Int* blockCount, Int* 
     guarded(
         "UD14II",
         [&] {
-            introduce(tower);
+            prepareCall(tower);
             follow(steps, run);
         },
         [&] { breakOff(run); });
