@@ -14,7 +14,7 @@ Int feedPhaseMark(Int convention) {
 }
 
 /// Removes the flow of each pumparound that a runback varies to set the liquid flow of a stage.
-void freeFlowsBehindRunbacks(const BlockInput& tower) {
+void removeVariedFlows(const BlockInput& tower) {
     for (Int r = 1; r <= tower.count(Runbacks); ++r) {
         const Int pumparound = tower.ints(RunbackPumparound)[r];
         if (pumparound < 1 || pumparound > tower.count(Pumparounds)) continue;
@@ -56,7 +56,7 @@ void writeDefaults(InputCheck& check) {
         otherwise(DampingFactor, damping == 0 ? 0 : 0.5);
         otherwise(DampingTolerance, damping == 3 ? 1e-4 : 0.01);
     }
-    freeFlowsBehindRunbacks(tower);
+    removeVariedFlows(tower);
 }
 
 }  // namespace tower
