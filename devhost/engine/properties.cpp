@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "devhost/engine/flash_block.h"
-#include "devhost/engine/measures.h"
 #include "devhost/engine/phase.h"
+#include "devhost/engine/units.h"
 #include "devhost/host/answers.h"
 #include "devhost/host/calls.h"
 #include "devhost/host/text.h"
@@ -134,7 +134,7 @@ void propertyRow(Active<S> residuals, Int row, const S& value, const Mixture& mi
 
 template <class S>
 void convert(Int fromUnit, Int toUnit, const S& value, Active<S> result, Int& status) {
-    const Measure *from = measure(fromUnit), *to = measure(toUnit);
+    const UnitOfMeasure *from = unitOfMeasure(fromUnit), *to = unitOfMeasure(toUnit);
     if (from && to && from->si == to->si)
         result.set(0, converted(value, *from, *to));
     else
