@@ -29,10 +29,10 @@ ColumnEquations::Balance ColumnEquations::balanceOf(int c) const {
         balance.flows.push_back(liquid(i, c));
         if (vapour(i, c) >= 0) balance.flows.push_back(vapour(i, c));
     }
-    balance.missing.resize(balance.size());
+    balance.rightSide.resize(balance.size());
     for (int k = 0; k < balance.size(); ++k) {
         const Expression& row = rows_[index(balance.flows[index(k)])];
-        balance.missing[k] = -row.value;
+        balance.rightSide[k] = -row.value;
         for (const auto& [number, slope] : row.slopes)
             if (isComponentRow(number)) balance.matrix.push_back({k, placeOf(number), slope});
     }
@@ -41,7 +41,7 @@ ColumnEquations::Balance ColumnEquations::balanceOf(int c) const {
 
 bool ColumnEquations::balanceComponent(int c) {
     Balance balance = balanceOf(c);
-    Eigen::VectorXd& flows = balance.missing;
+    Eigen::VectorXd& flows = balance.rightSide;
     NearlyBanded(balance.size(), std::move(balance.matrix)).solve(flows);
     if (!flows.allFinite()) return false;
     for (int k = 0; k < balance.size(); ++k) unknowns[index(balance.flows[index(k)])] = std::max(flows[k], 1e-250);
@@ -54,11 +54,11 @@ bool ColumnEquations::separateWater(const std::vector<int>& mayHoldWater, int wa
     for (int i = 0; i < stages(); ++i) splitFlows(i);
     componentRows();
     const Balance dry = balanceOf(water);
-    const Eigen::Index n = dry.missing.size();
+    const Eigen::Index n = dry.rightSide.size();
     Eigen::VectorXd flows(n);
     for (Eigen::Index k = 0; k < n; ++k) flows[k] = unknowns[index(dry.flows[k])];
-    Eigen::VectorXd missing = dry.missing;
-    for (const MatrixEntry& e : dry.matrix) missing[e.row] += e.value * flows[e.column];
+    Eigen::VectorXd rightSide = dry.rightSide;
+    for (const MatrixEntry& e : dry.matrix) rightSide[e.row] += e.value * flows[e.column];
 
     struct Stage {
         int number;
@@ -81,7 +81,7 @@ bool ColumnEquations::separateWater(const std::vector<int>& mayHoldWater, int wa
 
     for (std::size_t round = 0; round <= 4 * candidates.size(); ++round) {
         std::vector<MatrixEntry> matrix = dry.matrix;
-        Eigen::VectorXd found = missing;
+        Eigen::VectorXd found = rightSide;
         for (const Stage& s : candidates) {
             if (!wet[index(s.number)]) continue;
             for (int k = 0; k < dry.size(); ++k)

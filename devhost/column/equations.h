@@ -66,7 +66,7 @@ class ColumnEquations {
     struct Balance {
         std::vector<int> flows;  // the unknowns, and the rows of their balances
         std::vector<MatrixEntry> matrix;
-        Eigen::VectorXd missing;
+        Eigen::VectorXd rightSide;
         int size() const { return static_cast<int>(flows.size()); }
     };
     Balance balanceOf(int c) const;

@@ -65,14 +65,14 @@ class Follower {
     /// its change if they stay constant.
     void slopes(Rows& follow, Eigen::Index others) const {
         follow.setZero(balance_.size(), others + 1);
-        follow.col(others) = balance_.missing;
+        follow.col(others) = balance_.rightSide;
         for (const MatrixEntry& e : byOthers_) follow(e.row, e.column) -= e.value;
         factors_.solve(follow);
     }
 
     /// Writes the steps of the flows that belong to this step of the other unknowns.
     void follow(const Eigen::VectorXd& others, Eigen::VectorXd& step) const {
-        Eigen::VectorXd change = balance_.missing;
+        Eigen::VectorXd change = balance_.rightSide;
         for (const MatrixEntry& e : byOthers_) change[e.row] -= e.value * others[e.column];
         factors_.solve(change);
         step(balance_.flows) = change;
