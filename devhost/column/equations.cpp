@@ -144,11 +144,11 @@ void ColumnEquations::splitFlows(int i) {
     out = Leaving{};
     for (int c = 0; c < components(); ++c) {
         const Expression all = variable(liquid(i, c));
-        out.dissolved.push_back(all);
+        out.hydrocarbonLiquid.push_back(all);
         out.liquid.push_back(all);
         if (c == water && stage.freeWater) {
             const Expression free = variable(freeWater(i)) * all;
-            out.dissolved.back() -= free;
+            out.hydrocarbonLiquid.back() -= free;
             if (stage.decanted > 0) {
                 const double leaves = isBottom(i) ? 1 : stage.decanted;
                 out.liquid.back() -= free;
@@ -158,7 +158,7 @@ void ColumnEquations::splitFlows(int i) {
         }
         Expression K = ofTemperature(T, [&](auto t) { return problem_.model.kValue(c, t, stage.pressure); });
         if (!stage.efficiency.empty() && !stage.murphree) K = stage.efficiency[index(c)] * K;
-        out.equilibrium.push_back(K * out.dissolved.back());
+        out.equilibrium.push_back(K * out.hydrocarbonLiquid.back());
         out.vapour.push_back(vapour(i, c) >= 0 ? variable(vapour(i, c)) : S * out.equilibrium.back());
     }
     for (std::size_t j = 0; j < problem_.streams.size(); ++j)
@@ -184,7 +184,7 @@ Expression ColumnEquations::liquidHeatAt(const std::vector<Expression>& flows, c
 void ColumnEquations::heatFlows(int i) {
     Leaving& out = leaving(i);
     const Expression T = variable(temperature(i));
-    out.liquidTotal = sum(out.dissolved);
+    out.liquidTotal = sum(out.hydrocarbonLiquid);
     out.vapourTotal = sum(out.vapour);
     std::vector<Expression> standing = out.liquid;
     if (stageAt(i).freeWater) {
@@ -367,7 +367,7 @@ void ColumnEquations::otherRows() {
         }
 
         if (stageAt(i).freeWater) {
-            const Expression dissolved = out.dissolved[index(problem_.model.water())];
+            const Expression dissolved = out.hydrocarbonLiquid[index(problem_.model.water())];
             rows_[index(freeWater(i))] =
                 wet[index(i)] ? waterActivity * dissolved / out.liquidTotal - 1.0 : variable(freeWater(i));
         }

@@ -97,19 +97,19 @@ class ColumnEquations {
   private:
     /// The flows that leave a stage, calculated once per evaluation.
     struct Leaving {
-        std::vector<Expression> dissolved;  // liquid flows in equilibrium with the vapour
-        std::vector<Expression> liquid;     // liquid to the next stage and to draws, without a decanter's water
+        std::vector<Expression> hydrocarbonLiquid;  // with dissolved water, without free water
+        std::vector<Expression> liquid;  // liquid to the next stage and to draws, without a decanter's water
         std::vector<Expression> vapour;
         Expression decantedWater;  // free water that leaves the column
         Expression refluxWater;    // free water that runs down from a decanter
         Expression decantedHeat, refluxWaterHeat;
         Expression liquidRest{1.0}, vapourRest{1.0};  // share not taken by streams
-        Expression liquidTotal, vapourTotal;          // of `dissolved` and `vapour`
+        Expression liquidTotal, vapourTotal;          // of `hydrocarbonLiquid` and `vapour`
         Expression liquidHeat;  // enthalpy of `liquid` at the temperature with which it leaves
         Expression vapourHeat;
         Expression stageHeat;                 // enthalpy of all liquid at the stage's temperature
         Expression subcooling;                // enthalpy change of all liquid by subcooling
-        std::vector<Expression> equilibrium;  // K times dissolved
+        std::vector<Expression> equilibrium;  // K times `hydrocarbonLiquid`
     };
 
     template <class T>

@@ -60,7 +60,7 @@ Expression ColumnEquations::measure(const Measure& m) {
         case Measure::RisingOn:
             return part(m.which, Phase::Vapour, leaving(m.which).vapourRest, leaving(m.which).vapour);
         case Measure::LiquidLeaving:
-            return part(m.which, Phase::Liquid, 1.0, leaving(m.which).dissolved);
+            return part(m.which, Phase::Liquid, 1.0, leaving(m.which).hydrocarbonLiquid);
         case Measure::VapourLeaving:
             return part(m.which, Phase::Vapour, 1.0, leaving(m.which).vapour);
         case Measure::FeedFlow: {
@@ -188,7 +188,7 @@ ColumnSolution ColumnEquations::solution() {
         // Without vapour, y is the composition with which the stage would start to boil.
         const double boiling = sum(out.equilibrium).value;
         for (int c = 0; c < components(); ++c) {
-            s.x.back().push_back(out.dissolved[index(c)].value / out.liquidTotal.value);
+            s.x.back().push_back(out.hydrocarbonLiquid[index(c)].value / out.liquidTotal.value);
             s.y.back().push_back(out.vapourTotal.value > 0 ? out.vapour[index(c)].value / out.vapourTotal.value
                                                            : out.equilibrium[index(c)].value / boiling);
         }
