@@ -112,7 +112,7 @@ void callSolver(ColumnBlock& tower) {
     const auto reals = [&](RealWork array) { return tower.rwork(array).data(); };
     /// Arrays that only the solver uses, by their numbers in the location table.
     const auto own = [&](Int k) { return tower.rworkAt(tower.location(k)).data(); };
-    const Int sizing = logical(sizesAfterSolve(tower));
+    const Int sizedAfterwards = logical(sizesAfterSolve(tower));
     Real unused = 0;
     CU_UDL09M(CU_NTCM10[Ntcm10::Sections], tower.totalStages, tower.columnComponents, CU_NTCM10[Ntcm10::FedStages],
               connectionCount(), tower.componentList().data(), tower.host.propertyOptions, tower.RWORK(),
@@ -129,7 +129,7 @@ void callSolver(ColumnBlock& tower) {
               list(TopLiquidFraction), tower.configurationChange, tower.ints(StageOptions).data(),
               tower.iworkAt(tower.location(147)).data(), tower.host.status, own(151), tower.SIWORK(),
               ints(FreeWaterMark), tower.host.id, tower.host.blockCount, own(165), own(166), own(167), own(168),
-              own(169), own(170), own(180), unused, sizing);
+              own(169), own(170), own(180), unused, sizedAfterwards);
     NMX_MA28BK();
     NMX_MA30BK();
 }

@@ -497,7 +497,7 @@ HOST_SYMBOL void CU_UDL09M(
     Int& configurationChange, const Int* stageOptions, Int* loc147, Int* STATUS, Real* loc151, Real* SIWORK,
     Int* freeWaterMark /* LOC(162) */, const Int* blockId, const Int* blockCount,
     Real* loc165 /* 73 to 78: LOC(165) to LOC(170) */, Real* loc166, Real* loc167, Real* loc168, Real* loc169,
-    Real* loc170, Real* loc180, Real& work, const Int& sizing);
+    Real* loc170, Real* loc180, Real& work, const Int& sizedAfterwards);
 
 /// The arguments for the solved column, which hydraulics and column targeting share.
 #define CU_COLUMN_CALL(NAME)                                                                                          \
