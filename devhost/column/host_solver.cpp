@@ -122,7 +122,7 @@ void warnOfUndissolvedWater(const ColumnProblem& problem, const ColumnSolution& 
 Int run(const SolverArrays& a, bool sizes) {
     ColumnReading reading = readColumn(a);
     ColumnProblem& problem = reading.problem;
-    if (reading.beyondUs) problem.specifications.clear();
+    if (reading.unsupportedDuty) problem.specifications.clear();
     for (const DesignSpecification& specification : problem.specifications) {
         if (specification.varied >= 0) continue;
         why = "The column has no specification for a manipulated variable.";
@@ -153,7 +153,7 @@ Int run(const SolverArrays& a, bool sizes) {
         code = Diverging;  // there is no state for which results could be calculated
     }
 
-    if (reading.beyondUs && code == Solved) {
+    if (reading.unsupportedDuty && code == Solved) {
         why = "A design specification needs a property that devhost can't calculate.";
         return PropertyFailed;
     }

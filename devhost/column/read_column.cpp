@@ -46,7 +46,7 @@ class Reader {
     Int pair() const { return a_.block.ints(ColumnSpecCode)[1]; }
     bool singleStage() const { return a_.sectionStages[0] == 1; }
 
-    void ask(std::vector<Measure> of, double value, std::vector<Measure> per = {}) {
+    void addCondition(std::vector<Measure> of, double value, std::vector<Measure> per = {}) {
         r_.problem.conditions.push_back({std::move(of), value, std::move(per)});
     }
 
@@ -166,13 +166,13 @@ void Reader::freeFeed(Int feed) {
     r_.problem.freeFeeds.push_back(fromZero(feed));
     const Real ratio = a_.rwork(CU_NCFMNV[Ncfmnv::Ratio])[feed];
     if (!given(ratio)) {
-        ask({{Measure::FeedFlow, fromZero(feed)}}, a_.rwork(CU_NTCM11[Ntcm11::FeedFlow])[feed]);
+        addCondition({{Measure::FeedFlow, fromZero(feed)}}, a_.rwork(CU_NTCM11[Ntcm11::FeedFlow])[feed]);
         return;
     }
     const Int stage = std::max<Int>(a_.iwork(CU_NTCM28[Ntcm28::LiquidStage])[feed], 1);
     const Int bottom = a_.lastStage(a_.sectionOf(stage));
-    ask({{Measure::FeedFlow, fromZero(feed), Basis::Mass}}, ratio,
-        {{Measure::RunningOn, fromZero(bottom), Basis::LiquidVolume}});
+    addCondition({{Measure::FeedFlow, fromZero(feed), Basis::Mass}}, ratio,
+                 {{Measure::RunningOn, fromZero(bottom), Basis::LiquidVolume}});
 }
 
 void Reader::readConnections() {
@@ -196,20 +196,21 @@ void Reader::readConnections() {
             !stream.rest && known < ConnectionGiven::DutyAndTemperature &&
             std::find(varied.data(), varied.data() + variedCount, i) == varied.data() + variedCount;
         if (hasFlow)
-            ask({{Measure::StreamFlow, j, basis(SpecifiedFlows::connection, i)}},
-                placeholder ? 0 : flow(SpecifiedFlows::connection, i));
+            addCondition({{Measure::StreamFlow, j, basis(SpecifiedFlows::connection, i)}},
+                         placeholder ? 0 : flow(SpecifiedFlows::connection, i));
 
         const bool byTemperature =
             known == ConnectionGiven::FlowAndTemperature || known == ConnectionGiven::DutyAndTemperature;
         const bool byChange = known == ConnectionGiven::FlowAndChange || known == ConnectionGiven::DutyAndChange;
-        if (byTemperature) ask({{Measure::StreamTemperature, j}}, block.reals(ConnectionGivenTemperature)[i]);
-        if (byChange) ask({{Measure::StreamHeating, j}}, block.reals(ConnectionGivenChange)[i]);
+        if (byTemperature)
+            addCondition({{Measure::StreamTemperature, j}}, block.reals(ConnectionGivenTemperature)[i]);
+        if (byChange) addCondition({{Measure::StreamHeating, j}}, block.reals(ConnectionGivenChange)[i]);
         const bool heaterFollows =
             known == ConnectionGiven::FlowAndTemperature || known == ConnectionGiven::FlowAndChange;
         if (heaterFollows) {
             stream.duty.reset();
         } else if (variedHeater) {
-            ask({{Measure::StreamDuty, j}}, *stream.duty);
+            addCondition({{Measure::StreamDuty, j}}, *stream.duty);
             stream.duty.reset();
         }
         if (i == CU_CRUDE2[Crude2::DrawConnection]) r_.overflash = j;
@@ -228,12 +229,12 @@ void Reader::addSideProduct(Int stage, Int phase) {
     const Home home = vapour ? SpecifiedFlows::vapourProduct : SpecifiedFlows::liquidProduct;
     const bool whole = phase == tower::Phase::TotalLiquid || phase == tower::Phase::TotalVapour;
     if (given(flow(home, stage)) && !whole) {
-        ask({{Measure::StreamFlow, j, basis(home, stage)}}, flow(home, stage));
+        addCondition({{Measure::StreamFlow, j, basis(home, stage)}}, flow(home, stage));
         return;
     }
     // The flow to the next stage may be given instead.
     if (!given(flow(vapour ? SpecifiedFlows::stageVapour : SpecifiedFlows::stageLiquid, stage)))
-        ask({{vapour ? Measure::RisingOn : Measure::RunningOn, fromZero(stage)}}, 0);
+        addCondition({{vapour ? Measure::RisingOn : Measure::RunningOn, fromZero(stage)}}, 0);
 }
 
 void Reader::readProducts() {
@@ -258,25 +259,26 @@ void Reader::readEndsOfMainColumn() {
         const Real vapour = CU_NTCOL7[Ntcol7::DistillateVapour], temperature = CU_NTCOL7[Ntcol7::TopTemperature];
         const Basis by = basisOf(CU_NTCM17[Ntcm17::VapourFractionBasis]);
         if (given(temperature))
-            ask({{Measure::Temperature, 0}}, temperature);
+            addCondition({{Measure::Temperature, 0}}, temperature);
         else if (!given(vapour) || vapour >= 1)
-            ask({{Measure::StreamFlow, r_.distillate}}, 0);
+            addCondition({{Measure::StreamFlow, r_.distillate}}, 0);
         else if (vapour <= 0)
-            ask({{Measure::RisingOn, 0}}, 0);
+            addCondition({{Measure::RisingOn, 0}}, 0);
         else
-            ask({{Measure::RisingOn, 0, by}}, vapour, distillate(by));
+            addCondition({{Measure::RisingOn, 0, by}}, vapour, distillate(by));
     }
 
     const int bottom = fromZero(a_.lastStage(1));
     if (specifies(pair(), ColumnSpec::R))
-        ask({{Measure::RunningOn, 0, basisOf(CU_NTCM17[Ntcm17::RefluxRatioBasis])}},
-            CU_NTCOL7[Ntcol7::RefluxRatio], distillate(basisOf(CU_NTCM17[Ntcm17::RefluxRatioBasis])));
+        addCondition({{Measure::RunningOn, 0, basisOf(CU_NTCM17[Ntcm17::RefluxRatioBasis])}},
+                     CU_NTCOL7[Ntcol7::RefluxRatio], distillate(basisOf(CU_NTCM17[Ntcm17::RefluxRatioBasis])));
     if (specifies(pair(), ColumnSpec::L1))
-        ask({{Measure::RunningOn, 0, basis(SpecifiedFlows::reflux, 1)}}, flow(SpecifiedFlows::reflux, 1));
+        addCondition({{Measure::RunningOn, 0, basis(SpecifiedFlows::reflux, 1)}}, flow(SpecifiedFlows::reflux, 1));
     if (specifies(pair(), ColumnSpec::D))
-        ask(distillate(basis(SpecifiedFlows::distillate, 1)), flow(SpecifiedFlows::distillate, 1));
+        addCondition(distillate(basis(SpecifiedFlows::distillate, 1)), flow(SpecifiedFlows::distillate, 1));
     if (specifies(pair(), ColumnSpec::B))
-        ask({{Measure::RunningOn, bottom, basis(SpecifiedFlows::bottoms, 1)}}, flow(SpecifiedFlows::bottoms, 1));
+        addCondition({{Measure::RunningOn, bottom, basis(SpecifiedFlows::bottoms, 1)}},
+                     flow(SpecifiedFlows::bottoms, 1));
 }
 
 /// Determines which stage duties are given, and which are free.
@@ -294,9 +296,9 @@ void Reader::readHeat() {
 
         std::optional<double>& duty = r_.problem.stages[i - 1].duty;
         if (kind == StageKind::KeepsTemperature || kind == StageKind::KeepsTemperatureOnwards)
-            ask({{Measure::Temperature, fromZero(i)}}, a_.rwork(CU_NTCM22[Ntcm22::StageTemperature])[i]);
+            addCondition({{Measure::Temperature, fromZero(i)}}, a_.rwork(CU_NTCM22[Ntcm22::StageTemperature])[i]);
         else if (!follows && kind == StageKind::HeatGiven)
-            ask({{Measure::StageDuty, fromZero(i)}}, *duty);
+            addCondition({{Measure::StageDuty, fromZero(i)}}, *duty);
         duty.reset();
     }
 }
@@ -306,11 +308,11 @@ void Reader::readStageFlows() {
         // With a furnace on the top stage, this value is an estimate.
         const bool estimate = i == 1 && CU_NTCM22[Ntcm22::FurnaceOnTop] == 1;
         if (given(flow(SpecifiedFlows::stageLiquid, i)) && !estimate)
-            ask({{Measure::RunningOn, fromZero(i), basis(SpecifiedFlows::stageLiquid, i)}},
-                flow(SpecifiedFlows::stageLiquid, i));
+            addCondition({{Measure::RunningOn, fromZero(i), basis(SpecifiedFlows::stageLiquid, i)}},
+                         flow(SpecifiedFlows::stageLiquid, i));
         if (given(flow(SpecifiedFlows::stageVapour, i)))
-            ask({{Measure::RisingOn, fromZero(i), basis(SpecifiedFlows::stageVapour, i)}},
-                flow(SpecifiedFlows::stageVapour, i));
+            addCondition({{Measure::RisingOn, fromZero(i), basis(SpecifiedFlows::stageVapour, i)}},
+                         flow(SpecifiedFlows::stageVapour, i));
     }
 }
 

@@ -304,7 +304,7 @@ void readSpecifications(const SolverArrays& a, ColumnReading& r) {
     for (Int i = 1; i <= count; ++i) {
         DesignSpecification specification{Specification(a, r, i).condition(), -1};
         if (specification.target.of.empty()) {
-            r.beyondUs = true;
+            r.unsupportedDuty = true;
             return;
         }
         const VaryType vary = varyType(a.block.intsAt(CU_NTCM11[Ntcm11::VaryCode])[i]);

@@ -43,7 +43,8 @@
 // stages with 60 components.
 //
 // IF A TOWER DOESN'T CONVERGE, start with the outcome and its reason, which the examples print.
-//   WrongCount      too much or too little is specified: Reader::ask() in read_column.cpp creates the conditions
+//   WrongCount      too much or too little is specified: Reader::addCondition() in read_column.cpp creates the
+//                   conditions
 //   Singular        two conditions are equivalent, or one doesn't affect the quantity that it must fix
 //   DriedUp         more is drawn from the named stage than reaches it: reduce the draws and pumparounds near it
 //   Diverging       give a distillate flow and a reflux ratio, leave out the design specifications, and add the
