@@ -64,7 +64,7 @@ ColumnSolution Solver::solve() {
     }
     if (canTryAgain(outcome)) {
         startAgain(start);
-        outcome = settle();
+        outcome = simulateStartUp();
         // A large holdup can separate a condition from the quantity that it must fix. The conditions themselves
         // aren't wrong.
         if (outcome == ColumnOutcome::Singular && determined) outcome = ColumnOutcome::Diverging;
@@ -98,7 +98,7 @@ ColumnOutcome Solver::hardConditionsLast() {
     equations_.balanceComponents();
     equations_.evaluate();
     std::vector<std::size_t> hard;
-    std::vector<Condition> easy = followers();
+    std::vector<Condition> easy = easyConditions();
     for (std::size_t k = 0; k < problem_.conditions.size(); ++k) {
         const Condition& c = problem_.conditions[k];
         if (c.of.size() != 1 || !c.per.empty()) continue;
@@ -132,7 +132,7 @@ ColumnOutcome Solver::hardConditionsLast() {
 }
 
 /// Returns a condition with a simple value for each free quantity inside the column that has none.
-std::vector<Condition> Solver::followers() const {
+std::vector<Condition> Solver::easyConditions() const {
     const auto isGiven = [&](Measure::What what, int which) {
         return std::ranges::any_of(problem_.conditions, [&](const Condition& c) {
             return std::ranges::any_of(c.of, [&](const Measure& m) { return m.what == what && m.which == which; });
@@ -173,9 +173,10 @@ bool Solver::distillateIsGiven() const {
     });
 }
 
-/// Simulates the start-up of the column. The liquid holdup keeps each time step near the state before, so that
-/// composition fronts move gradually to their places. The steps grow until the holdup is negligible.
-ColumnOutcome Solver::settle() {
+/// Simulates the start-up of the column (pseudo-transient continuation). The liquid holdup keeps each time step
+/// near the state before, so that composition fronts move gradually to their places. The steps grow until the
+/// holdup is negligible.
+ColumnOutcome Solver::simulateStartUp() {
     constexpr double first = 0.01, most = 0.5, negligible = 1e-7;
     constexpr int quickly = 2;  // Newton steps
     if (!startFilled(problem_, equations_)) return ColumnOutcome::Singular;

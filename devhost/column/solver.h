@@ -66,10 +66,10 @@ class Solver {
 
     // solve.cpp
     ColumnOutcome hardConditionsLast();
-    std::vector<Condition> followers() const;
+    std::vector<Condition> easyConditions() const;
     Condition distillate() const;
     bool distillateIsGiven() const;
-    ColumnOutcome settle();
+    ColumnOutcome simulateStartUp();
     void findOverdrawnStage(ColumnSolution&);
     ColumnSolution answer(ColumnOutcome outcome);
 
