@@ -43,7 +43,7 @@ void Fluid::add(Real moles, Real T, const Real* fractions, Int stride) {
     moles_ += moles;
 }
 
-void Fluid::unlessAny(Real T, const Real* fractions, Int stride) {
+void Fluid::setIfEmpty(Real T, const Real* fractions, Int stride) {
     if (weight_ == 0) weigh(1, T, fractions, stride);
 }
 

@@ -15,8 +15,8 @@ class Fluid {
 
     /// Adds a stream, unless its flow or state is missing. The fractions are `stride` words apart.
     void add(Real moles, Real T, const Real* fractions, Int stride = 1);
-    /// Sets the properties of a fluid without flow.
-    void unlessAny(Real T, const Real* fractions, Int stride = 1);
+    /// Sets temperature and composition if no stream was added. The flow remains 0.
+    void setIfEmpty(Real T, const Real* fractions, Int stride = 1);
 
     Real moles() const { return moles_; }
     Real temperature() const { return temperature_; }

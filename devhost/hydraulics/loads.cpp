@@ -56,7 +56,7 @@ struct Streams {
     Fluid of(Int i) const {
         Fluid fluid = none();
         addTo(fluid, i);
-        if (stages > 0) fluid.unlessAny(temperature[i], fractions + i, stages);
+        if (stages > 0) fluid.setIfEmpty(temperature[i], fractions + i, stages);
         return fluid;
     }
 };
@@ -78,7 +78,7 @@ struct Traffic {
             if (feedStage[f] == stage + 1) feeds.addTo(fluid, f);
         for (Int c = 0; c < std::ssize(connectionStage); ++c)
             if (connectionStage[c] == stage + 1) connections.addTo(fluid, c);
-        fluid.unlessAny(stages.temperature[stage], stages.fractions + stage, stages.stages);
+        fluid.setIfEmpty(stages.temperature[stage], stages.fractions + stage, stages.stages);
         return fluid;
     }
 };
