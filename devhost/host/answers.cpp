@@ -17,7 +17,7 @@ void KU_GETEOO(const Int&, Int& out1, Int& out2, Int& equationOption, Int& runFl
     out1 = out5 = out6 = out7 = out8 = out9 = out10 = out11 = 0;
     out2 = answers().blockInNames ? 1 : 0;
     equationOption = answers().equationOption;
-    runFlag = answers().openFormFlag;
+    runFlag = answers().runFlag;
 }
 
 void JBBLK_GET_METH_INFO(const Int&, const char*, Int& out, char* text, std::size_t, std::size_t textLength) {

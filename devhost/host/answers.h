@@ -39,7 +39,7 @@ struct Answers {
     SolutionLimits limits;
 
     Int equationOption = 0;      // 1: the block takes part in the equation-oriented run
-    Int openFormFlag = 1;        // for KU_USER3RT, which continues a converged tower in the equation-oriented run
+    Int runFlag = 1;             // for KU_USER3RT, which continues a converged tower in the equation-oriented run
     bool ownMainMethod = false;  // the block selects its own main method
     bool equationRun = false;    // the input check belongs to an equation-oriented run
     bool namesAfterStreams = false;  // the model names its variables after streams, pumparounds and strippers

@@ -414,7 +414,7 @@ TEST_F(Driver, HandOverFlagShowsAMainMethodOfTheBlock) {
     } cases[] = {{1, true, 1}, {2, false, 2}, {2, true, -1}};
     devhost::answers().equationOption = 1;
     for (const auto& c : cases) {
-        devhost::answers().openFormFlag = c.asked;
+        devhost::answers().runFlag = c.asked;
         devhost::answers().ownMainMethod = c.ownMethod;
         calculate();
         calculate();
