@@ -61,8 +61,8 @@ Real Phases::vapourEnthalpy(Real temperature, Real pressure, const Fractions& y)
     return enthalpy;
 }
 
-Phases::Answer Phases::monitor(Real temperature, Real pressure, std::span<const Real> z, const Real* vapourBeside,
-                               Requests requests) const {
+Phases::Answer Phases::calculate(Real temperature, Real pressure, std::span<const Real> z,
+                                 const Real* vapourBeside, Requests requests) const {
     const auto flag = [](bool wanted) { return wanted ? Wanted::Yes : Wanted::No; };
     Answer answer{Fractions(z.size()), {}};
     Fractions slopes(z.size());
@@ -83,26 +83,26 @@ Phases::Answer Phases::monitor(Real temperature, Real pressure, std::span<const 
 }
 
 PhaseState Phases::liquid(Real temperature, Real pressure, const Fractions& x) const {
-    return monitor(temperature, pressure, x, x.data(), {.entropy = true, .volume = true}).state;
+    return calculate(temperature, pressure, x, x.data(), {.entropy = true, .volume = true}).state;
 }
 
 PhaseState Phases::vapour(Real temperature, Real pressure, const Fractions& y) const {
-    return monitor(temperature, pressure, y, nullptr, {.entropy = true, .volume = true}).state;
+    return calculate(temperature, pressure, y, nullptr, {.entropy = true, .volume = true}).state;
 }
 
 PhaseState Phases::liquidWithEntropy(Real temperature, Real pressure, const Fractions& x,
                                      const Fractions& y) const {
-    return monitor(temperature, pressure, x, y.data(), {.entropy = true}).state;
+    return calculate(temperature, pressure, x, y.data(), {.entropy = true}).state;
 }
 
 Fugacities Phases::liquidFugacities(Real temperature, Real pressure, std::span<const Real> x,
                                     std::span<const Real> y) const {
-    const Answer answer = monitor(temperature, pressure, x, y.data(), {.fugacity = true});
+    const Answer answer = calculate(temperature, pressure, x, y.data(), {.fugacity = true});
     return {answer.fugacity, answer.state.enthalpy};
 }
 
 Fugacities Phases::vapourFugacities(Real temperature, Real pressure, const Fractions& y) const {
-    const Answer answer = monitor(temperature, pressure, y, nullptr, {.fugacity = true});
+    const Answer answer = calculate(temperature, pressure, y, nullptr, {.fugacity = true});
     return {answer.fugacity, answer.state.enthalpy};
 }
 

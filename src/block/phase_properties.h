@@ -92,8 +92,8 @@ class Phases {
         PhaseState state;
     };
     /// Calculates the properties of a liquid if `vapourBeside` is set, otherwise of a vapour.
-    Answer monitor(Real temperature, Real pressure, std::span<const Real>, const Real* vapourBeside,
-                   Requests) const;
+    Answer calculate(Real temperature, Real pressure, std::span<const Real>, const Real* vapourBeside,
+                     Requests) const;
 
     Int components_;
     const Int* list_;
