@@ -100,9 +100,9 @@ void checkOptions(Int components, const Int* list, const Int* options) {
 }
 
 /// Writes only the requested properties. The arguments for other properties may have no storage.
-void answerAll(const Phase& phase, Int wantFugacity, Int wantEnthalpy, Int wantEntropy, Int wantFreeEnergy,
-               Int wantVolume, Real* fugacity, Real& enthalpy, Real& entropy, Real& freeEnergy, Real& volume,
-               Real* dFugacity, Real& dEnthalpy, Real& dEntropy, Real& dFreeEnergy, Real& dVolume) {
+void answerRequested(const Phase& phase, Int wantFugacity, Int wantEnthalpy, Int wantEntropy, Int wantFreeEnergy,
+                     Int wantVolume, Real* fugacity, Real& enthalpy, Real& entropy, Real& freeEnergy, Real& volume,
+                     Real* dFugacity, Real& dEnthalpy, Real& dEntropy, Real& dFreeEnergy, Real& dVolume) {
     for (Int i = 0; wantFugacity == tower::Wanted::Yes && i < phase.components(); ++i)
         answer(phase.fugacityCoefficient(i), fugacity[i], dFugacity[i]);
     if (wantEnthalpy == tower::Wanted::Yes) answer(phase.enthalpy(), enthalpy, dEnthalpy);
@@ -154,9 +154,9 @@ void TDX_VMTHRM(const Real& T, const Real& P, const Real* y, const Int& componen
                 const Int& wantFreeEnergy, const Int& wantVolume, Real* fugacity, Real& enthalpy, Real& entropy,
                 Real& freeEnergy, Real& volume, Real* dFugacity, Real& dEnthalpy, Real& dEntropy,
                 Real& dFreeEnergy, Real& dVolume, Int& status) {
-    devhost::answerAll(Phase(false, T, P, y, components, list), wantFugacity, wantEnthalpy, wantEntropy,
-                       wantFreeEnergy, wantVolume, fugacity, enthalpy, entropy, freeEnergy, volume, dFugacity,
-                       dEnthalpy, dEntropy, dFreeEnergy, dVolume);
+    devhost::answerRequested(Phase(false, T, P, y, components, list), wantFugacity, wantEnthalpy, wantEntropy,
+                             wantFreeEnergy, wantVolume, fugacity, enthalpy, entropy, freeEnergy, volume,
+                             dFugacity, dEnthalpy, dEntropy, dFreeEnergy, dVolume);
     status = 0;
 }
 void TDX_LMTHMY(const Real& T, const Real& P, const Real* x, const Real*, const Int& components, const Int* list,
@@ -164,8 +164,8 @@ void TDX_LMTHMY(const Real& T, const Real& P, const Real* x, const Real*, const 
                 const Int& wantEntropy, const Int& wantFreeEnergy, const Int& wantVolume, Real* fugacity,
                 Real& enthalpy, Real& entropy, Real& freeEnergy, Real& volume, Real* dFugacity, Real& dEnthalpy,
                 Real& dEntropy, Real& dFreeEnergy, Real& dVolume, Int& status) {
-    devhost::answerAll(Phase(true, T, P, x, components, list), wantFugacity, wantEnthalpy, wantEntropy,
-                       wantFreeEnergy, wantVolume, fugacity, enthalpy, entropy, freeEnergy, volume, dFugacity,
-                       dEnthalpy, dEntropy, dFreeEnergy, dVolume);
+    devhost::answerRequested(Phase(true, T, P, x, components, list), wantFugacity, wantEnthalpy, wantEntropy,
+                             wantFreeEnergy, wantVolume, fugacity, enthalpy, entropy, freeEnergy, volume,
+                             dFugacity, dEnthalpy, dEntropy, dFreeEnergy, dVolume);
     status = 0;
 }
