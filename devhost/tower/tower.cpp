@@ -179,7 +179,7 @@ void Tower::fillOtherArguments(const Sizes& sizes) {
     call.blockCount.assign(4, 1);
     call.id.resize(2);
     packText(flowsheet.towers == 1 ? "TOWER" : "TOWER" + std::to_string(flowsheet.towers), call.id.data(), 2);
-    nameBlock();
+    makeCurrent();
     call.reportWord6.assign(4, 0);
     call.reportWord8.assign(4, 0);
     call.reportWord20.assign(4, 0);
@@ -194,7 +194,7 @@ void Tower::fillOtherArguments(const Sizes& sizes) {
 }
 
 /// Makes this the host's current block, for messages, reports and the routines about ports.
-void Tower::nameBlock() const {
+void Tower::makeCurrent() const {
     ports::connect(call.block, call.inletList, call.outletList);
     HDB_GLOBAL[Global::BlockId1] = call.id[0];
     HDB_GLOBAL[Global::BlockId2] = call.id[1];
@@ -244,7 +244,7 @@ ColumnBlock Tower::view() {
 }
 
 bool Tower::check(const Library& library, bool full) {
-    nameBlock();
+    makeCurrent();
     const auto before = std::ssize(messages::all());
     HDB_ERRTWO[ErrorWord::InputCheckPass] = full ? 1 : 0;
     library.TOWR_ZUDL14(&call.block, &call.blockWord, call.status.data(), call.blockCount.data(), call.id.data(),
@@ -268,7 +268,7 @@ void Tower::run(const Library& library) {
 }
 
 void Tower::calculate(const Library& library) {
-    nameBlock();
+    makeCurrent();
     library.TOWR_UDL14I(&call.block, &call.blockWord, call.status.data(), call.blockCount.data(), call.id.data(),
                         call.reportWord6.data(), call.propertyOptions.data(), call.reportWord8.data(),
                         call.locations.data(), &call.intLength, call.ints, &call.realLength, call.reals,

@@ -99,7 +99,7 @@ class HOST_SYMBOL Tower {
     BlockCall call;
 
   private:
-    void nameBlock() const;
+    void makeCurrent() const;
     void makeStreams();
     void makeBlock(const Sizes&);
     void makeWorkAreas(const Sizes&);
