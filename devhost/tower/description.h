@@ -201,7 +201,7 @@ struct EfficiencyRange {
 enum class ThermalPhase : Int { Vapour = 1, Liquid = 2 };
 
 /// The maximum size of the equation-oriented model. The host estimates missing values from the tower's size.
-struct ModelRoom {
+struct ModelCapacity {
     std::optional<Int> variables = {}, equations = {}, nonzeros = {};
 };
 
@@ -292,7 +292,7 @@ struct TowerInput {
 
     std::string label = {};  // name of the main column in messages and report; up to 12 characters
     ReportSheet report = {};
-    ModelRoom modelRoom = {};
+    ModelCapacity modelCapacity = {};
 };
 
 }  // namespace devhost

@@ -54,8 +54,8 @@ void join(const std::vector<Component>& components) {
 
 /// Estimates the length of a work array, which isn't stated anywhere. Most arrays have a few words per stage,
 /// stream or connection, or one for each component there.
-Int workArrayWords(const Sizes& sizes, const ModelRoom& room, Int array) {
-    if (const Int words = modelArrayWords(sizes, room, array)) return words;
+Int workArrayWords(const Sizes& sizes, const ModelCapacity& capacity, Int array) {
+    if (const Int words = modelArrayWords(sizes, capacity, array)) return words;
     return (sizes.stages + sizes.connections + sizes.inlets + sizes.outlets) * (sizes.components + 8);
 }
 
@@ -159,7 +159,7 @@ void Tower::makeWorkAreas(const Sizes& sizes) {
     Int words = 0;
     for (Int array = 1; array <= workArrays; ++array) {
         call.locations.push_back(words + 1);
-        words += workArrayWords(sizes, input_.modelRoom, array);
+        words += workArrayWords(sizes, input_.modelCapacity, array);
     }
     integer(MixingWork) = call.locations.back();  // the last array has no other known use
     if (words <= flowsheet.workWords) return;

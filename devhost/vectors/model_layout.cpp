@@ -144,12 +144,12 @@ void layOutModel(const Sizes& sizes, BlockVectors& block) {
     leadingDimensions(layout, sizes);
 }
 
-Int modelArrayWords(const Sizes& sizes, const ModelRoom& asked, Int array) {
+Int modelArrayWords(const Sizes& sizes, const ModelCapacity& capacity, Int array) {
     // Enough for a stage with efficiencies and a rated tray, or for a stream that is flashed.
     const Int items = sizes.stages + sizes.connections + sizes.inlets + sizes.outlets;
-    const Int variables = asked.variables.value_or(items * (6 * sizes.components + 45));
-    const Int equations = asked.equations.value_or(variables);
-    const Int nonzeros = asked.nonzeros.value_or(items * (55 * sizes.components + 200));
+    const Int variables = capacity.variables.value_or(items * (6 * sizes.components + 45));
+    const Int equations = capacity.equations.value_or(variables);
+    const Int nonzeros = capacity.nonzeros.value_or(items * (55 * sizes.components + 200));
     switch (array) {
         case work::NewtonWork:
         case work::Variables:

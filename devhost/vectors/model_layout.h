@@ -12,6 +12,6 @@ constexpr Int modelOptionWords = 40;
 void layOutModel(const Sizes&, BlockVectors&);
 
 /// Returns the length of a work array that depends on the model's size, or 0 for any other.
-Int modelArrayWords(const Sizes&, const ModelRoom& asked, Int array);
+Int modelArrayWords(const Sizes&, const ModelCapacity& capacity, Int array);
 
 }  // namespace devhost

@@ -173,16 +173,16 @@ TEST(EquationRequests, AModelWithoutRoomIsOnlyMeasured) {
         t.host.configure();
         return Model(t.block).total();
     }();
-    const std::pair<devhost::ModelRoom, Told> rows[] = {
+    const std::pair<devhost::ModelCapacity, Told> rows[] = {
         {{N, M, NZ}, {}},
         {{N, M - 1, NZ}, {{20, 1}}},
         {{N - 1, M, NZ}, {{21, 0}}},
         {{N, M, NZ - 1}, {{22, 0}}},
         {{1, 1, 1}, {{20, 1}, {21, 1}, {22, 0}}},
     };
-    for (const auto& [room, messages] : rows) {
+    for (const auto& [capacity, messages] : rows) {
         TowerInput input = plainColumn();
-        input.modelRoom = room;
+        input.modelCapacity = capacity;
         Requests t(input);
         const bool fits = messages.empty();
         EXPECT_EQ(t.host.initialise(), fits);
