@@ -50,7 +50,7 @@ struct Product {
 };
 
 /// A pseudo stream: an outlet that shows an internal stream.
-struct ShownStream {
+struct PseudoStream {
     enum What {
         Stage,  // the flow to the next stage, in the main column or a stripper
         StripperFeed,
@@ -246,7 +246,7 @@ struct TowerInput {
     std::vector<HeatFeed> heatFeeds = {};
     std::vector<Product> products;
     std::vector<HeatProduct> heatProducts = {};
-    std::vector<ShownStream> shownStreams = {};
+    std::vector<PseudoStream> pseudoStreams = {};
 
     int stages = 0;
     int stageLimit = 0;  // the host reserves space for this number; 0: only for the actual stages

@@ -163,8 +163,8 @@ class InputReader {
         for (const HeatFeed& heat : t.heatFeeds) stageIfAny("heat feed " + heat.id, heat.stage);
         for (const Product& product : t.products) stageIfAny("product " + product.id, product.stage);
         for (const HeatProduct& heat : t.heatProducts) stageIfAny("heat product " + heat.id, heat.stage);
-        for (const ShownStream& shown : t.shownStreams)
-            stageIfAny("shown stream " + shown.id, shown.stage, shown.stripper);
+        for (const PseudoStream& shown : t.pseudoStreams)
+            stageIfAny("pseudo stream " + shown.id, shown.stage, shown.stripper);
     }
 
     void stagesOfEquipment() {

@@ -136,15 +136,15 @@ class Writer {
         });
     }
 
-    void shownStreams() {
-        for (const ShownStream& shown : t.shownStreams) {
+    void pseudoStreams() {
+        for (const PseudoStream& shown : t.pseudoStreams) {
             const Int number = outlet(shown.id);
-            if (shown.what == ShownStream::PumparoundDraw || shown.what == ShownStream::PumparoundReturn) {
+            if (shown.what == PseudoStream::PumparoundDraw || shown.what == PseudoStream::PumparoundReturn) {
                 const Int item = ++block.integer(PumparoundStreams);
                 block.ints(PumparoundStreamOutlet)[item] = number;
                 block.ints(PumparoundStreamNumber)[item] = shown.pumparound;
-                block.ints(PumparoundStreamCode)[item] = shown.what == ShownStream::PumparoundDraw ? -1 : 1;
-            } else if (shown.what == ShownStream::Stage && shown.stripper == 0) {
+                block.ints(PumparoundStreamCode)[item] = shown.what == PseudoStream::PumparoundDraw ? -1 : 1;
+            } else if (shown.what == PseudoStream::Stage && shown.stripper == 0) {
                 block.ints(PseudoStage)[number] = orMissing(shown.stage);
                 block.ints(PseudoPhase)[number] = static_cast<Int>(shown.phase);
             } else {
@@ -344,16 +344,16 @@ class Writer {
         return given.size();
     }
 
-    void showStripper(const ShownStream& shown, Int number) const {
+    void showStripper(const PseudoStream& shown, Int number) const {
         if (shown.stripper < 1 || shown.stripper > block.count(Strippers))
             throw std::invalid_argument("stream " + shown.id + " is to show an unknown stripper");
         const Int item = ++block.integer(StripperStreamItems);
         block.ints(StripperStreamOutlet)[item] = number;
         Int& mode = block.stripperGrid(StripperStreamMode)(shown.stripper, item) = StripperStream::GivenStage;
-        if (shown.what == ShownStream::StripperFeed) mode = StripperStream::TopLiquid;
-        if (shown.what == ShownStream::StripperVapour) mode = StripperStream::TopVapour;
-        if (shown.what == ShownStream::StripperBottoms) mode = StripperStream::BottomLiquid;
-        if (shown.what != ShownStream::Stage) return;
+        if (shown.what == PseudoStream::StripperFeed) mode = StripperStream::TopLiquid;
+        if (shown.what == PseudoStream::StripperVapour) mode = StripperStream::TopVapour;
+        if (shown.what == PseudoStream::StripperBottoms) mode = StripperStream::BottomLiquid;
+        if (shown.what != PseudoStream::Stage) return;
         block.stripperGrid(StripperStreamStage)(shown.stripper, item) = orMissing(shown.stage);
         block.stripperGrid(StripperStreamPhase)(shown.stripper, item) = static_cast<Int>(shown.phase);
     }
@@ -391,7 +391,7 @@ std::vector<std::string> outletIds(const TowerInput& t) {
     std::vector<std::string> ids;
     for (const Product& product : t.products) ids.push_back(product.id);
     for (const Stripper& stripper : t.strippers) ids.push_back(stripper.product);
-    for (const ShownStream& shown : t.shownStreams) ids.push_back(shown.id);
+    for (const PseudoStream& shown : t.pseudoStreams) ids.push_back(shown.id);
     for (const HeatProduct& heat : t.heatProducts) ids.push_back(heat.id);
     return ids;
 }
@@ -408,7 +408,7 @@ void describe(const TowerInput& input, const BlockInput& block, Int numbers) {
     writer.strippers();
     writer.pressureDrops();
     writer.pumparounds();
-    writer.shownStreams();
+    writer.pseudoStreams();
     writer.specifications();
     numbers = writer.nextNumber();
     for (const TraySection& trays : input.trays) {

@@ -386,7 +386,7 @@ Sizes::Sizes(const TowerInput& t) {
 
     components = atLeastOne(count(t.components));
     inlets = atLeastOne(count(t.feeds) + count(t.heatFeeds));
-    outlets = atLeastOne(count(t.products) + count(t.strippers) + count(t.shownStreams) + count(t.heatProducts));
+    outlets = atLeastOne(count(t.products) + count(t.strippers) + count(t.pseudoStreams) + count(t.heatProducts));
     strippers = atLeastOne(count(t.strippers));
     pumparounds = atLeastOne(count(t.pumparounds));
     mainStages = atLeastOne(std::max(t.stages, t.stageLimit));

@@ -106,7 +106,7 @@ class ProductCheck {
         const auto places = outletPlaces(tower, number);
         if (const auto place = asProduct(places)) {
             if (number <= check.materialOutlets) product(number, *place);
-        } else if (const auto shown = asShownStream(places)) {
+        } else if (const auto shown = asPseudoStream(places)) {
             inRange(number, *shown);
         } else if (!shows(number)) {
             notPlaced(number);
@@ -137,7 +137,7 @@ class ProductCheck {
 
     /// Returns the outlet's place as a pseudo stream. The first sentence that names the outlet counts, even if its
     /// stage is missing.
-    static std::optional<Place> asShownStream(const Places& places) {
+    static std::optional<Place> asPseudoStream(const Places& places) {
         const auto named = std::ranges::find_if(places, [](const Place& place) {
             if (place.sentence == Place::StageStream) return given(place.stage);
             if (place.sentence == Place::StripperStream) return place.mode <= StripperStream::BottomLiquid;

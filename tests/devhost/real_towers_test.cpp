@@ -203,8 +203,8 @@ TEST(InputReader, SaysWhichEntryAndWhy) {
              t.heaters = {{-2, 1e6}};
          },
          "heater: stage -2 is outside the main column (1 to 28)"},
-        {[](TowerInput& t) { t.shownStreams = {{.id = "SHOWN", .stage = 5, .stripper = 2}}; },
-         "shown stream SHOWN: stage 5 is outside the stripper (1 to 4)"},
+        {[](TowerInput& t) { t.pseudoStreams = {{.id = "SHOWN", .stage = 5, .stripper = 2}}; },
+         "pseudo stream SHOWN: stage 5 is outside the stripper (1 to 4)"},
         {[](TowerInput& t) {
              t.strippers[0].drops.ranges = {{2, 5, 1e3}};
          },

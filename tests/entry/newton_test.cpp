@@ -312,7 +312,7 @@ TEST_F(NewtonSolve, KeepsTheTemperatureOfAPumparound) {
     TowerInput input = thermalTower();
     input.pumparounds[0].duty = {};
     input.pumparounds[0].temperature = 380;
-    input.shownStreams = {{.id = "RETURN", .what = devhost::ShownStream::PumparoundReturn, .pumparound = 1}};
+    input.pseudoStreams = {{.id = "RETURN", .what = devhost::PseudoStream::PumparoundReturn, .pumparound = 1}};
     Tower tower(input);
     tower.run(library);
     expectSolved(tower);

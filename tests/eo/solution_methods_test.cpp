@@ -348,7 +348,7 @@ const std::vector<Case> askedOfTheSolver = {
 const std::map<std::string, const char*> exceptions = {
     {"FreeWaterOnARange", "free water on a range of stages leaves no model"},
     {"WaterDrawnFromAStage", "the model keeps no free water on a stage that doesn't draw it"},
-    {"ShownStreams", "a subcooled condenser with a decanter comes back at the reflux's temperature"},
+    {"PseudoStreams", "a subcooled condenser with a decanter comes back at the reflux's temperature"},
 };
 
 /// The results of a calculated tower. They remain valid when the host restarts with the next tower.

@@ -95,7 +95,7 @@ std::vector<Form> forms() {
 TowerInput withSideProduct() {
     TowerInput t = steamColumn();
     addStripper(t);
-    t.shownStreams = {{.id = "LIQUID4", .stage = 4}};
+    t.pseudoStreams = {{.id = "LIQUID4", .stage = 4}};
     return t;
 }
 

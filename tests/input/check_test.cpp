@@ -472,7 +472,7 @@ TEST(InputCheck, GroupsWhatLeavesAStageTogether) {
     devhost::TowerInput input = devhost::defaultCrudeTower();
     input.products.push_back({.id = "OIL", .stage = 20, .flow = {.mole = 0.01}});
     input.products.push_back({.id = "VAPOUR", .stage = 20, .phase = StreamPhase::Vapour, .flow = {.mole = 0.01}});
-    input.shownStreams = {{.id = "COOLED", .what = devhost::ShownStream::PumparoundReturn, .pumparound = 1}};
+    input.pseudoStreams = {{.id = "COOLED", .what = devhost::PseudoStream::PumparoundReturn, .pumparound = 1}};
     Tower tower(input);
     tower.check(library(), false);
     const auto reference = [&](const char* id) { return static_cast<Real>(tower.stream(id)); };

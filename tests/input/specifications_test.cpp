@@ -57,9 +57,9 @@ const std::vector<Verdict> specifications = {
      {{"ZUDL14S", 3}}},
     {"flows of streams that show free water",
      [](TowerInput& t) {
-         t.shownStreams = {{.id = "WET", .stage = 2, .phase = StreamPhase::FreeWater},
-                           {.id = "DRY", .stage = 2},
-                           {.id = "STRIPPED", .stage = 2, .stripper = 1, .phase = StreamPhase::FreeWater}};
+         t.pseudoStreams = {{.id = "WET", .stage = 2, .phase = StreamPhase::FreeWater},
+                            {.id = "DRY", .stage = 2},
+                            {.id = "STRIPPED", .stage = 2, .stripper = 1, .phase = StreamPhase::FreeWater}};
          specify(t, {.type = "MOLE-FLOW", .value = 0.1, .streams = {"WET", "DRY", "STRIPPED"}});
      },
      {{"ZUDL14S", 3}, {"ZUDL14S", 3}}},
@@ -170,7 +170,7 @@ const std::vector<Verdict> thermalLimits = {
     {"all liquid of a stripper's stage is shown",
      [](TowerInput& t) {
          t.thermalEfficiencies = {{2, 5, 0.8}};
-         t.shownStreams = {
+         t.pseudoStreams = {
              {.id = "ALL", .stage = 2, .stripper = 2, .phase = static_cast<StreamPhase>(Phase::TotalLiquid)}};
      },
      {{"ZUD14D", 11}}},

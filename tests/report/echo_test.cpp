@@ -28,12 +28,12 @@ TEST(ReportEcho, TellsWhereEachStreamMeetsTheTower) {
     t.pumparounds[0].heatProduct = "COOLER";
     t.heatProducts = {{"COOLER"}, {"CONDENS", 1}, {"REBOIL"}};
     t.strippers[0].heatProduct = "REBOIL";
-    t.shownStreams = {{.id = "TRAY5", .stage = 5},
-                      {.id = "PADRAW", .what = ShownStream::PumparoundDraw, .pumparound = 1},
-                      {.id = "DRAW", .what = ShownStream::StripperFeed, .stripper = 1},
-                      {.id = "OVERHEAD", .what = ShownStream::StripperVapour, .stripper = 1},
-                      {.id = "BOTTOM", .what = ShownStream::StripperBottoms, .stripper = 1},
-                      {.id = "INSIDE", .stage = 2, .stripper = 1}};
+    t.pseudoStreams = {{.id = "TRAY5", .stage = 5},
+                       {.id = "PADRAW", .what = PseudoStream::PumparoundDraw, .pumparound = 1},
+                       {.id = "DRAW", .what = PseudoStream::StripperFeed, .stripper = 1},
+                       {.id = "OVERHEAD", .what = PseudoStream::StripperVapour, .stripper = 1},
+                       {.id = "BOTTOM", .what = PseudoStream::StripperBottoms, .stripper = 1},
+                       {.id = "INSIDE", .stage = 2, .stripper = 1}};
     Reported tower(t);
     withoutIds(tower);
     EXPECT_EQ(words(between(reportOf(tower), "KEROSENE", "PROPERTY OPTION")), R"(

@@ -134,7 +134,7 @@ TEST(SummaryOfConnections, ShowsFeedsBeforeReturnsAndTheBypassLast) {
 TEST(SummaryOfPorts, TellsTheKindOfEach) {
     TowerInput t = smallCrudeTower();
     t.products.push_back({.id = "SIDE", .stage = 5, .flow = {.mole = 0.001}});
-    t.shownStreams = {{.id = "SHOWN", .stage = 3}};
+    t.pseudoStreams = {{.id = "SHOWN", .stage = 3}};
     t.heatFeeds = {{"QSTAGE", 1e4, 6}, {"QPA", -8e5}};
     t.heatProducts = {{"QCOND", 1}, {"QOUT"}};
     t.pumparounds[0].duty = {};

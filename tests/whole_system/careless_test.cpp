@@ -221,9 +221,9 @@ struct Engineer {
         if (more.place == FeedPlace::VapourAbove && dice.oneIn(3)) ++more.stage;
         t.feeds.push_back(more);
     }
-    void shownStream() {
+    void pseudoStream() {
         const int of = stripper();
-        t.shownStreams.push_back({id(), ShownStream::What(dice.below(6)), stage(of), of, pumparound(), phase()});
+        t.pseudoStreams.push_back({id(), PseudoStream::What(dice.below(6)), stage(of), of, pumparound(), phase()});
     }
     void heat() {
         if (dice.oneIn(2)) t.heaters.push_back({stage(), about(duty())});
@@ -277,7 +277,7 @@ constexpr std::pair<const char*, void (Engineer::*)()> entries[] = {
     {"stripper", &Engineer::newStripper},
     {"product", &Engineer::product},
     {"feed", &Engineer::feed},
-    {"shown stream", &Engineer::shownStream},
+    {"pseudo stream", &Engineer::pseudoStream},
     {"heat", &Engineer::heat},
     {"runback", &Engineer::runback},
     {"top", &Engineer::top},

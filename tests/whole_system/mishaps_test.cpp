@@ -231,7 +231,7 @@ TEST(Mishaps, APropertySetWithoutValuesLeavesNoRecordOpen) {
 
 TEST(Mishaps, AStreamThatShowsNoPumparoundIsNotConnected) {
     TowerInput input = plainColumn();
-    input.shownStreams = {{.id = "SHOWN", .what = devhost::ShownStream::PumparoundDraw, .pumparound = 1}};
+    input.pseudoStreams = {{.id = "SHOWN", .what = devhost::PseudoStream::PumparoundDraw, .pumparound = 1}};
     WatchedTower tower(input);
     EXPECT_TRUE(holds(take(tower, {Check}), "ZUDL14 95"));
 }

@@ -64,8 +64,8 @@ const std::vector<DataSheet>& dataSheets() {
              t.products.push_back({.id = "LIQUID", .stage = 4, .flow = {.mole = 0.005}});
              t.products.push_back(
                  {.id = "VAPOUR", .stage = 9, .phase = StreamPhase::Vapour, .flow = {.mole = 0.01}});
-             t.shownStreams = {{.id = "RUNS", .stage = 4},
-                               {.id = "RISES", .stage = 9, .phase = StreamPhase::Vapour}};
+             t.pseudoStreams = {{.id = "RUNS", .stage = 4},
+                                {.id = "RISES", .stage = 9, .phase = StreamPhase::Vapour}};
          }},
         {"ByMass", splitter,
          [](TowerInput& t) {
@@ -203,19 +203,19 @@ const std::vector<DataSheet>& dataSheets() {
          [](TowerInput& t) { t.products.push_back({.id = "DRAW", .stage = 4, .phase = StreamPhase::FreeWater}); }},
 
         // strippers and pumparounds
-        {"ShownStreams", crude,
+        {"PseudoStreams", crude,
          [](TowerInput& t) {
              t.condenser = Condenser::Subcooled;
              t.condenserTemperature = 310;
              t.strippers[1].bottomsReturn = {.stage = 20, .flow = {.mole = 0.01}, .temperatureChange = -40};
-             t.shownStreams = {{.id = "FEED1", .what = ShownStream::StripperFeed, .stripper = 1},
-                               {.id = "VAPOUR2", .what = ShownStream::StripperVapour, .stripper = 2},
-                               {.id = "BOTTOM1", .what = ShownStream::StripperBottoms, .stripper = 1},
-                               {.id = "BOTTOM2", .what = ShownStream::StripperBottoms, .stripper = 2},
-                               {.id = "RUNS2", .stage = 2, .stripper = 2},
-                               {.id = "RISES1", .stage = 3, .stripper = 1, .phase = StreamPhase::Vapour},
-                               {.id = "DRAW2", .what = ShownStream::PumparoundDraw, .pumparound = 2},
-                               {.id = "RETURN1", .what = ShownStream::PumparoundReturn, .pumparound = 1}};
+             t.pseudoStreams = {{.id = "FEED1", .what = PseudoStream::StripperFeed, .stripper = 1},
+                                {.id = "VAPOUR2", .what = PseudoStream::StripperVapour, .stripper = 2},
+                                {.id = "BOTTOM1", .what = PseudoStream::StripperBottoms, .stripper = 1},
+                                {.id = "BOTTOM2", .what = PseudoStream::StripperBottoms, .stripper = 2},
+                                {.id = "RUNS2", .stage = 2, .stripper = 2},
+                                {.id = "RISES1", .stage = 3, .stripper = 1, .phase = StreamPhase::Vapour},
+                                {.id = "DRAW2", .what = PseudoStream::PumparoundDraw, .pumparound = 2},
+                                {.id = "RETURN1", .what = PseudoStream::PumparoundReturn, .pumparound = 1}};
          }},
         {"StrippersByMass", crude,
          [](TowerInput& t) {

@@ -200,7 +200,7 @@ void expectCopies(const SolvedTower& t) {
         }
 }
 
-void expectShown(const SolvedTower& t, const ShownStream& shown) {
+void expectShown(const SolvedTower& t, const PseudoStream& shown) {
     const auto expectFrom = [&](const Flows& flows, int stage, bool vapour) {
         expectSame(t.stream(shown.id), flows, shown.id);
         expectSame(t.state(shown.id).T, t.leavingTemperature(stage, vapour), shown.id);
@@ -218,18 +218,18 @@ void expectShown(const SolvedTower& t, const ShownStream& shown) {
     const int top = t.first(shown.stripper), bottom = t.last(shown.stripper), stage = top + shown.stage - 1;
     const bool vapour = shown.phase == StreamPhase::Vapour;
     switch (shown.what) {
-        case ShownStream::Stage:
+        case PseudoStream::Stage:
             return expectFrom(t.goingOn(stage, vapour), stage, vapour);
-        case ShownStream::StripperFeed:
+        case PseudoStream::StripperFeed:
             return expectDrawn(t.link(stripper().drawStage, top));
-        case ShownStream::StripperVapour:
+        case PseudoStream::StripperVapour:
             return expectDrawn(t.link(top, stripper().returnStage, true));
-        case ShownStream::StripperBottoms:
+        case PseudoStream::StripperBottoms:
             if (!stripper().bottomsReturn) return expectFrom(t.leaving(bottom, false), bottom, false);
             return expectReturned(t.link(bottom, stripper().bottomsReturn->stage));
-        case ShownStream::PumparoundDraw:
+        case PseudoStream::PumparoundDraw:
             return expectDrawn(t.links[shown.pumparound - 1]);
-        case ShownStream::PumparoundReturn:
+        case PseudoStream::PumparoundReturn:
             return expectReturned(t.links[shown.pumparound - 1]);
     }
 }
@@ -280,7 +280,7 @@ TEST_P(EveryTower, DerivesWhatStreamsAndProfilesGive) {
     expectCopies(t);
     expectHeatProducts(t);
     for (const Product& product : t.sheet.products) expectRecords(t, product);
-    for (const ShownStream& shown : t.sheet.shownStreams) expectShown(t, shown);
+    for (const PseudoStream& shown : t.sheet.pseudoStreams) expectShown(t, shown);
     EXPECT_LT(balance(block).enthalpy, 1e-7);
 }
 

@@ -19,7 +19,7 @@ namespace tower::test {
 namespace {
 
 using namespace devhost;
-using enum ShownStream::What;
+using enum PseudoStream::What;
 
 enum Form { ByStages, AfterStreams };
 
@@ -381,7 +381,7 @@ TEST(ModelPorts, BothHeatStreamsOfALiquidReturnLeadToItsExchanger) {
 TEST(ModelPorts, OnlyTheSteamOwnsTheInletOfAStripperOfOneStage) {
     TowerInput input = steamColumn();
     addStripper(input).stages = 1;
-    input.shownStreams = {{.id = "SFEED", .what = ShownStream::StripperFeed, .stripper = 1}};
+    input.pseudoStreams = {{.id = "SFEED", .what = PseudoStream::StripperFeed, .stripper = 1}};
     BuiltTower t(input, AfterStreams);
     EXPECT_EQ(t.firstOn("SIDESTM"), "STRIP_SIDESTM_MOLES");
     EXPECT_EQ(t.firstOn("SFEED"), "STRIP_FEED_1_MOLES");
@@ -394,23 +394,23 @@ TEST(ModelPorts, AReboiledStripperOfOneStageTakesNoInlet) {
     EXPECT_NE(t.host.variable("TOWER.STRIP_FEED_1_MOLES"), 0);
 }
 
-TowerInput withShownStreams() {
+TowerInput withPseudoStreams() {
     TowerInput input = plainColumn();
     addPumparound(input);
     addStripper(input).bottomsReturn = {.stage = 4, .flow = {.mole = 0.03}, .duty = -1e5};
-    input.shownStreams = {{.id = "L6", .stage = 6},
-                          {.id = "V7", .stage = 7, .phase = StreamPhase::Vapour},
-                          {.id = "SL2", .stage = 2, .stripper = 1},
-                          {.id = "SFEED", .what = ShownStream::StripperFeed, .stripper = 1},
-                          {.id = "SVAP", .what = StripperVapour, .stripper = 1},
-                          {.id = "SRET", .what = StripperBottoms, .stripper = 1},
-                          {.id = "PADRAW", .what = ShownStream::PumparoundDraw, .pumparound = 1},
-                          {.id = "PARET", .what = PumparoundReturn, .pumparound = 1}};
+    input.pseudoStreams = {{.id = "L6", .stage = 6},
+                           {.id = "V7", .stage = 7, .phase = StreamPhase::Vapour},
+                           {.id = "SL2", .stage = 2, .stripper = 1},
+                           {.id = "SFEED", .what = PseudoStream::StripperFeed, .stripper = 1},
+                           {.id = "SVAP", .what = StripperVapour, .stripper = 1},
+                           {.id = "SRET", .what = StripperBottoms, .stripper = 1},
+                           {.id = "PADRAW", .what = PseudoStream::PumparoundDraw, .pumparound = 1},
+                           {.id = "PARET", .what = PumparoundReturn, .pumparound = 1}};
     return input;
 }
 
 TEST(ModelPorts, PseudoStreamsLeadToWhatTheyShow) {
-    BuiltTower t(withShownStreams(), ByStages);
+    BuiltTower t(withPseudoStreams(), ByStages);
     const std::pair<std::string, std::string> shown[] = {
         {"L6", "TR_6_L"},         {"V7", "TR_7_V"},         {"SL2", "STRIP_TR_2_L"}, {"SFEED", "STRIP_FEED_1"},
         {"SVAP", "STRIP_VDRW_1"}, {"SRET", "STRIP_LR_OUT"}, {"PADRAW", "LPADR_4_3"}, {"PARET", "LPAOUT_4_3"}};
@@ -421,7 +421,7 @@ TEST(ModelPorts, PseudoStreamsLeadToWhatTheyShow) {
 }
 
 TEST(ModelPorts, AllOfAPhaseCannotBeShownAndTheEngineerIsTold) {
-    ModelledTower t(withShownStreams());
+    ModelledTower t(withPseudoStreams());
     t.tower.ints(PseudoPhase)[t.tower.outlet("L6")] = Phase::TotalLiquid;
     t.tower.ints(PseudoPhase)[t.tower.outlet("V7")] = Phase::TotalVapour;
     t.tower.ints(StripperStreamPhase)[1] = Phase::TotalLiquid;

@@ -223,7 +223,7 @@ TEST(Results, ShownReturnHasTheEntropyAndDensityOfAllItsPhases) {
                                  HandMade{.side = {0.15, 0.1, 0.2}, .pumparoundDuty = 1e5}}) {
         SCOPED_TRACE(made.pumparoundDuty);
         TowerInput input = describe(made);
-        input.shownStreams = {{.id = "SHOWN", .what = devhost::ShownStream::PumparoundReturn, .pumparound = 1}};
+        input.pseudoStreams = {{.id = "SHOWN", .what = devhost::PseudoStream::PumparoundReturn, .pumparound = 1}};
         SolvedByHand column(input, made);
         HDB_GLOBAL[Global::CalculationMode] = Calculation::FullWithEntropy;
         column.results();
@@ -240,7 +240,7 @@ TEST(Results, ShownReturnHasTheEntropyAndDensityOfAllItsPhases) {
 TEST(Results, TellWhenThePhasesOfAShownReturnAreNotFound) {
     const HandMade made{.pumparoundDuty = 3e6};
     TowerInput input = describe(made);
-    input.shownStreams = {{.id = "SHOWN", .what = devhost::ShownStream::PumparoundReturn, .pumparound = 1}};
+    input.pseudoStreams = {{.id = "SHOWN", .what = devhost::PseudoStream::PumparoundReturn, .pumparound = 1}};
     SolvedByHand column(input, made);
     HDB_GLOBAL[Global::CalculationMode] = Calculation::FullWithEntropy;
     devhost::answers().goodFlashes = 2;  // for the return and its bubble point
@@ -251,11 +251,11 @@ TEST(Results, TellWhenThePhasesOfAShownReturnAreNotFound) {
     EXPECT_NEAR(streams::read(column.host.stream("SHOWN")).total, made.pumparound, 1e-12);
 }
 
-TEST(Results, ShownStreamsTakeTheAmountThatIsGivenForThem) {
+TEST(Results, PseudoStreamsTakeTheAmountThatIsGivenForThem) {
     const HandMade made{.waterToReflux = 0.02};
     const auto reflux = [&](Real moles, Real mass) {
         TowerInput input = describe(made);
-        input.shownStreams = {{.id = "SHOWN", .stage = 1}};
+        input.pseudoStreams = {{.id = "SHOWN", .stage = 1}};
         SolvedByHand column(input, made);
         column.block.reals(PseudoMoleFlow)[column.host.outlet("SHOWN")] = moles;
         column.block.reals(PseudoMassFlow)[column.host.outlet("SHOWN")] = mass;
