@@ -93,7 +93,7 @@ class Reader {
         if (skip(Token::Stage)) return readStage();
         require(skip(Token::Open) && skip("COL"), "what follows is no record");
         number(Token::Value);
-        records_.liberties.insert(Liberty::SectionMark);
+        records_.deviations.insert(Deviation::SectionMark);
     }
 
     /// Numbers continue from block to block, so the first one can be any number.
@@ -166,7 +166,7 @@ class Reader {
         declared_[table] = readSets();
         require(std::ranges::all_of(declared_[table], &Slot::qualifier), "it has values without a property");
         if (at(Token::Header) && !token().header.routine.empty())
-            records_.liberties.insert(Liberty::BalanceHead);
+            records_.deviations.insert(Deviation::BalanceHead);
         else
             endRecord();
     }
@@ -186,11 +186,11 @@ class Reader {
             const Slot& slot = slots[table.cells.size()];
             table.cells.push_back(readValue(slot, header.name));
             const bool mayEnd = slot.property == 132 || (header.name == "DES_SPEC" && slot.property == 640);
-            if (mayEnd && skip(Token::End)) records_.liberties.insert(Liberty::EndAmongValues);
+            if (mayEnd && skip(Token::End)) records_.deviations.insert(Deviation::EndAmongValues);
         }
         constexpr std::size_t portRow = 3;
         if (inlets && table.cells.size() < slots.size() && table.cells.size() % portRow == 0) {
-            records_.liberties.insert(Liberty::PortWithoutRow);
+            records_.deviations.insert(Deviation::PortWithoutRow);
             skip(Token::Close);
         } else {
             require(table.cells.size() == slots.size(), "it has too few values");
@@ -217,7 +217,7 @@ class Reader {
         if (slot.type != 0 && units != report::unitsIndex(slot.type)) {
             const bool difference = table == "DES_SPEC" && slot.property == 241;
             check(difference ? units == lastUnits_ : table.starts_with("TWRY"), "has the units of another type");
-            records_.liberties.insert(difference ? Liberty::DifferenceUnits : Liberty::UnitsOfItsOwn);
+            records_.deviations.insert(difference ? Deviation::DifferenceUnits : Deviation::SeparateUnits);
         }
         lastUnits_ = units;
         return {slot.property, slot.place, found.value, units};

@@ -8,7 +8,7 @@
 //   - every declared table gets its values once, as many as its sets have combinations,
 //   - each value is of its property's kind (the real missing marker is valid for any kind),
 //   - exactly the values of a property with a physical type are followed by the units index of that type.
-// Some records intentionally deviate from these rules. The reader accepts and lists these cases, see Liberty.
+// Some records intentionally deviate from these rules. The reader accepts and lists these cases, see Deviation.
 #pragma once
 
 #include <map>
@@ -37,13 +37,13 @@ struct Table {
     std::vector<Cell> cells;
 };
 
-enum class Liberty {
+enum class Deviation {
     SectionMark,      // "COL " and its number open a list that isn't closed or ended
     BalanceHead,      // the header of the balance follows its declaration without an end
     EndAmongValues,   // a record ends in the design specifications or key components
     DifferenceUnits,  // the error of a specification has the units index of its values
     PortWithoutRow,   // an inlet of unknown kind has no row; if it is the last one, the list stays open
-    UnitsOfItsOwn,    // a property set may have separate units
+    SeparateUnits,    // a property set may have separate units
 };
 
 struct HOST_SYMBOL Records {
@@ -56,7 +56,7 @@ struct HOST_SYMBOL Records {
 
     Int sets = 0;
     std::vector<Table> tables;  // a record of one stage's properties is a table "TRAY"
-    std::set<Liberty> liberties;
+    std::set<Deviation> deviations;
     std::string fault;  // the first one, after which the records are unreliable; empty for a well-formed stream
 };
 

@@ -8,7 +8,7 @@
 namespace recorded {
 
 using namespace printed;
-using devhost::summary::Cell, devhost::summary::Liberty, devhost::summary::Place, devhost::summary::Records;
+using devhost::summary::Cell, devhost::summary::Deviation, devhost::summary::Place, devhost::summary::Records;
 
 constexpr Real zeroCelsius = 273.15, hour = 3600;
 

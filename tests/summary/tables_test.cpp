@@ -154,7 +154,7 @@ TEST(SummaryOfPorts, TellsTheKindOfEach) {
     tower.ints(ProductPhase)[1] = static_cast<Int>(StreamPhase::Vapour);
     records = recordsOf(tower, Summary::Ports);
     EXPECT_EQ(listed(records, "IN_PORT", 223), "0, 0, 1, 2");
-    EXPECT_TRUE(records.liberties.contains(Liberty::PortWithoutRow));
+    EXPECT_TRUE(records.deviations.contains(Deviation::PortWithoutRow));
     EXPECT_EQ(listed(records, "OUT_PORT", 223), "0, 4, 2, 3, 5, 6, 9, -");
 
     tower.ints(ProductPhase)[1] = Phase::TotalVapour;

@@ -13,7 +13,7 @@ namespace {
 
 using namespace recorded;
 using whole_tower::EveryTower;
-using enum Liberty;
+using enum Deviation;
 
 void expectWellFormed(Tower& tower) {
     HDB_APDYN[DynamicsWord::Wanted] = 1;
@@ -64,10 +64,10 @@ TowerInput withEverything() {
 
 TEST(SummaryStream, TakesOnlyTheKnownLiberties) {
     Reported tower(withEverything());
-    EXPECT_EQ(recordsOf(tower).liberties, (std::set{BalanceHead, EndAmongValues, DifferenceUnits}));
+    EXPECT_EQ(recordsOf(tower).deviations, (std::set{BalanceHead, EndAmongValues, DifferenceUnits}));
 
     const Records ports = recordsOf(tower, Summary::Ports);
-    EXPECT_EQ(ports.liberties, (std::set{SectionMark, BalanceHead, EndAmongValues}));
+    EXPECT_EQ(ports.deviations, (std::set{SectionMark, BalanceHead, EndAmongValues}));
     EXPECT_TRUE(ports.has("TRAY"));
     EXPECT_FALSE(ports.has("PUMPAROUND"));
 
