@@ -22,6 +22,10 @@ struct Slot {
 };
 using Slots = std::vector<Slot>;
 
+/// Property codes: the kind of a key component; a design specification's difference, and the last text before its
+/// manipulated variable.
+constexpr Int keyKind = 132, specDifference = 241, lastSpecText = 640;
+
 void require(bool holds, const std::string& otherwise) {
     if (!holds) throw std::runtime_error(otherwise);
 }
@@ -185,7 +189,8 @@ class Reader {
             require(table.cells.size() < slots.size(), "it has too many values, or their list isn't closed");
             const Slot& slot = slots[table.cells.size()];
             table.cells.push_back(readValue(slot, header.name));
-            const bool mayEnd = slot.property == 132 || (header.name == "DES_SPEC" && slot.property == 640);
+            const bool mayEnd =
+                slot.property == keyKind || (header.name == "DES_SPEC" && slot.property == lastSpecText);
             if (mayEnd && skip(Token::End)) records_.deviations.insert(Deviation::EndAmongValues);
         }
         constexpr std::size_t portRow = 3;
@@ -215,7 +220,7 @@ class Reader {
 
         const Int units = slot.type != 0 ? number(Token::Units) : 0;
         if (slot.type != 0 && units != report::unitsIndex(slot.type)) {
-            const bool difference = table == "DES_SPEC" && slot.property == 241;
+            const bool difference = table == "DES_SPEC" && slot.property == specDifference;
             check(difference ? units == lastUnits_ : table.starts_with("TWRY"), "has the units of another type");
             records_.deviations.insert(difference ? Deviation::DifferenceUnits : Deviation::SeparateUnits);
         }
