@@ -154,7 +154,7 @@ Int run(const SolverArrays& a, bool sizes) {
     }
 
     if (reading.unsupportedDuty && code == Solved) {
-        why = "A design specification needs a property that devhost can't calculate.";
+        why = "A design specification uses a duty that devhost can't measure.";
         return PropertyFailed;
     }
     return code;
