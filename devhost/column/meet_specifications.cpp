@@ -2,6 +2,7 @@
 // variables.
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 #include "devhost/column/solver.h"
 
@@ -99,6 +100,7 @@ bool Solver::outOfReach(const std::vector<double>& present) {
 /// Finds the bound towards which each manipulated variable moves, from the slopes at the current state. Returns
 /// whether one of them comes near its bound.
 bool Solver::boundsAreNear() {
+    std::ranges::fill(towards_, std::numeric_limits<double>::infinity());
     Eigen::VectorXd step;
     if (!newton_.direction(step)) return false;
     bool near = false;

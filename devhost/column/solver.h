@@ -17,7 +17,7 @@ class Solver {
           newton_(problem_, equations_),
           atBound_(problem.specifications.size(), false),
           bound_(problem.specifications.size(), 0),
-          towards_(problem.specifications.size(), 0) {}
+          towards_(problem.specifications.size()) {}
 
     ColumnSolution solve();
 
@@ -94,7 +94,7 @@ class Solver {
     // For each design specification:
     std::vector<bool> atBound_;    // its variable is held at a bound, so the specification isn't met
     std::vector<double> bound_;    // the value of this bound
-    std::vector<double> towards_;  // the bound towards which the variable moves
+    std::vector<double> towards_;  // the bound towards which the variable moves; infinite if none is known
 };
 
 }  // namespace devhost

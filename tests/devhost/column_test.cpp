@@ -285,6 +285,11 @@ TEST(Column, SaysWhyThereIsNoSolution) {
          [](ColumnProblem& p) { p.conditions[FirstFlow] = p.conditions[DistillateFlow]; },
          {ColumnOutcome::Singular, ColumnOutcome::Diverging, ColumnOutcome::IterationLimit}},
         {"no feed", [](ColumnProblem& p) { p.feeds.clear(); }, {ColumnOutcome::NothingToDo}},
+        {"a specified flow that its variable doesn't change",
+         [](ColumnProblem& p) {
+             p.specifications = {{{{{Measure::StreamFlow, Distillate}}, 0.3}, MiddlePumparoundFlow}};
+         },
+         {ColumnOutcome::Infeasible}},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.name);
