@@ -172,8 +172,8 @@ void CU_UDL09M(const Int& sections, const Int& stages, const Int& components, co
                const Int& connections, const Int* componentList, const Int* a7, Real* RWORK, Int* IWORK,
                Real* REAL, Int* INT, Int* feedMark, Int* a13, const Int* sectionStages, Int* a15,
                Real* liquidGoingOn, Real* vapourGoingOn, Real* liquidDraw, Real* vapourDraw, Real* feedEnthalpy,
-               Real* a21, Real* fedStageComponents, Real* a23, Real* pressure, Real* stageDuty, Real* a26,
-               Real* a27, Real* a28, Real* a29, Real* a30, Real* a31, Real* liquid, Real* vapour,
+               Real* stageFeedFlow, Real* fedStageComponents, Real* a23, Real* pressure, Real* stageDuty,
+               Real* a26, Real* a27, Real* a28, Real* a29, Real* a30, Real* a31, Real* liquid, Real* vapour,
                Real* temperature, Real* a35, Real* a36, Real* liquidFraction, Real* vapourFraction, Real* a39,
                Real* a40, Real* a41, Real* a42, Real* a43, Real* a44, Real* a45, Real* a46, Real* a47, Real* a48,
                Real* a49, Real* a50, Real* a51, Real* a52, Real* a53, Real* a54, Real* a55, Real* a56, Real* a57,
@@ -183,10 +183,10 @@ void CU_UDL09M(const Int& sections, const Int& stages, const Int& components, co
                Real* a77, Real* a78, Real* a79, Real& a80, const Int& sizedAfterwards) {
     devhost::calls::show("CU_UDL09M", sections, stages, components, fedStages, connections, componentList, a7,
                          RWORK, IWORK, REAL, INT, feedMark, a13, sectionStages, a15, liquidGoingOn, vapourGoingOn,
-                         liquidDraw, vapourDraw, feedEnthalpy, a21, fedStageComponents, a23, pressure, stageDuty,
-                         a26, a27, a28, a29, a30, a31, liquid, vapour, temperature, a35, a36, liquidFraction,
-                         vapourFraction, a39, a40, a41, a42, a43, a44, a45, a46, a47, a48, a49, a50, a51, a52, a53,
-                         a54, a55, a56, a57, a58, stageFlags, a60, a61, a62, topLiquidFraction,
+                         liquidDraw, vapourDraw, feedEnthalpy, stageFeedFlow, fedStageComponents, a23, pressure,
+                         stageDuty, a26, a27, a28, a29, a30, a31, liquid, vapour, temperature, a35, a36,
+                         liquidFraction, vapourFraction, a39, a40, a41, a42, a43, a44, a45, a46, a47, a48, a49,
+                         a50, a51, a52, a53, a54, a55, a56, a57, a58, stageFlags, a60, a61, a62, topLiquidFraction,
                          configurationChange, a65, a66, a67, a68, a69, freeWaterMark, a71, a72, a73, a74, a75, a76,
                          a77, a78, a79, a80, sizedAfterwards);
     using devhost::SolverArrays;
@@ -205,6 +205,7 @@ void CU_UDL09M(const Int& sections, const Int& stages, const Int& components, co
                               .feedMark = integers(feedMark, stages),
                               .stageKinds = integers(stageFlags + 2 * stages, stages),
                               .freeWaterMark = integers(freeWaterMark, stages),
+                              .stageFeedFlow = reals(stageFeedFlow, stages),
                               .feedEnthalpy = reals(feedEnthalpy, stages),
                               .pressure = reals(pressure, stages),
                               .stageDuty = reals(stageDuty, stages),

@@ -65,9 +65,10 @@ Expression ColumnEquations::measure(const Measure& m) {
             return part(m.which, Phase::Vapour, 1.0, leaving(m.which).vapour);
         case Measure::FeedFlow: {
             std::vector<Expression> flows(index(components()));
-            for (const ColumnFeed& f : problem_.feeds)
-                if (f.source == m.which)
-                    for (int c = 0; c < components(); ++c) flows[index(c)] += f.flows[index(c)] / flowScale_;
+            for (const auto* feeds : {&problem_.feeds, &problem_.passing})
+                for (const ColumnFeed& f : *feeds)
+                    if (f.source == m.which)
+                        for (int c = 0; c < components(); ++c) flows[index(c)] += f.flows[index(c)] / flowScale_;
             return weighed(flows) * factorOf(m.which);
         }
         case Measure::Temperature:

@@ -117,6 +117,7 @@ struct ColumnProblem {
     std::vector<int> sections;  // stages of each
     std::vector<ColumnStage> stages;
     std::vector<ColumnFeed> feeds;
+    std::vector<ColumnFeed> passing;  // parts of feeds that leave the column without touching a stage
     std::vector<ColumnStream> streams;
     std::vector<int> freeFeeds;  // sources whose flow may change
     std::vector<Condition> conditions;

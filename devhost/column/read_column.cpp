@@ -129,15 +129,15 @@ void Reader::readFeeds() {
 
     const auto take = [&](Int feed, Ntcm28 place, Ntcm28 composition, Ntcm28 molarEnthalpy, Real flow) {
         const Int i = a_.iwork(CU_NTCM28[place])[feed];
-        if (i < 1 || i > a_.stages || !(flow > 0)) return;
-        Arriving& stage = stages[i - 1];
+        if (i > a_.stages || !(flow > 0)) return;
         const auto z = a_.rwork(CU_NTCM28[composition]).from((feed - 1) * a_.components + 1);
         ColumnFeed part{fromZero(i), std::vector<double>(n), flow * a_.rwork(CU_NTCM28[molarEnthalpy])[feed],
                         fromZero(feed)};
-        for (std::size_t c = 0; c < n; ++c) {
-            part.flows[c] = flow * z[static_cast<Int>(c) + 1];
+        for (std::size_t c = 0; c < n; ++c) part.flows[c] = flow * z[static_cast<Int>(c) + 1];
+        if (i < 1) return r_.problem.passing.push_back(std::move(part));
+        Arriving& stage = stages[i - 1];
+        for (std::size_t c = 0; c < n; ++c)
             if (part.flows[c] > stage.flows[c] + 1e-9 * stage.total) return;  // changed since it was flashed
-        }
         for (std::size_t c = 0; c < n; ++c) stage.flows[c] -= part.flows[c];
         stage.enthalpy -= part.enthalpy;
         std::vector<ColumnFeed>& feeds = r_.problem.feeds;

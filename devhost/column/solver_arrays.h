@@ -19,7 +19,7 @@ struct SolverArrays {
 
     // By stage, from 1.
     tower::List<const Int> feedMark, stageKinds, freeWaterMark;
-    tower::List<Real> feedEnthalpy, pressure, stageDuty, temperature, liquid, vapour;
+    tower::List<Real> stageFeedFlow, feedEnthalpy, pressure, stageDuty, temperature, liquid, vapour;
     tower::List<Real> liquidGoingOn, vapourGoingOn, liquidDraw, vapourDraw;
     tower::List<Real> feedRows;  // component flows of the fed stages, stage by stage
     tower::Table<Real> liquidFraction, vapourFraction;

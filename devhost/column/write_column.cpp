@@ -83,15 +83,25 @@ Real asSpecified(const DesignSpecType& type, Real specified, Real target, Real r
     return type.keyword == "APISTD" ? 141.5 / gravity - 131.5 : gravity;
 }
 
+/// Multiplies the flow of a feed, and everything that depends on it in the feed arrays.
+void changeFeed(const SolverArrays& a, Int feed, double factor) {
+    const auto reals = [&](Int start) { return a.rwork(start).data(); };
+    const auto ints = [&](Int start) { return a.iwork(start).data(); };
+    Real* const flows = reals(CU_NTCM11[Ntcm11::FeedFlow]);
+    CU_FFINNC(a.components, a.stages, a.feedMark.data(), feed, factor * flows[feed - 1],
+              CU_NTCOL7[Ntcol7::TotalFeed], a.stageFeedFlow.data(), a.feedEnthalpy.data(), a.feedRows.data(),
+              ints(CU_NTCM28[Ntcm28::LiquidStage]), ints(CU_NTCM28[Ntcm28::VapourStage]),
+              reals(CU_NTCM28[Ntcm28::VapourFraction]), reals(CU_NTCM28[Ntcm28::LiquidEnthalpy]),
+              reals(CU_NTCM28[Ntcm28::VapourEnthalpy]), reals(CU_NTCM28[Ntcm28::LiquidComposition]),
+              reals(CU_NTCM28[Ntcm28::VapourComposition]), flows, ints(CU_NCFMNV[Ncfmnv::Word7]),
+              reals(CU_NTCM11[Ntcm11::BoundaryStreams]), CU_NCFMNV[Ncfmnv::RecordLength]);
+}
+
 }  // namespace
 
 void writeVaries(const SolverArrays& a, const ColumnReading& r, const ColumnSolution& s) {
-    for (std::size_t f = 0; f < r.problem.freeFeeds.size(); ++f) {
-        const int source = r.problem.freeFeeds[f];
-        a.rwork(CU_NTCM11[Ntcm11::FeedFlow])[source + 1] *= s.feedFactor[f];
-        for (const ColumnFeed& feed : r.problem.feeds)
-            if (feed.source == source) a.feedEnthalpy[feed.stage + 1] += (s.feedFactor[f] - 1) * feed.enthalpy;
-    }
+    for (std::size_t f = 0; f < r.problem.freeFeeds.size(); ++f)
+        changeFeed(a, r.problem.freeFeeds[f] + 1, s.feedFactor[f]);
     for (std::size_t k = 0; k < r.problem.specifications.size(); ++k) {
         const Int i = static_cast<Int>(k) + 1;
         const Real value = s.variedValue[k];

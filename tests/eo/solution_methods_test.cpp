@@ -314,6 +314,17 @@ const std::vector<Case> askedOfTheSolver = {
          t.furnace = {.type = Furnace::OwnStageWithBypass, .overflash = {.mole = 0.1}, .pressure = 2.3e5};
      }},
 
+    // A recovery counts the whole feed, also the liquid that touches no stage.
+    {"RecoveryFromAFeedBelowTheBottom", plain,
+     [](T& t) {
+         modelCase("feed liquid past the bottom").change(t);
+         t.specifications = {{.type = "MOLE-RECOV",
+                              .value = 0.9,
+                              .streams = {"TOP"},
+                              .components = {"NC5"},
+                              .vary = {.type = "MOLE-D"}}};
+     }},
+
     // The boiling part of a return counts as vapour that enters the tray.
     {"MurphreeOverABoilingPumparound", plain,
      [](T& t) {

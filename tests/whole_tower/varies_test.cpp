@@ -59,6 +59,8 @@ const VaryCase cases[] = {
     {"CondenserDutyAndHeaters", {.type = "Q-COND"}, AT(*t.condenserDuty)},
     {"ReboilerDutyAndSplitFeeds", {.type = "Q-REB"}, AT(*t.reboilerDuty)},
     {"StrippersByMass", {.type = "MOLE-FEED", .feed = "MAINSTM"}, AT(t.feeds[1].total)},
+    // The liquid of this feed goes to the bottom product and touches no stage.
+    {"ReboilerDutyAndSplitFeeds", {.type = "MOLE-FEED", .feed = "BELOW"}, AT(t.feeds[1].total)},
     {"ByMoles", {.type = "FEED-FLOW", .feed = "FEED"}, AT(t.feeds[0].total)},
     {"ByMass", {.type = "STDVOL-FEED", .feed = "FEED"}, AT(t.feeds[0].total)},
 };
