@@ -28,11 +28,20 @@ std::array<Real, 3> summaryDuties(const ColumnBlock& tower) {
     return duties;
 }
 
+/// Whether the block keeps the status that it had before this call: the call only prepares the model, and hasn't
+/// failed.
+bool keepsStatus(const BlockRun& run) {
+    const bool calculates = requested(Request::SequentialSolve) || requested(Request::Residuals) ||
+                            requested(Request::Jacobian) || requested(Request::CopyBack);
+    return equationMode() && !calculates && !run.failed;
+}
+
 }  // namespace
 
 Next tellStatus(BlockRun& run) {
     const ColumnBlock& tower = run.tower;
     const Int& exitWord = tower.status(StatusWord::ExitWord);
+    if (keepsStatus(run)) run.result = run.found;
     run.publish();
     Int text = 0, message = 0, flag = 0;
     TOWR_EUDL14(&tower.status(StatusWord::Status), &text, &message, &flag);
@@ -87,11 +96,9 @@ Next leave(BlockRun& run) {
 
     if (!reporting() && calculationMode() != Calculation::Nothing) HDB_BLKEXT(tower.status(StatusWord::ExitWord));
 
-    const bool calculates = requested(Request::SequentialSolve) || requested(Request::Residuals) ||
-                            requested(Request::Jacobian) || requested(Request::CopyBack);
-    const bool givenBack = equationMode() && !calculates && !run.failed;
-    if (givenBack) run.result = run.found;
-    if (givenBack || !run.published) run.publish();
+    const bool kept = keepsStatus(run);
+    if (kept) run.result = run.found;
+    if (kept || !run.published) run.publish();
     return Next::Exit;
 }
 

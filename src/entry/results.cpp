@@ -49,12 +49,11 @@ void checkReflux(BlockRun& run) {
     driverMessages.issue(23, {specified, saturated});
 }
 
-/// Whether to calculate hydraulics. A results-only pass keeps existing loads, because new ones need the flashed
-/// feeds of a set-up.
+/// Whether to calculate hydraulics. They need the flashed feeds of a set-up, so a results-only pass keeps the
+/// loads of the last run, or leaves them missing.
 bool needsHydraulics(const BlockRun& run) {
     const ColumnBlock& tower = run.tower;
-    if (resultsOnly()) return wantsHydraulics(tower) && !tower.given(VapourToStage, 1);
-    return sizesAfterSolve(tower) || run.modelRatesTrays || wantsHydraulics(tower);
+    return !resultsOnly() && (sizesAfterSolve(tower) || run.modelRatesTrays || wantsHydraulics(tower));
 }
 
 bool notSolved(const BlockRun& run) {
@@ -100,6 +99,11 @@ void adoptSizingErrors(BlockRun& run, std::span<const SizingOutcome> errors) {
         if (run.result == BlockStatus::Converged && SZR_TPERR[error.word] < 0) run.result = error.status;
 }
 
+/// Whether this call is a request for the model that leaves the stored solution as it is.
+bool keepsSolution(const BlockRun& run) {
+    return wantsEquations() && !resultsOnly() && !run.copiedBack;
+}
+
 /// Whether the column solver has solved the column within the host's equation-oriented run. The model starts from
 /// this solution, but the streams belong to the host's simultaneous solve.
 bool solvedForModel() {
@@ -138,12 +142,14 @@ Next writeResults(BlockRun& run) {
         }
     } else if (solvedForModel()) {
         storeResults(tower);
+        checkReflux(run);
     }
     if (newLoads) findVapourLimits(tower);
     return Next::InOrder;
 }
 
 Next noteSizingErrors(BlockRun& run) {
+    if (keepsSolution(run)) return Next::InOrder;  // the stored errors belong to this solution
     const ColumnBlock& tower = run.tower;
     for (const auto& [word, kept] : keptSizingErrors) tower.integer(kept) = SZR_TPERR[word];
     adoptSizingErrors(run, sizingErrors);
@@ -153,8 +159,7 @@ Next noteSizingErrors(BlockRun& run) {
 }
 
 Next keepForRestart(BlockRun& run) {
-    const bool solutionIsOlder = resultsOnly() || (wantsEquations() && !run.copiedBack);
-    if (solutionIsOlder) return Next::InOrder;
+    if (resultsOnly() || keepsSolution(run)) return Next::InOrder;
     const ColumnBlock& tower = run.tower;
     constexpr Int neverUsable[] = {BlockStatus::Diverged, BlockStatus::EquationModelFailed,
                                    BlockStatus::NegativeNetFlow};

@@ -255,6 +255,7 @@ TEST_F(Boundary, HydraulicsAndTargetingLearnWhereTheConnectionsLeave) {
         EXPECT_EQ(CU_NTCM11.words[48 - 1], tower.call.locations[75 - 1]);
         EXPECT_EQ(inArray(), sources);
         for (const Int unwritten : {array[6], atWord49, atWord50}) EXPECT_EQ(unwritten, -7);
+        if (resultsOnly) continue;  // without new hydraulics
         for (const char* routine : {"CU_HPMCAL", "CU_CTGCAL"}) EXPECT_EQ(calls::last(routine).arguments, sources);
     }
 }

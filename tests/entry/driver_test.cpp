@@ -339,6 +339,20 @@ TEST_F(Driver, RebuildsResultsAndKeepsWhatSizingSaid) {
     EXPECT_EQ(column.integer(SizingLimitError), -1);
 }
 
+/// Hydraulics need the flashed feeds of a run, so a request after the run only applies to the next one.
+TEST_F(Driver, ResultsAloneHaveNoNewHydraulics) {
+    calculate();
+    column.call.options[12] = 0;
+    HDB_GLOBAL[Global::CalculationMode] = Calculation::ResultsOnly;
+    calculate();
+    EXPECT_TRUE(solved(column));
+    EXPECT_FALSE(given(column.reals(VapourToStage)[3]));
+    HDB_GLOBAL[Global::CalculationMode] = Calculation::Full;
+    calculate();
+    EXPECT_TRUE(solved(column));
+    EXPECT_TRUE(given(column.reals(VapourToStage)[3]));
+}
+
 TEST_F(Driver, RefusedResultsAreNoMereWarning) {
     calculate();
     column.call.status[4] = BlockStatus::EfficiencyIgnored;

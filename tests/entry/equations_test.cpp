@@ -5,13 +5,16 @@
 
 #include "block/status.h"
 #include "block/words/results.h"
+#include "block/words/sizing.h"
 #include "block/words/specifications.h"
 #include "block/words/strippers.h"
 #include "devhost/host/calls.h"
 #include "devhost/host/pool.h"
 #include "devhost/host/strict.h"
 #include "entry/kept_model.h"
+#include "host/cu.h"
 #include "host/engine/opx_units.h"
+#include "host/hydraulics/szr.h"
 #include "host/pool.h"
 #include "host/streams/xst.h"
 #include "tests/common.h"
@@ -254,6 +257,32 @@ TEST(EquationRequests, AFailedCalculationIsToldToTheHost) {
         EXPECT_EQ(devhost::blockStatus().code, t.tower.status());
         EXPECT_EQ(devhost::calls::count("HDB_MSTAS1"), row.calculates ? 1 : 0);
         EXPECT_EQ(stored(), solved);
+    }
+}
+
+TEST(EquationRequests, UnusedRequestsKeepTheErrorsOfTheLastRun) {
+    const struct {
+        const char* tower;
+        void (*spoil)();
+        Int status;
+    } rows[] = {
+        {"plain", [] { answers().solverCode = SolverCode::VaryAtBound; }, BlockStatus::VaryAtBound},
+        {"rated trays", [] { answers().sizingError = static_cast<Int>(SizingError::SizingFailed); },
+         BlockStatus::TraySizingFailed},
+    };
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.tower);
+        Requests t(row.tower);
+        row.spoil();
+        t.tower.calculate(t.library);
+        ASSERT_EQ(t.tower.status(), row.status);
+        const Int sizing = t.tower.integer(SizingFailedError);
+        for (const Request request : {Request::Configure, Request::Initialise}) {
+            ASSERT_TRUE(t.host.ask({request}));
+            EXPECT_EQ(t.tower.status(), row.status);
+            EXPECT_EQ(devhost::blockStatus().code, row.status);
+            EXPECT_EQ(t.tower.integer(SizingFailedError), sizing);
+        }
     }
 }
 
