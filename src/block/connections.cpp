@@ -161,7 +161,8 @@ void joinStripperFeeds(const ColumnBlock& tower, ConnectionTable& table) {
 /// Adds a placeholder if the tower has no connections: the column solver needs at least one, the equation-oriented
 /// model doesn't.
 void joinPlaceholder(const ColumnBlock& tower, ConnectionTable& table) {
-    if (equationMode() || tower.count(Pumparounds) != 0 || tower.count(Strippers) != 0 || tower.furnaceHasStage())
+    if (wantsEquations() || tower.count(Pumparounds) != 0 || tower.count(Strippers) != 0 ||
+        tower.furnaceHasStage())
         return;
     const Int bottom = tower.integer(Stages);
     table.append({.kind = ConnectionKind::Placeholder,

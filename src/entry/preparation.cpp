@@ -4,6 +4,7 @@
 
 #include "block/connections.h"
 #include "block/products.h"
+#include "block/words/configuration.h"
 #include "block/words/results.h"
 #include "block/words/strippers.h"
 #include "entry/driver_messages.h"
@@ -53,7 +54,7 @@ Int solidsProduct(const ColumnBlock& tower) {
 void findComponents(ColumnBlock& tower) {
     Int& components = tower.integer(ColumnComponents);
     const auto list = tower.componentList();
-    if (!equationMode()) {
+    if (!wantsEquations()) {
         XST_SCPACK(tower.materialFeeds(), tower.host.inletList, components, list.data());
     } else if (!given(components)) {
         components = hostComponentCount();
@@ -126,6 +127,8 @@ Next begin(BlockRun& run) {
         tower.status(StatusWord::Status) = BlockStatus::Running;
         std::fill_n(tower.host.results, std::max<Int>(tower.host.resultsLength, 0), missingReal());
         if (!equationMode()) clearHeatOutlets(tower);
+        // The feeds may change, so the next model must find out again whether they have vapour.
+        if (!wantsEquations()) tower.integer(configuration::ConfigureCount) = 0;
     }
     return equationMode() ? checkForEquations(run) : Next::InOrder;
 }
@@ -200,7 +203,7 @@ Next prepareColumn(BlockRun& run) {
     // Residuals and Jacobian use the host's variables, so they need only the design specifications. The results of
     // a copy-back need the whole set-up.
     const bool evaluating =
-        equationMode() && (requested(Request::Residuals) || requested(Request::Jacobian)) && !wantsCopyBack();
+        wantsEquations() && (requested(Request::Residuals) || requested(Request::Jacobian)) && !wantsCopyBack();
     if (evaluating) CU_NTCM23[Ntcm23::NewtonSolve] = False;
     if (!evaluating && (UDL14A(tower) < 0 || UDL14C(tower) < 0)) return bypass(4);
     return UDL14D(tower) == 0 ? Next::InOrder : bypass(4);

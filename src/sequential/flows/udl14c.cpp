@@ -34,7 +34,7 @@ constexpr Message table[] = {
 
 /// Gives each heater its given duty or 0 as its result, because the solver starts from the heaters' results.
 void startHeaters(const ColumnBlock& tower) {
-    if (equationMode()) return;
+    if (wantsEquations()) return;
     // The in-block Newton solve starts from the heaters of the stored solution.
     if (isTrue(CU_NTCM23[Ntcm23::NewtonSolve]) && !tower.freshStart) return;
     for (Int i = 1; i <= connectionCount(); ++i) {

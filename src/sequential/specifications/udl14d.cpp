@@ -49,7 +49,7 @@ constexpr Message table[] = {
 
 /// Whether the equation-oriented model has set the variables' values, as it does for residuals or derivatives.
 bool modelHoldsValues() {
-    return equationMode() && (requested(Request::Residuals) || requested(Request::Jacobian));
+    return wantsEquations() && (requested(Request::Residuals) || requested(Request::Jacobian));
 }
 
 }  // namespace

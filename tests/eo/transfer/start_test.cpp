@@ -134,6 +134,59 @@ TEST(Start, SolvesTheModelOfTheChangedTowerAfterASequentialSolve) {
     }
 }
 
+/// Also if the host makes further requests in the same call: the solve overrides them.
+TEST(Start, ASequentialSolveReadsTheInputAsAPlainRunDoes) {
+    TowerInput withoutPentane = plainColumn(), circulating = plainColumn();
+    withoutPentane.feeds[0].fractions = {0, 0.4, 0.6};
+    addPumparound(circulating);
+    const struct {
+        const char* name;
+        TowerInput input;
+        void (*change)(Tower&);
+    } cases[] = {
+        {"new component", withoutPentane,
+         [](Tower& t) {
+             streams::setFlows(t.call.inletList[0], {0.3, 0.3, 0.4}, 400, 3e5);
+         }},
+        {"other duty", circulating, [](Tower& t) { t.reals(PumparoundDuty)[1] *= 1.5; }},
+        {"other target", modelCase("purity").input(), [](Tower& t) { t.reals(SpecValue)[1] = 0.92; }},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        const auto solutionAfter = [&](auto solve) {
+            ModelledTower t(c.input);
+            c.change(t.tower);
+            Real firstDuty = 0;
+            const calls::Watch solver("CU_UDL09M", [&](calls::Places) {
+                firstDuty = t.tower.reals(ConnectionDutyResult)[1];  // the solver starts from this value
+            });
+            solve(t);
+            EXPECT_TRUE(solved(t.tower));
+            EXPECT_EQ(connectionCount(), 1);
+            std::vector<Real> values{firstDuty};
+            for (const RealList profile : {StageTemperature, StageLiquid, StageVapour})
+                for (Int stage = 1; stage <= 8; ++stage) values.push_back(t.tower.reals(profile)[stage]);
+            return values;
+        };
+        const std::vector<Real> plain = solutionAfter([](ModelledTower& t) { t.tower.calculate(t.library); });
+        for (const Request further : {Request::SequentialSolve, Request::Residuals}) {
+            const std::vector<Real> forModel = solutionAfter([&](ModelledTower& t) {
+                t.host.ask({Request::SequentialSolve, further});
+            });
+            for (std::size_t k = 0; k < plain.size(); ++k)
+                EXPECT_NEAR(forModel[k], plain[k], 1e-6 * std::abs(plain[k]) + 1e-8) << k;
+        }
+    }
+}
+
+TEST(Start, ASequentialSolveReportsARefluxAboveTheCondensersTemperature) {
+    ModelledTower t("subcooled to a temperature");
+    t.tower.real(CondenserTemperature) = 500;
+    t.host.ask({Request::SequentialSolve});
+    EXPECT_EQ(t.tower.status(), BlockStatus::RefluxTooHot);
+    EXPECT_EQ(messageNumbers("UD14II"), std::vector<Int>{23});
+}
+
 TEST(Start, IsRefusedWithoutASolutionOfThisColumn) {
     for (const auto start : {ModelledTower::OnlyChecked, ModelledTower::Solved}) {
         ModelledTower t(plainColumn(), start);
