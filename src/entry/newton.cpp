@@ -11,6 +11,7 @@
 #include "entry/kept_model.h"
 #include "entry/steps.h"
 #include "eo/newton/listings.h"
+#include "eo/newton/start.h"
 #include "eo/newton/system.h"
 
 namespace tower {
@@ -96,9 +97,9 @@ class Watch {
 
 /// Returns the number of homotopy steps. The last Newton solution already includes the efficiencies, so only a
 /// start from the column solver's solution needs more than one.
-Int homotopySteps(const BlockRun& run, const EquationFrame& frame) {
+Int neededSteps(const BlockRun& run, const EquationFrame& frame) {
     const bool leads = !frame.thermalTargets.empty() && run.newtonStartsFromSolver;
-    return leads ? std::max<Int>(CU_NTCOL2[Ntcol2::HomotopySteps], 1) : 1;
+    return leads ? homotopySteps() : 1;
 }
 
 void holdEfficiencies(const EquationFrame& frame, Int step, Int steps) {
@@ -110,7 +111,7 @@ void holdEfficiencies(const EquationFrame& frame, Int step, Int steps) {
 Solution solve(BlockRun& run, EquationFrame& frame) {
     NewtonSystem system(frame.model);
     Watch watch(run);
-    const Int steps = homotopySteps(run, frame);
+    const Int steps = neededSteps(run, frame);
     for (Int step = 1; step <= steps; ++step) {
         if (steps > 1) holdEfficiencies(frame, step, steps);
         if (!watch.checkBeforeStep()) return Solution::CopiedBack;

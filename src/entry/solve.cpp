@@ -172,6 +172,8 @@ Next solveColumn(BlockRun& run) {
     if (newton && goesOnFromLastSolution(tower)) return Next::InOrder;
 
     callSolver(tower);
+    // This solution for the model ignores thermal efficiencies, so the next Newton solve can't go on from it.
+    if (equationMode()) newtonScale(tower, Scale::Enthalpy) = missingReal();
     run.solverFoundLoads = pressuresFollowSizing(tower);
     run.result = tower.status(StatusWord::Status);
     if (run.result == BlockStatus::Running) run.result = BlockStatus::Converged;

@@ -91,6 +91,15 @@ TEST_F(NewtonSolve, LeadsTheEfficienciesOfAllSectionsInEqualSteps) {
         EXPECT_NEAR(model.x()[model.variable(name)], 0.7, 1e-15) << name;
 }
 
+TEST_F(NewtonSolve, TakesOneStepIfTheirNumberIsMissing) {
+    Tower tower(thermalTower());
+    tower.integer(HomotopySteps) = missingInt();
+    answers().interruptAtPoll = 1000;  // otherwise a fault here would never end
+    tower.run(library);
+    expectSolved(tower);
+    EXPECT_EQ(linesWith("Homotopy step"), 0);
+}
+
 TEST_F(NewtonSolve, SeparatesThePhaseTemperaturesOnlyOnStagesWithAnEfficiency) {
     Tower tower(thermalTower());
     tower.run(library);
@@ -207,6 +216,32 @@ TEST_F(NewtonSolve, GoesOnFromItsLastSolutionWithoutTheColumnSolver) {
     }
 }
 
+TEST_F(NewtonSolve, FindsTheVapourOfAFeedThatWasLiquidInAnUnusedRequest) {
+    TowerInput input = plainColumn();
+    input.thermalEfficiencies = {{2, 7, 0.7}};
+    input.feeds[0].temperature = 330;
+    Tower tower(input);
+    tower.run(library);
+    ASSERT_TRUE(devhost::EquationRun(tower, library).configure());
+    input.feeds[0].temperature = 420;
+    devhost::streams::setFlows(tower.stream("FEED"), input.feeds[0].fractions, 420, input.feeds[0].pressure);
+    tower.calculate(library);
+    ASSERT_TRUE(solved(tower));
+    const Outlets boiling(tower);
+    EXPECT_LT(boiling.differenceTo(outletsOf(input)), same);
+}
+
+/// A placeholder connection has a temperature, too. The copy-back checks it.
+TEST_F(NewtonSolve, IgnoresTheTemperaturesOfAFailedPass) {
+    TowerInput input = plainColumn();
+    input.thermalEfficiencies = {{2, 7, 0.7}};
+    Tower tower(input);
+    tower.run(library);
+    tower.reals(ConnectionReturnTemperature)[1] = 5000;
+    tower.run(library);
+    expectSolved(tower);
+}
+
 TEST_F(NewtonSolve, FollowsAnOverflashFlowThatALoopChanges) {
     TowerInput input = thermalTower();
     input.furnace = {.type = Furnace::OwnStage, .overflash = {.mole = 0.2}, .pressure = 2.3e5};
@@ -230,6 +265,13 @@ TEST_F(NewtonSolve, RepeatsTheHomotopyWhenItStartsFromTheColumnSolver) {
     // A call without a solve leaves the input marked as new.
     tower.check(library);
     devhost::EquationRun(tower, library).configure();
+    devhost::clearUnits();
+    tower.calculate(library);
+    expectSolved(tower);
+    EXPECT_EQ(linesWith("Homotopy step"), 4);
+
+    // A solve for the model ignores the efficiencies.
+    devhost::EquationRun(tower, library).ask({Request::SequentialSolve});
     devhost::clearUnits();
     tower.calculate(library);
     expectSolved(tower);

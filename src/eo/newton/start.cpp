@@ -51,7 +51,7 @@ void estimateReturnTemperatures(const ColumnBlock& tower) {
 }
 
 void estimateEquilibriumStreams(const ColumnBlock& tower) {
-    const auto steps = static_cast<Real>(std::max<Int>(CU_NTCOL2[Ntcol2::HomotopySteps], 1));
+    const auto steps = static_cast<Real>(homotopySteps());
     for (Int stage = 1; stage <= tower.totalStages; ++stage) {
         const Int phase = tower.ints(StageThermalType)[stage];
         if (phase != ThermalCode::Vapour && phase != ThermalCode::Liquid) continue;
@@ -80,12 +80,16 @@ void NWTSCAL(const ColumnBlock& tower) {
     scale(Scale::MassFlow) = scale(Scale::MoleFlow) * (molarMass > 0.5 ? molarMass : 100.0);
 }
 
+Int homotopySteps() {
+    return std::max<Int>(BlockInput::count(CU_NTCOL2[Ntcol2::HomotopySteps]), 1);
+}
+
 void takeSolverSolution(const ColumnBlock& tower) {
     copy(tower.rwork(LiquidDraw), tower.reals(LiquidSideDraw), tower.totalStages);
     copy(tower.rwork(VapourDraw), tower.reals(VapourSideDraw), tower.totalStages);
     // The model draws this flow from the condenser.
     tower.real(DecantToProduct) = isTrue(CU_NTCM13[Ntcm13::DecantOnTop]) ? CU_NTCM12[Ntcm12::WaterToProduct] : 0;
-    if (tower.count(Pumparounds) > 0 || tower.count(Strippers) > 0) estimateReturnTemperatures(tower);
+    estimateReturnTemperatures(tower);
     tower.real(TopStageTemperature) = tower.reals(StageTemperature)[1];
     estimateEquilibriumStreams(tower);
 }
