@@ -334,5 +334,15 @@ TEST(HeatProducts, OneTakesTheDutyOfABottomsReturn) {
     }
 }
 
+TEST(HeatProducts, OneCountsAllHeatStreamsOfItsStage) {
+    TowerInput input = defaultCrudeTower();
+    input.heatFeeds = {{.id = "QHOT", .duty = 3e5, .stage = 20}, {.id = "QCOLD", .duty = -1e5, .stage = 20}};
+    input.heatProducts = {{"QREST", 20}};
+    Tower tower(input);
+    tower.run(Library());
+    expectSolved(tower);
+    EXPECT_NEAR(SolvedTower(tower).heat("QREST"), 0, 1e-3) << "the stage uses all of the heat";
+}
+
 }  // namespace
 }  // namespace whole_tower

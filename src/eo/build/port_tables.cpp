@@ -92,7 +92,7 @@ class PortTables {
                 const Int stage = entry(StripperStreamStage), phase = entry(StripperStreamPhase);
                 showStage(outlet, stage, phase);
                 if (given(stage) && phase == Phase::TotalLiquid) messages.issue(AllStripperLiquid);
-                if (!given(stage) && phase == Phase::TotalVapour) messages.issue(AllStripperVapour);
+                if (phase == Phase::TotalVapour) messages.issue(AllStripperVapour);
             }
         }
     }

@@ -102,10 +102,10 @@ Real equipmentDuty(const BlockInput& tower, Int section, Int stage) {
 Real STGDUTY(const ColumnBlock& tower, Int outlet) {
     const Int heatInlets = tower.host.heatInlets;
     if (const Int stage = tower.ints(ProductStage)[outlet]; given(stage) && stage <= tower.integer(Stages)) {
-        const Real takenUp = equipmentDuty(tower, 1, stage);
+        Real supplied = 0;
         for (Int i = tower.materialFeeds() + 1; i <= tower.materialFeeds() + heatInlets; ++i)
-            if (tower.ints(FeedStage)[i] == stage) return heatInlet(tower, i) - takenUp;
-        return -takenUp;
+            if (tower.ints(FeedStage)[i] == stage) supplied += heatInlet(tower, i);
+        return supplied - equipmentDuty(tower, 1, stage);
     }
 
     const Int strippers = tower.count(Strippers);

@@ -421,12 +421,14 @@ TEST(ModelPorts, PseudoStreamsLeadToWhatTheyShow) {
 }
 
 TEST(ModelPorts, AllOfAPhaseCannotBeShownAndTheEngineerIsTold) {
-    ModelledTower t(withPseudoStreams());
-    t.tower.ints(PseudoPhase)[t.tower.outlet("L6")] = Phase::TotalLiquid;
-    t.tower.ints(PseudoPhase)[t.tower.outlet("V7")] = Phase::TotalVapour;
-    t.tower.ints(StripperStreamPhase)[1] = Phase::TotalLiquid;
-    ASSERT_TRUE(t.host.configure() && t.host.build());
-    EXPECT_EQ(messageNumbers("EQXBLD1"), (std::vector<Int>{2, 3, 4}));
+    for (const auto& [phase, message] : {std::pair{Phase::TotalLiquid, 4}, {Phase::TotalVapour, 5}}) {
+        ModelledTower t(withPseudoStreams());
+        t.tower.ints(PseudoPhase)[t.tower.outlet("L6")] = Phase::TotalLiquid;
+        t.tower.ints(PseudoPhase)[t.tower.outlet("V7")] = Phase::TotalVapour;
+        t.tower.ints(StripperStreamPhase)[1] = phase;
+        ASSERT_TRUE(t.host.configure() && t.host.build());
+        EXPECT_EQ(messageNumbers("EQXBLD1"), (std::vector<Int>{2, 3, message}));
+    }
 }
 
 }  // namespace
