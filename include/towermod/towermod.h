@@ -94,8 +94,10 @@ TOWERMOD_API void TOWR_ZUDL14(int64_t* block, int64_t* block_word, int64_t* stat
  *       1531 the configuration, which stores the numbers of variables, equations and nonzeros in 1520 to 1522
  *       1532 the build: names, fixed variables, pattern; 1539 does the same, and 1535 also resets the
  *            configuration
- *       1533 a sequential solve; the next start values come from its solution, but the streams don't change unless
- *            1538 is also requested, not even a feed whose flow is varied or follows a steam ratio
+ *       1533 a sequential solve, which ignores thermal efficiencies, even if 1538 is also requested; the next
+ *            start values come from its solution. Without 1538 the streams don't change, not even a feed whose
+ *            flow is varied or follows a steam ratio. They are then older than the stored solution: request 1538
+ *            or run the block before a calculation of the results only
  *       1534 start values from the stored solution, with configuration and build; the fixed variables come from
  *            this solution too, so the last solve must have converged
  *       1536 the residuals, or else 1537 the Jacobian
@@ -104,7 +106,7 @@ TOWERMOD_API void TOWR_ZUDL14(int64_t* block, int64_t* block_word, int64_t* stat
  *     1537, because the build stores the column numbers there, or request 1539 with it. If there is no model for a
  *     request, word 26 of `status` becomes true; the host clears it;
  *   - otherwise a calculation. If word 33 of HDB_GLOBAL is 2, it only calculates the results of the stored
- *     solution. If the word is 0, nothing is calculated, and requests are ignored.
+ *     solution, without new hydraulics. If the word is 0, nothing is calculated, and requests are ignored.
  * If KU_GETEOO returns the equation-oriented option 1, the next calculation after a converged one is passed to the
  * host's KU_USER3RT instead. */
 TOWERMOD_API void TOWR_UDL14I(int64_t* block, int64_t* block_word, int64_t* status, int64_t* block_count,

@@ -25,7 +25,8 @@ enum class Next {
 
 struct BlockRun {
     ColumnBlock& tower;
-    /// The block status at the start of the call. Requests without a calculation return it unchanged.
+    /// The block status at the start of the call. Requests without a calculation restore it, unless `failed` is
+    /// set.
     const Int found;
     /// The status of this run so far. Until it is published, the status word is "running".
     Int result = found;
