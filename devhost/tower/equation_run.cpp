@@ -31,7 +31,7 @@ bool EquationRun::ask(std::initializer_list<Request> requests) {
             (&tower_.integer(EquationRequests))[static_cast<Int>(request) - static_cast<Int>(Request::Configure)] =
                 value;
     };
-    Int& noModel = tower_.call.status[static_cast<std::size_t>(StatusWord::SizeIncomplete) - 1];
+    Int& noModel = tower_.call.status[static_cast<std::size_t>(StatusWord::ModelMissing) - 1];
     noModel = 0;
     set(1);
     tower_.calculate(library_);

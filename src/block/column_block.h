@@ -92,7 +92,7 @@ enum class StatusWord : Int {
     FreeWater = 15,   // 1: free water is considered
     ExitWord = 16,
     PrintLevel = 18,
-    SizeIncomplete = 26,  // logical: the equation-oriented model is missing
+    ModelMissing = 26,  // logical: the equation-oriented model is missing
 };
 
 /// The host's arguments of a block run, by name.

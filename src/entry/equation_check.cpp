@@ -47,7 +47,7 @@ Int TWEOCK(const Int& block, Int* status, const BlockInput& tower) {
     for (const auto& feature : unsupported) {
         if (!feature.found(tower)) continue;
         result = feature.result;
-        status[static_cast<Int>(StatusWord::SizeIncomplete) - 1] = True;
+        status[static_cast<Int>(StatusWord::ModelMissing) - 1] = True;
         messages.issue({feature.number, severity, std::string(feature.text).append(fallback)}, {});
     }
     return result;

@@ -109,7 +109,7 @@ void tellLackOfRoom(const Model& model) {
 }
 
 bool refuse(const Model& model) {
-    model.tower.status(StatusWord::SizeIncomplete) = True;
+    model.tower.status(StatusWord::ModelMissing) = True;
     return false;
 }
 

@@ -89,10 +89,10 @@ Next leave(BlockRun& run) {
     const ColumnBlock& tower = run.tower;
     if (requested(Request::Configure))
         for (const IntWord size : {ModelVariables, ModelEquations, ModelNonzeros})
-            if (tower.count(size) == 0) tower.status(StatusWord::SizeIncomplete) = True;
+            if (tower.count(size) == 0) tower.status(StatusWord::ModelMissing) = True;
     // A bypassed block still has the size of its last model, but the work areas may have another block's model.
     if (wantsEquations() && !reporting() && run.failed && !run.modelPrepared)
-        tower.status(StatusWord::SizeIncomplete) = True;
+        tower.status(StatusWord::ModelMissing) = True;
 
     if (!reporting() && calculationMode() != Calculation::Nothing) HDB_BLKEXT(tower.status(StatusWord::ExitWord));
 

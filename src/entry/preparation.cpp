@@ -173,7 +173,7 @@ Next takeStoredSolution(BlockRun& run) {
     // The model needs one too. Without it, the variables would start from missing values.
     if (wantsEquations() && requested(Request::Initialise) && !hasStoredResults(tower)) {
         run.fail(BlockStatus::NotInitialised);
-        tower.status(StatusWord::SizeIncomplete) = True;
+        tower.status(StatusWord::ModelMissing) = True;
         driverMessages.issue(31);
         return Next::Message;
     }

@@ -358,7 +358,7 @@ TEST(EquationRequests, WhatTheModelCannotRepresentIsLeftToTheHost) {
         answers().perturbation = row.perturbation;
         EXPECT_EQ(t.host.checkInput(), row.result);
         EXPECT_EQ(told("TWEOCK"), row.messages);
-        EXPECT_EQ(t.block.status(StatusWord::SizeIncomplete), row.result < 0 ? -1 : 0);
+        EXPECT_EQ(t.block.status(StatusWord::ModelMissing), row.result < 0 ? -1 : 0);
         EXPECT_EQ(t.host.configure(), row.result == 0);
         EXPECT_TRUE(solved(t.tower));
     }
