@@ -160,12 +160,11 @@ class ColumnBlock : public BlockInput {
     Int configurationChange = 0;  // 1: the stored solution belongs to another configuration
     bool inputChanged = false;    // an input check has completed the input since the last call
 
-    /// The arrays for the kinds of the outlets and the types of the connections. A report pass uses separate
-    /// arrays.
+    /// The arrays for the kinds of the outlets and connections. A report pass uses separate arrays.
     IntWork outletKindArray = OutletKind;
-    IntWork connectionTypeArray = ConnectionType;
+    IntWork connectionKindArray = ConnectionKinds;
     List<Int> outletKinds() const { return iwork(outletKindArray); }
-    List<Int> connectionTypes() const { return iwork(connectionTypeArray); }
+    List<Int> connectionKinds() const { return iwork(connectionKindArray); }
 
     List<Int> componentList() const { return ints(ComponentList); }
     /// The number of connections that arrive on each stage, by class 1 to 4 (block/connections.h).

@@ -50,7 +50,7 @@ class ConnectionTable {
     /// Writes every field, because the lists may contain values of an earlier, different tower.
     void append(const Connection& c) {
         const Int i = ++count_;
-        tower_.connectionTypes()[i] = c.kind;
+        tower_.connectionKinds()[i] = c.kind;
         tower_.ints(FromSection)[i] = c.from.section;
         tower_.ints(FromStage)[i] = c.from.stage;
         tower_.ints(ToSection)[i] = c.to.section;
@@ -184,7 +184,7 @@ Connections connectionsOf(const ColumnBlock& tower, std::initializer_list<Int> k
     Connections found;
     for (const Int kind : kinds)
         for (Int i = 1; i <= connectionCount(); ++i)
-            if (tower.connectionTypes()[i] == kind &&
+            if (tower.connectionKinds()[i] == kind &&
                 (section == 0 || tower.ints(FromSection)[i] == section || tower.ints(ToSection)[i] == section))
                 found.push_back(i);
     return found;

@@ -12,8 +12,8 @@
 //   furnace bypass                       liquid above the feed stage -> furnace stage
 //   further stripper feeds               main column -> top of a stripper
 //
-// The fields are lists of the block (FromSection to ConnectionStripper in block/words/), the types a work array
-// (ColumnBlock::connectionTypes), the count is connectionCount(). sequential/flows/ determines the specifications
+// The fields are lists of the block (FromSection to ConnectionStripper in block/words/), the kinds a work array
+// (ColumnBlock::connectionKinds), the count is connectionCount(). sequential/flows/ determines the specifications
 // of each connection and its class for the solver; sequential/results/returns.cpp calculates the returning
 // streams.
 #pragma once
@@ -27,7 +27,7 @@
 
 namespace tower {
 
-/// The kind of a connection: entries of ColumnBlock::connectionTypes().
+/// The kind of a connection: entries of ColumnBlock::connectionKinds().
 namespace ConnectionKind {
 enum : Int {
     Pumparound = 1,

@@ -28,9 +28,9 @@ enum IntWork : Int {
     CurveSubstreams2 = 103,
     FreeWaterMark = 162,       // S words: 1 if a stage may have free water
     OutletKind = 172,          // two words per outlet: kind and number (block/outlet_kinds.h)
-    ConnectionType = 173,      // one word per connection
+    ConnectionKinds = 173,     // one word per connection
     OutletKindReported = 174,  // the same two arrays for a report pass
-    ConnectionTypeReported = 175,
+    ConnectionKindsReported = 175,
 };
 
 /// Arrays inside RWORK.

@@ -97,7 +97,7 @@ void prepareCall(ColumnBlock& tower) {
     }
     if (reporting()) {
         tower.outletKindArray = OutletKindReported;
-        tower.connectionTypeArray = ConnectionTypeReported;
+        tower.connectionKindArray = ConnectionKindsReported;
     }
     CRDSETUP(tower);  // table of connections
     CRDSPCF(tower);   // furnace

@@ -55,7 +55,7 @@ class Reorder {
 /// a column without connections; the equation-oriented model's solution of this column has none.
 bool sameRealConnections(const ColumnBlock& tower) {
     const Int now = connectionCount(), stored = tower.integer(StoredConnections);
-    if (now == 1 && stored == 0) return tower.connectionTypes()[1] == ConnectionKind::Placeholder;
+    if (now == 1 && stored == 0) return tower.connectionKinds()[1] == ConnectionKind::Placeholder;
     if (now == 0 && stored == 1) {
         const Int bottom = tower.integer(Stages);
         return tower.ints(StoredFromStage)[1] == bottom &&

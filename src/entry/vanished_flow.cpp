@@ -14,7 +14,7 @@ namespace {
 constexpr Int stageIndex = 1000000;
 
 VanishedFlow connectionFlow(const ColumnBlock& tower, Int connection) {
-    const bool pumparound = tower.connectionTypes()[connection] == ConnectionKind::Pumparound;
+    const bool pumparound = tower.connectionKinds()[connection] == ConnectionKind::Pumparound;
     // Either the connection has no flow, or it takes the whole flow of its draw stage.
     if (tower.reals(ConnectionFlow)[connection] <= zeroTolerance())
         return {pumparound ? Vanished::Pumparound : Vanished::Connection, connection};

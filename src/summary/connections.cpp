@@ -85,7 +85,7 @@ void writeStripper(const ColumnBlock& tower, Int stripper) {
         endValues();
     };
     const auto feeds = [&](Int i) { return tower.ints(ToSection)[i] == stripper + 1; };
-    const auto isVapour = [&](Int i) { return tower.connectionTypes()[i] == ConnectionKind::StripperVapour; };
+    const auto isVapour = [&](Int i) { return tower.connectionKinds()[i] == ConnectionKind::StripperVapour; };
 
     SUMPTB({237, Texts}, [&](Int i) {
         text(feeds(i) ? "FEED" : isVapour(i) ? "OVERHEAD" : "L-RETURN", TextValue);
@@ -107,7 +107,7 @@ void writeFurnace(const ColumnBlock& tower) {
     table(tower.host.handle, "MF_CON", {propertySet(ends, Qualifier::Whole, ListEnd::LastMember), streams},
           ListEnd::LastMember);
     for (const Int i : connections) {
-        const Int kind = tower.connectionTypes()[i];
+        const Int kind = tower.connectionKinds()[i];
         const Code last = i == connections.back() ? Closes : Plain;
         if (kind == ConnectionKind::FurnaceBypass) {
             text("BYPASS");

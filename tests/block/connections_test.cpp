@@ -26,7 +26,7 @@ SmallBlock refinery() {
     const auto oldReals = [&](auto... lists) { (block.put(lists, std::vector<Real>(room, 77)), ...); };
     oldReals(ConnectionMoleFlow, ConnectionGivenMassFlow, ConnectionGivenVolumeFlow, ConnectionDuty,
              ConnectionGivenTemperature, ConnectionGivenChange);
-    block.work(ConnectionType, std::vector<Int>(room));
+    block.work(ConnectionKinds, std::vector<Int>(room));
     block.work(OutletKind, std::vector<Int>(2 * room));
 
     const Real _ = missingReal();
@@ -77,7 +77,7 @@ struct Row {
 std::vector<Row> connections(const ColumnBlock& tower) {
     std::vector<Row> rows;
     for (Int i = 1; i <= connectionCount(); ++i)
-        rows.push_back({tower.connectionTypes()[i], tower.ints(FromSection)[i], tower.ints(FromStage)[i],
+        rows.push_back({tower.connectionKinds()[i], tower.ints(FromSection)[i], tower.ints(FromStage)[i],
                         tower.ints(ToSection)[i], tower.ints(ToStage)[i], tower.ints(ConnectionPhase)[i]});
     return rows;
 }

@@ -175,7 +175,7 @@ void SectionCopy::connections() const {
     }
     const FurnaceRecord& furnace = section.furnace();
     for (Int n = 1; n <= connectionCount(); ++n) {
-        const Int kind = tower.connectionTypes()[n];
+        const Int kind = tower.connectionKinds()[n];
         if (kind == ConnectionKind::FurnaceVapour) connection(n, Streams::FeedVapour, furnace.feed);
         if (kind == ConnectionKind::FurnaceLiquid) connection(n, Streams::FeedLiquid, furnace.feed);
         if (kind == ConnectionKind::FurnaceBypass) connection(n, Streams::Liquid, furnace.stage - 1);

@@ -31,7 +31,7 @@ void printConditions(const ColumnBlock& tower, const Connections& streams, Layou
         if (++row == 1) print(units, {at.temperature.unit(), at.pressure.unit()});
         const Field T = at.temperature.shown(3), P = at.pressure.shown(3), vapour = at.vapour.shown(3);
         const Int from = tower.ints(FromStage)[i], to = tower.ints(ToStage)[i];
-        switch (tower.connectionTypes()[i]) {
+        switch (tower.connectionKinds()[i]) {
             case ConnectionKind::Pumparound:
                 Name::ofPumparound(tower, row)
                     .print({"(1X,I3,5X,'PA-',I1,8X,I3,4X,I3,2X,3A4,2X,3A4,1X,3A4)",

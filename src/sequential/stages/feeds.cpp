@@ -101,7 +101,7 @@ Int connectionFromBottom(const SetupA& setup, Int section) {
     for (Int j = 1; j <= connectionCount(); ++j) {
         if (tower.ints(FromSection)[j] != section || tower.ints(FromStage)[j] != setup.sections.stages(section) ||
             tower.ints(ConnectionPhase)[j] == Phase::Vapour ||
-            tower.connectionTypes()[j] == ConnectionKind::Placeholder)
+            tower.connectionKinds()[j] == ConnectionKind::Placeholder)
             continue;
         const auto flow =
             firstGiven(tower, ConnectionMoleFlow, ConnectionGivenMassFlow, ConnectionGivenVolumeFlow, j);
@@ -232,7 +232,7 @@ void listFedStages(const ColumnBlock& tower) {
 
 /// Gives a placeholder connection (block/connections.h) a negligible flow.
 void setPlaceholderFlow(const ColumnBlock& tower) {
-    if (connectionCount() == 1 && tower.connectionTypes()[1] == ConnectionKind::Placeholder)
+    if (connectionCount() == 1 && tower.connectionKinds()[1] == ConnectionKind::Placeholder)
         tower.reals(ConnectionMoleFlow)[1] = 1e-5 * CU_NTCOL7[Ntcol7::TotalFeed];
 }
 

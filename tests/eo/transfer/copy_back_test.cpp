@@ -78,7 +78,7 @@ Results resultsOf(ModelledTower& t) {
             results[id + " flow " + std::to_string(c)] = {s.flows[c], 1e-3};
     }
     const Int stages = t.block.totalStages, connections = connectionCount();
-    const Int joined = t.block.connectionTypes()[1] == ConnectionKind::Placeholder ? 0 : connections;
+    const Int joined = t.block.connectionKinds()[1] == ConnectionKind::Placeholder ? 0 : connections;
     const Int sections = t.block.sectionCount();
     const Int fractions = stages * t.block.columnComponents, specs = t.block.count(DesignSpecs);
     const struct {
