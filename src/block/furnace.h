@@ -6,10 +6,10 @@
 
 namespace tower {
 
-/// Positions in the exported block TOWR_CRUDE1. The second word isn't about the furnace: it is 1 if ".BLK." is in
+/// Positions in the exported block TOWR_CRUDE1. BlockInNames isn't about the furnace: it is 1 if ".BLK." is in
 /// the model's names.
 namespace Crude1 {
-enum : std::size_t { FurnaceGiven, EquationOption };
+enum : std::size_t { FurnaceGiven, BlockInNames };
 }
 
 /// Whether the furnace has any specification except its pressure.

@@ -46,7 +46,7 @@ EquationFrame::EquationFrame(const ColumnBlock& tower) : model(tower) {
     noteComponents(model);
 
     Int other[9] = {};
-    KU_GETEOO(tower.host.handle, other[0], TOWR_CRUDE1[Crude1::EquationOption], other[1], other[2], other[3],
+    KU_GETEOO(tower.host.handle, other[0], TOWR_CRUDE1[Crude1::BlockInNames], other[1], other[2], other[3],
               other[4], rowOption, other[5], other[6], other[7], other[8]);
     model.standardUnit = OPX_INT("STD", 3);
     model.errorUnit = OPX_INT("ERR", 3);

@@ -32,7 +32,7 @@ void ModelTexts::nameEquation(const Model& model, Int equation, std::string_view
 }
 
 std::string blockPrefix(const Model& model) {
-    return prefixOf(usedText(model.name), TOWR_CRUDE1[Crude1::EquationOption] == 1);
+    return prefixOf(usedText(model.name), TOWR_CRUDE1[Crude1::BlockInNames] == 1);
 }
 
 void setDefaultLimits(const Model& model, Int variable) {
