@@ -93,7 +93,7 @@ void Reader::readStages() {
 
     ColumnStage& top = p.stages.front();
     if (isTrue(CU_NTCM13[Ntcm13::DecantOnTop]) && p.model.water() >= 0) {
-        const Real refluxed = CU_NTCM12[Ntcm12::WaterOption];
+        const Real refluxed = CU_NTCM12[Ntcm12::WaterRefluxRatio];
         top.freeWater = true;
         top.decanted = given(refluxed) && refluxed > 0 ? 1 / (1 + refluxed) : 1;
     }

@@ -82,7 +82,7 @@ class Writer {
         for (const IntWord word : {NewtonListings, NewtonListedUpTo, NewtonLargestDetail}) set(word, missingInt());
         block.real(StorageFactor) = 1;
         block.real(OutsideTolerance) = t.tolerance;
-        block.real(WaterOption) = 0;
+        block.real(WaterRefluxRatio) = 0;
         set(InsideIterations, 10);
         set(FlashIterations, 50);
         block.real(FlashTolerance) = 1e-4;

@@ -87,7 +87,7 @@ Next report(BlockRun& run) {
     const bool solved = calculated(run);
     const ReportedComponents components(run.tower, solved);
     restoreDecant(run.tower);
-    CU_NTCM12[Ntcm12::WaterOption] = run.tower.real(WaterOption);
+    CU_NTCM12[Ntcm12::WaterRefluxRatio] = run.tower.real(WaterRefluxRatio);
     UDL14R(run.tower, solved);
     return Next::InOrder;
 }

@@ -88,7 +88,7 @@ enum class Ntcm11 {  // feeds, design specifications, manipulated variables, res
 enum class Ntcm12 {
     WaterToReflux = 5,   // flows to stage 2
     WaterToProduct = 6,  // leaves the block
-    WaterOption = 7,
+    WaterRefluxRatio = 7,
     WaterDissolved = 18,  // the part of these two that separates only on subcooling: at the temperature of the
                           // stage, it is still dissolved in the hydrocarbon liquid. 0 without subcooling
     WaterExtra = 19,      // additional water in a pseudo stream that shows the reflux, usually 0

@@ -111,7 +111,7 @@ void writeInformation(const SectionRecords& section) {
             return given(water) ? inReportUnits(flowType(basis), water * waterPerMole(basis)).value : water;
         });
         section.scalars.set(Key::DecantedWater, water);
-        addGiven(1158, None, CU_NTCM12[Ntcm12::WaterOption], Key::WaterRefluxRatio);
+        addGiven(1158, None, CU_NTCM12[Ntcm12::WaterRefluxRatio], Key::WaterRefluxRatio);
     }
     if (section.isMain()) addGiven(14, None, tower.reals(RefluxRatioUsed)[1]);
     section.scalars.set(Key::RefluxRatio, tower.reals(RefluxRatioUsed)[1]);

@@ -278,7 +278,7 @@ TEST(WholeReport, IsThatOfItsOwnTower) {
     another.feeds[1].total *= 2;
     another.furnace = {.type = Furnace::Heater, .temperature = 620};
     Tower other(another, Flowsheet::Running);
-    other.real(WaterOption) = 0.01;
+    other.real(WaterRefluxRatio) = 0.01;
     other.run(library());
     EXPECT_NE(linesWith(reportOf(other), "FREE WATER REFLUX"), linesWith(own, "FREE WATER REFLUX"));
     EXPECT_EQ(reportOf(tower), own);

@@ -132,7 +132,7 @@ constexpr RealWord TopDutyGiven{63};
 constexpr RealWord BottomDutyGiven{64};
 constexpr RealWord ColumnPressureDrop{65};
 constexpr RealWord StagePressureDrop{66};
-constexpr RealWord WaterOption{67};
+constexpr RealWord WaterRefluxRatio{67};
 constexpr RealWord VapourFractionEstimate{68};  // of the distillate
 constexpr RealWord DegreesSubcooled{69};
 constexpr RealWord VapourMoleFraction{70};  // RDV on three bases

@@ -46,7 +46,7 @@ class SectionLines {
             lines += given(ofSection(list));
         lines += given(ofSection(ReboilerDuty)) && bottomIsTray;
         for (Int stage = first + 1; stage < last; ++stage) lines += tower.given(StageDuty, stage);
-        if (decants) lines += 1 + given(CU_NTCM12[Ntcm12::WaterOption]);
+        if (decants) lines += 1 + given(CU_NTCM12[Ntcm12::WaterRefluxRatio]);
         if (given(ofSection(SubcooledTemperature))) lines += 2;
         return lines + split(first) + split(last);
     }
@@ -139,8 +139,8 @@ class SectionLines {
         if (decants)
             print({"(3X,' RATE OF FREE WATER DECANTED  ',2X,2A4,9X,5A4)", CU_NTCM12[Ntcm12::WaterToProduct],
                    MoleFlow, Scaled});
-        if (decants && given(CU_NTCM12[Ntcm12::WaterOption])) {
-            const Converted ratio = inReportUnits(PhysicalType::None, CU_NTCM12[Ntcm12::WaterOption]);
+        if (decants && given(CU_NTCM12[Ntcm12::WaterRefluxRatio])) {
+            const Converted ratio = inReportUnits(PhysicalType::None, CU_NTCM12[Ntcm12::WaterRefluxRatio]);
             print("(3X,' FREE WATER REFLUX RATIO      ',2X,2A4,9X,5A4)", {ratio.unit(), ratio.shown()});
         }
         if (!given(ofSection(SubcooledTemperature))) return;

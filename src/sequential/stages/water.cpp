@@ -27,7 +27,7 @@ void findWater(const SetupA& setup) {
     CU_NTCM14[Ntcm14::WaterComponent] = position > 0 ? tower.componentList()[position] : 0;
     CU_NTCM13[Ntcm13::DecantOnTop] = logical(freeWater);
     CU_NTCM13[Ntcm13::FreeWaterPresent] = CU_NTCM13[Ntcm13::WaterDrawnBelowTop] = False;
-    if (position > 0) CU_NTCM12[Ntcm12::WaterOption] = tower.real(WaterOption);
+    if (position > 0) CU_NTCM12[Ntcm12::WaterRefluxRatio] = tower.real(WaterRefluxRatio);
 
     const Int ranges = tower.count(SecondLiquidRanges), stripperRanges = tower.count(StripperSecondLiquidRanges);
     CU_NTCM13[Ntcm13::StageFreeWater] = logical(freeWater && ranges + stripperRanges > 0);
