@@ -70,8 +70,8 @@ void wordsOfSections(const Layout& layout) {
                                 DutyCounts,
                                 CondenserFlags,
                                 ComponentEfficiencyCounts,
-                                DefaultMethodFlags,
-                                FlagWords})
+                                WaterDissolvesFlags,
+                                NormalisedEnthalpyFlags})
         layout.perSection(words);
     layout.list(DiagnosticLevels, layout.sections, 0);
     for (const RealList factors : {MassFlowFactors, DutyFactors, VapourVolumeFactors, LiquidVolumeFactors})

@@ -49,7 +49,7 @@ class ColumnSection {
     Int& phaseCode() const { return word(configuration::PhaseCodes); }
     bool hasCondenser() const { return word(configuration::CondenserFlags) == 1; }
     bool namesCountFromBottom() const { return word(configuration::NumberingFlags) == 1; }
-    bool normalisedEnthalpies() const { return isTrue(word(configuration::FlagWords)); }
+    bool normalisedEnthalpies() const { return isTrue(word(configuration::NormalisedEnthalpyFlags)); }
     bool standardVolumes() const { return options()[ModelOption::StandardVolumes] == 1; }
     Int diagnosticLevel() const { return options()[ModelOption::DiagnosticLevel]; }
     /// The positions of the first and the last component that distribute between the phases.

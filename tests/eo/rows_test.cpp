@@ -135,7 +135,7 @@ TEST(Rows, LeaveTheHostsOptionsAsTheyWereButForTheWaterMethodOfTheLastStage) {
     thermo[Thermo::WaterMethod] = 2;
     ASSERT_TRUE(t.host.residuals());
     EXPECT_EQ(std::vector<Int>(thermo.data(), thermo.data() + thermo.length()), before);
-    EXPECT_EQ(t.section.word(configuration::DefaultMethodFlags), logical(false));
+    EXPECT_EQ(t.section.word(configuration::WaterDissolvesFlags), logical(false));
 }
 
 }  // namespace

@@ -38,8 +38,8 @@ constexpr RealList MassFlowFactors{1592};
 constexpr RealList DutyFactors{1593};
 constexpr RealList VapourVolumeFactors{1594};
 constexpr RealList LiquidVolumeFactors{1595};
-constexpr IntList DefaultMethodFlags{1601};
-constexpr IntList FlagWords{1602};
+constexpr IntList WaterDissolvesFlags{1601};
+constexpr IntList NormalisedEnthalpyFlags{1602};
 
 /// The three words of a table of records.
 struct RecordTable {

@@ -89,7 +89,7 @@ void settleFreeWater(const Configuring& run, const ColumnSection& column) {
     const Int chosen = method;
     setThermoOption(run.model, column, "WATER KVALUE METHOD", "HC SOLUBILITY");
     if (method == chosen || chosen < 0)
-        column.word(configuration::DefaultMethodFlags) = -1;
+        column.word(configuration::WaterDissolvesFlags) = -1;
     else
         method = chosen;
 

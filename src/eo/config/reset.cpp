@@ -59,7 +59,7 @@ void EQXCFGIN(const Model& model, const ColumnSection& section) {
     model.error = 0;
     section.size() = {};
     for (const IntList words :
-         {NumberingFlags, FlagWords, StageCounts, StageEfficiencyCounts, ComponentEfficiencyCounts,
+         {NumberingFlags, NormalisedEnthalpyFlags, StageCounts, StageEfficiencyCounts, ComponentEfficiencyCounts,
           ThermalEfficiencyCounts, PhaseCodes, WaterPositions, CondenserFlags})
         section.word(words) = 0;
     clear(section.componentList());

@@ -17,7 +17,8 @@ void inherit(const ColumnSection& column, const ColumnSection& stripper) {
     copyAll(column.thermo(), stripper.thermo());
     copyAll(column.options(), stripper.options());
     copyAll(column.componentList(), stripper.componentList());
-    for (const IntList words : {ComponentCounts, StripperMethods, WetStageMethods, FlagWords, DefaultMethodFlags})
+    for (const IntList words :
+         {ComponentCounts, StripperMethods, WetStageMethods, NormalisedEnthalpyFlags, WaterDissolvesFlags})
         stripper.word(words) = column.word(words);
     stripper.word(DryStageMethods) = stripper.thermo()[Thermo::WaterMethod] = column.word(StripperMethods);
     stripper.word(DiagnosticLevels) = stripper.diagnosticLevel();

@@ -90,7 +90,7 @@ class InSection : public Eval {
     }
 
     /// The host's flag word: whether water dissolves in the hydrocarbon liquid of the last evaluated stage.
-    Int& waterDissolves() const { return section.word(configuration::DefaultMethodFlags); }
+    Int& waterDissolves() const { return section.word(configuration::WaterDissolvesFlags); }
 
   private:
     Real* workArray(int which) const { return model.tower.rwork(work::PropertyResults[which]).data(); }

@@ -36,8 +36,8 @@ class IndexTest : public testing::Test {
         for (const IntList list :
              {ComponentCounts, FeedCounts, VapourDrawCounts, LiquidDrawCounts, WaterDrawCounts, HeaterCounts,
               CoolerCounts, PumparoundCounts, PressureStageCounts, StageCounts, StageEfficiencyCounts,
-              ThermalEfficiencyCounts, ComponentEfficiencyCounts, RatedSectionCounts, CondenserFlags, FlagWords,
-              FurnaceRecords, VapourPartCounts})
+              ThermalEfficiencyCounts, ComponentEfficiencyCounts, RatedSectionCounts, CondenserFlags,
+              NormalisedEnthalpyFlags, FurnaceRecords, VapourPartCounts})
             block.put(list, std::vector<Int>(slots));
         for (const RecordTable& table :
              {RatedSectionTable, FeedTable, VapourDrawTable, LiquidDrawTable, WaterDrawTable, PumparoundTable}) {
