@@ -261,7 +261,7 @@ class Writer {
             block.ints(RunbackStage)[i] = r.stage;
             flow({RunbackMoleFlow, RunbackMassFlow, RunbackVolumeFlow}, i, r.flow);
             block.ints(RunbackPumparound)[i] = orMissing(r.pumparound);
-            block.ints(RunbackMarkStage)[i] = orMissing(r.dutyStage);
+            block.ints(RunbackDutyStage)[i] = orMissing(r.dutyStage);
         });
     }
 

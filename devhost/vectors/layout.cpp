@@ -102,7 +102,7 @@ const Lists lists[] = {
     {StripperVapourEstimate, &Sizes::stripperGrid},
     {RunbackStage, &Sizes::entries},
     {RunbackMoleFlow, RunbackVolumeFlow, &Sizes::entries},
-    {RunbackPumparound, RunbackMarkStage, &Sizes::entries},
+    {RunbackPumparound, RunbackDutyStage, &Sizes::entries},
     {HeaterStage, &Sizes::entries},
     {HeaterDuty, &Sizes::entries},
     {HeaterUtilityStage, &Sizes::entries},

@@ -47,7 +47,7 @@ void checkRunbacks(InputCheck& check) {
         const bool known = pumparound >= 1 && pumparound <= pumparounds;
         if (known) ++runbacksOf[pumparound];
 
-        const bool frees = given(pumparound) || tower.given(RunbackMarkStage, runback);
+        const bool frees = given(pumparound) || tower.given(RunbackDutyStage, runback);
         if (!tower.anyGiven({RunbackMoleFlow, RunbackMassFlow, RunbackVolumeFlow}, runback)) {
             if (frees) check.report(messages, 58, {stage});
         } else if (!frees) {

@@ -193,7 +193,7 @@ TEST(ReportEcho, ShowsWhatIsGivenForStages) {
     set(RunbackMassFlow, 2.0, none);
     set(RunbackVolumeFlow, 9.0, 0.01);
     set(RunbackPumparound, 1);
-    set(RunbackMarkStage, 0, 6);
+    set(RunbackDutyStage, 0, 6);
     set(TemperatureEstimateStage, 8);
     set(TemperatureEstimate, 573.15);
     set(ComponentEfficiencyComponent, 4);

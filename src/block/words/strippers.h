@@ -64,7 +64,7 @@ constexpr IntList ConnectionSpec{516};
 constexpr IntList ConnectionStripper{519};
 constexpr IntList RunbackStage{522};
 constexpr IntList RunbackPumparound{526};  // the pumparound whose flow is varied for the runback
-constexpr IntList RunbackMarkStage{527};
+constexpr IntList RunbackDutyStage{527};   // the stage whose duty is varied for the runback
 constexpr IntList StripperSecondLiquidFrom{1128};
 constexpr IntList StripperSecondLiquidTo{1129};
 constexpr IntList StripperPropertySectionStart{1151};  // by row; end and options are stripper grids

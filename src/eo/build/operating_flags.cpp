@@ -229,7 +229,7 @@ Int pumparoundFlowVariable(const SectionFlags& f, Int n) {
 }
 
 void runback(const SectionFlags& f, Int r) {
-    const Int stage = f.tower.ints(RunbackStage)[r], heated = f.tower.ints(RunbackMarkStage)[r];
+    const Int stage = f.tower.ints(RunbackStage)[r], heated = f.tower.ints(RunbackDutyStage)[r];
     const RunbackFlow flow = EQXDRWVAR(f.section, f.ix, stage);
     if (f.isFixed(flow.variable))
         messages.issue(8, {stage});

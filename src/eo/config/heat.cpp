@@ -43,7 +43,7 @@ class HeatedStages {
             const Int stage = tower.ints(FeedStage)[inlet];
             if (!given(stage)) continue;
             const bool hasOwnDuty = contains(tower.ints(HeaterStage), tower.count(HeaterEntries), stage) ||
-                                    contains(tower.ints(RunbackMarkStage), tower.count(Runbacks), stage);
+                                    contains(tower.ints(RunbackDutyStage), tower.count(Runbacks), stage);
             if (hasOwnDuty && stage > 1 && stage < bottom) addUnlessThere(Cooler, stage, listedDuty(tower, stage));
             add(Heater, stage, heatStreamDuty(inlet));
         }
@@ -55,7 +55,7 @@ class HeatedStages {
         if (column.hasCondenser()) addUnlessThere(Cooler, 1, condenserDuty());
         if (hasReboiler(tower)) addUnlessThere(Heater, bottom, reboilerDuty());
         for (Int r = 1; r <= tower.count(Runbacks); ++r)
-            if (tower.given(RunbackMarkStage, r)) addUnlessThere(Heater, tower.ints(RunbackMarkStage)[r], 0.0);
+            if (tower.given(RunbackDutyStage, r)) addUnlessThere(Heater, tower.ints(RunbackDutyStage)[r], 0.0);
     }
 
     Duty endDuty(RealWord first, RealWord otherwise) const {

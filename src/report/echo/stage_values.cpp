@@ -90,7 +90,7 @@ void printRunbacks(const BlockInput& tower) {
                   {tower.ints(RunbackPumparound)[i], stage, shown.value, shown.unit()});
         else
             print("(3X,'HEAT DUTY ON STAGE',I3,3X,I3,4X,G12.5,2X,2A4)",
-                  {tower.ints(RunbackMarkStage)[i], stage, shown.value, shown.unit()});
+                  {tower.ints(RunbackDutyStage)[i], stage, shown.value, shown.unit()});
     }
 }
 

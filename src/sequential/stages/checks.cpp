@@ -27,7 +27,7 @@ Int checkStages(const SetupA& setup) {
                    {StripperBottomsReturnStage, 1, strippers, stages},
                    {StripperFeedStage, 1, tower.count(StripperFeedItems), stages},
                    {RunbackStage, 1, runbacks, stages},
-                   {RunbackMarkStage, 1, runbacks, stages},
+                   {RunbackDutyStage, 1, runbacks, stages},
                    {RunbackPumparound, 1, runbacks, connectionCount()},
                    {HeaterStage, 1, tower.count(HeaterEntries), stages}};
     for (const auto& [list, from, to, highest, required] : numbers)

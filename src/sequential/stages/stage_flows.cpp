@@ -23,7 +23,7 @@ void setRunbacks(const SetupA& setup) {
         if (stage == setup.sections.last(1) && bothDuties)
             SpecifiedFlows(tower, SpecifiedFlows::bottoms).set(1, flow);
 
-        const Int pumparound = tower.ints(RunbackPumparound)[i], heated = tower.ints(RunbackMarkStage)[i];
+        const Int pumparound = tower.ints(RunbackPumparound)[i], heated = tower.ints(RunbackDutyStage)[i];
         if (given(pumparound))
             VariedConnections(tower).add(pumparound);
         else

@@ -63,7 +63,7 @@ TEST(ModelSpecifications, EngineerIsToldWhatDoesNotFit) {
         {"stripper with a liquid return", [](Tower& t) { t.reals(StripperReturnDuty)[1] = missingReal(); }, false,
          "EQXSPEC 1|THE MODEL SPECIFICATIONS WERE NOT CORRECTLY|GENERATED IN STRIPPER NUMBER   1.|"
          "YOU MUST SPECIFY   1 MORE VARIABLES."},
-        {"runback by a duty", [](Tower& t) { t.ints(RunbackMarkStage)[1] = 1; }, false,
+        {"runback by a duty", [](Tower& t) { t.ints(RunbackDutyStage)[1] = 1; }, false,
          "EQXSPEC 7|PROBLEM WITH RUNBACK FOR STAGE   3|VARY VARIABLE IS ALREADY CALC|YOUR MODEL MAY BE "
          "NON-SQUARE"},
         {"runback by a duty",
