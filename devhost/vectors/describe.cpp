@@ -193,7 +193,7 @@ class Writer {
                      s.bottomsReturn->flow);
                 set(StripperReturnDuty, i, s.bottomsReturn->duty);
                 set(StripperReturnTemperature, i, s.bottomsReturn->temperature);
-                set(StripperReturnCooling, i, s.bottomsReturn->temperatureChange);
+                set(StripperReturnTemperatureChange, i, s.bottomsReturn->temperatureChange);
             }
             for (const StripperFeed& feed : s.furtherFeeds) {
                 const Int item = ++block.integer(StripperFeedItems);
@@ -250,7 +250,7 @@ class Writer {
             flow({PumparoundMoleFlow, PumparoundMassFlow, PumparoundVolumeFlow}, i, p.flow);
             set(PumparoundDuty, i, p.duty);
             set(PumparoundTemperature, i, p.temperature);
-            set(PumparoundCooling, i, p.temperatureChange);
+            set(PumparoundTemperatureChange, i, p.temperatureChange);
             block.ints(PumparoundHeatInlet)[i] = inlet(p.heatFeed);
             block.ints(PumparoundHeatOutlet)[i] = outlet(p.heatProduct);
             block.ints(PumparoundNumber)[i] = i;

@@ -61,7 +61,7 @@ const Lists lists[] = {
     {FeedFlashLiquidEnthalpy, 8, &Sizes::inlets},
     // pumparounds
     {PumparoundNumber, PumparoundKind, &Sizes::pumparounds},
-    {PumparoundVolumeFlow, PumparoundCooling, &Sizes::pumparounds},
+    {PumparoundVolumeFlow, PumparoundTemperatureChange, &Sizes::pumparounds},
     {PumparoundHeatInlet, PumparoundHeatOutlet, &Sizes::pumparounds},
     {PumparoundStreamNumber, PumparoundStreamCode, &Sizes::outlets},
     {PumparoundIds, &Sizes::ids},
@@ -72,7 +72,7 @@ const Lists lists[] = {
     {StripperSteamInlet, &Sizes::strippers},
     {StripperDuty, &Sizes::strippers},
     {StripperBottomsReturnStage, &Sizes::strippers},
-    {StripperReturnVolumeFlow, StripperReturnCooling, &Sizes::strippers},
+    {StripperReturnVolumeFlow, StripperReturnTemperatureChange, &Sizes::strippers},
     {StripperHeatInlet, StripperReturnHeatOutlet, &Sizes::strippers},
     {StripperPressureDrop, StripperStagePressureDrop, &Sizes::strippers},
     {StripperDrawVolumeFlow, StripperFeedRatio, &Sizes::strippers},

@@ -83,7 +83,7 @@ void joinPumparounds(const ColumnBlock& tower, ConnectionTable& table) {
                       .volumeFlow = tower.reals(PumparoundVolumeFlow)[p],
                       .duty = tower.reals(PumparoundDuty)[p],
                       .temperature = tower.reals(PumparoundTemperature)[p],
-                      .temperatureChange = tower.reals(PumparoundCooling)[p],
+                      .temperatureChange = tower.reals(PumparoundTemperatureChange)[p],
                       .heatInlet = tower.ints(PumparoundHeatInlet)[p],
                       .heatOutlet = tower.ints(PumparoundHeatOutlet)[p]});
     }
@@ -115,7 +115,7 @@ void joinStrippers(const ColumnBlock& tower, ConnectionTable& table) {
                       .volumeFlow = tower.reals(StripperReturnVolumeFlow)[s],
                       .duty = tower.reals(StripperReturnDuty)[s],
                       .temperature = tower.reals(StripperReturnTemperature)[s],
-                      .temperatureChange = tower.reals(StripperReturnCooling)[s],
+                      .temperatureChange = tower.reals(StripperReturnTemperatureChange)[s],
                       .heatInlet = tower.ints(StripperReturnHeatInlet)[s],
                       .heatOutlet = tower.ints(StripperReturnHeatOutlet)[s]});
     }
@@ -177,7 +177,7 @@ bool inletGivesPumparoundDuty(const BlockInput& tower, Int p) {
     return tower.given(PumparoundHeatInlet, p) &&
            needsDutyOfInlet(tower.given(PumparoundDuty, p),
                             tower.anyGiven({PumparoundMoleFlow, PumparoundMassFlow, PumparoundVolumeFlow}, p),
-                            tower.given(PumparoundTemperature, p), tower.given(PumparoundCooling, p));
+                            tower.given(PumparoundTemperature, p), tower.given(PumparoundTemperatureChange, p));
 }
 
 Connections connectionsOf(const ColumnBlock& tower, std::initializer_list<Int> kinds, Int section) {

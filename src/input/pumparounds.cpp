@@ -46,7 +46,7 @@ bool checkPumparound(InputCheck& check, Int pumparound) {
     const bool flow = tower.anyGiven({PumparoundVolumeFlow, PumparoundMoleFlow, PumparoundMassFlow}, pumparound);
     const bool duty = tower.given(PumparoundDuty, pumparound);
     const bool temperature = tower.given(PumparoundTemperature, pumparound);
-    const bool change = tower.given(PumparoundCooling, pumparound);
+    const bool change = tower.given(PumparoundTemperatureChange, pumparound);
     const Int draw = tower.ints(PumparoundDrawStage)[pumparound];
 
     if (draw == 1) check.report(messages, 46);

@@ -72,7 +72,7 @@ class StripperCheck {
         if (!has(StripperBottomsReturnStage)) return;
         if (!any({StripperReturnVolumeFlow, StripperReturnMoleFlow, StripperReturnMassFlow})) report(33);
         const int conditions = has(StripperReturnHeatInlet) + has(StripperReturnDuty) +
-                               has(StripperReturnTemperature) + has(StripperReturnCooling);
+                               has(StripperReturnTemperature) + has(StripperReturnTemperatureChange);
         if (conditions == 0) report(34);
         if (conditions > 1) report(34, tooMany);
     }

@@ -53,7 +53,7 @@ class VaryCheck {
             case VaryKind::PumparoundTemperature:
                 return ofPumparound(PumparoundTemperature);
             case VaryKind::PumparoundChange:
-                return ofPumparound(PumparoundCooling);
+                return ofPumparound(PumparoundTemperatureChange);
             case VaryKind::FurnaceDuty:
                 return requireGuess(tower.given(FurnaceDuty), 81);
             case VaryKind::FurnaceTemperature:

@@ -39,7 +39,7 @@ SmallBlock refinery() {
     block.put(PumparoundVolumeFlow, {_});
     block.put(PumparoundDuty, {-1e6});
     block.put(PumparoundTemperature, {_});
-    block.put(PumparoundCooling, {_});
+    block.put(PumparoundTemperatureChange, {_});
     block.put(PumparoundHeatInlet, {none});
     block.put(PumparoundHeatOutlet, {none});
 
@@ -50,7 +50,7 @@ SmallBlock refinery() {
     block.put(StripperBottomsReturnStage, {none, 15});
     for (RealList list : {StripperDrawMoleFlow, StripperDrawMassFlow, StripperDrawVolumeFlow,
                           StripperReturnMoleFlow, StripperReturnMassFlow, StripperReturnVolumeFlow,
-                          StripperReturnDuty, StripperReturnTemperature, StripperReturnCooling})
+                          StripperReturnDuty, StripperReturnTemperature, StripperReturnTemperatureChange})
         block.put(list, {_, static_cast<Real>(list)});
     block.put(StripperReturnHeatInlet, {none, none});
     block.put(StripperReturnHeatOutlet, {none, none});
@@ -102,7 +102,7 @@ TEST(Connections, StandInTheOrderThatReportsCountOn) {
 
     EXPECT_EQ(tower.reals(ConnectionGivenMassFlow)[1], 5);
     EXPECT_EQ(tower.reals(ConnectionGivenMassFlow)[4], StripperDrawMassFlow);
-    EXPECT_EQ(tower.reals(ConnectionGivenChange)[6], StripperReturnCooling);
+    EXPECT_EQ(tower.reals(ConnectionGivenChange)[6], StripperReturnTemperatureChange);
     EXPECT_EQ(tower.reals(ConnectionMoleFlow)[10], 3);
     EXPECT_FALSE(given(tower.reals(ConnectionDuty)[10])) << "an older tower's duty";
     EXPECT_EQ(tower.ints(ConnectionStripper)[1], 0) << "an older tower's stripper";

@@ -93,9 +93,9 @@ TEST(ReportEcho, ShowsEachSpecificationInItsUnits) {
         tower.real(RealWord{word}) = static_cast<Real>(word);
     for (const RealList list :
          {PumparoundVolumeFlow, PumparoundMoleFlow, PumparoundMassFlow, PumparoundDuty, PumparoundTemperature,
-          PumparoundCooling, StripperBottomsVolumeFlow, StripperBottomsMoleFlow, StripperBottomsMassFlow,
+          PumparoundTemperatureChange, StripperBottomsVolumeFlow, StripperBottomsMoleFlow, StripperBottomsMassFlow,
           StripperReturnVolumeFlow, StripperReturnMoleFlow, StripperReturnMassFlow, StripperReturnDuty,
-          StripperReturnTemperature, StripperReturnCooling, TopDuty, BottomDuty})
+          StripperReturnTemperature, StripperReturnTemperatureChange, TopDuty, BottomDuty})
         tower.reals(list)[1] = static_cast<Real>(list);
     const Lines lines = reportOf(tower);
     EXPECT_EQ(

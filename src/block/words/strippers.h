@@ -92,8 +92,8 @@ constexpr RealList PumparoundVolumeFlow{82};
 constexpr RealList PumparoundMoleFlow{83};
 constexpr RealList PumparoundMassFlow{84};
 constexpr RealList PumparoundDuty{85};
-constexpr RealList PumparoundTemperature{86};  // return temperature
-constexpr RealList PumparoundCooling{87};      // temperature change
+constexpr RealList PumparoundTemperature{86};        // return temperature
+constexpr RealList PumparoundTemperatureChange{87};  // return minus draw temperature
 constexpr RealList StripperBottomsVolumeFlow{108};
 constexpr RealList StripperBottomsMoleFlow{109};
 constexpr RealList StripperBottomsMassFlow{110};
@@ -103,7 +103,7 @@ constexpr RealList StripperReturnMoleFlow{115};
 constexpr RealList StripperReturnMassFlow{116};
 constexpr RealList StripperReturnDuty{117};
 constexpr RealList StripperReturnTemperature{118};
-constexpr RealList StripperReturnCooling{119};  // temperature change
+constexpr RealList StripperReturnTemperatureChange{119};  // return minus draw temperature
 constexpr RealList StripperPressureDrop{124};
 constexpr RealList StripperStagePressureDrop{125};
 constexpr RealList StripperDrawVolumeFlow{128};

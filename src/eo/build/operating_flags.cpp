@@ -157,7 +157,7 @@ class Operation {
                     rates({StripperReturnMassFlow, StripperReturnVolumeFlow, StripperReturnMoleFlow}, k));
         if (tower.given(StripperReturnDuty, k)) exchangerDuty(back, tower.reals(StripperReturnDuty)[k]);
         specifyIfGiven(ix(IXLDX_T, back), tower.reals(StripperReturnTemperature)[k]);
-        specifyIfGiven(ix(IXLDX_DT, back), tower.reals(StripperReturnCooling)[k]);
+        specifyIfGiven(ix(IXLDX_DT, back), tower.reals(StripperReturnTemperatureChange)[k]);
         if (tower.given(StripperReturnHeatInlet, k))
             exchangerDuty(back, streamDuty(tower.ints(StripperReturnHeatInlet)[k]));
     }
@@ -191,7 +191,7 @@ class Operation {
         const auto code = static_cast<std::size_t>(record.specification);
         const unsigned fixes = code < fixedByCode.size() ? fixedByCode[code] : 0;
         if (fixes & Temperature) specify(ix(IXLDX_T, record.draw), tower.reals(PumparoundTemperature)[n]);
-        if (fixes & Change) specify(ix(IXLDX_DT, record.draw), tower.reals(PumparoundCooling)[n]);
+        if (fixes & Change) specify(ix(IXLDX_DT, record.draw), tower.reals(PumparoundTemperatureChange)[n]);
         if (fixes & Duty)
             exchangerDuty(record.draw, inletGivesPumparoundDuty(tower, n)
                                            ? streamDuty(tower.ints(PumparoundHeatInlet)[n])

@@ -100,7 +100,7 @@ PumparoundRecord::Specification specificationOf(const BlockInput& tower, Int p) 
         if (duty) return DutyAndTemperature;
         return flow ? TemperatureAndFlow : Other;
     }
-    if (tower.given(PumparoundCooling, p)) {
+    if (tower.given(PumparoundTemperatureChange, p)) {
         if (duty) return DutyAndChange;
         if (flow) return ChangeAndFlow;
         return runback ? ChangeOnly : Other;

@@ -98,7 +98,8 @@ void printPumparounds(const BlockInput& tower) {
             {flow, of(PumparoundVolumeFlow), VolumeFlow, Scaled},
             {dutyLine, of(PumparoundDuty), Duty, Scaled},
             {temperatureLine, of(PumparoundTemperature), Temperature},
-            {"(3X,' DELTA TEMPERATURE            ',2X,2A4,9X,5A4)", of(PumparoundCooling), TemperatureDifference},
+            {"(3X,' DELTA TEMPERATURE            ',2X,2A4,9X,5A4)", of(PumparoundTemperatureChange),
+             TemperatureDifference},
         });
         if (lines.empty()) continue;
 
@@ -126,7 +127,8 @@ std::vector<ValueLine> stripperLines(const BlockInput& tower, Int s) {
         {reboilerDutyLine, tower.reals(BottomDuty)[s + 1], Duty, Scaled, noReboilerLine},
         {"(3X,' DUTY FOR LIQUID RETURN STREAM',2X,2A4,9X,5A4)", of(StripperReturnDuty), Duty, Scaled},
         {"(3X,' TEMP FOR LIQUID RETURN STREAM',2X,2A4,9X,5A4)", of(StripperReturnTemperature), Temperature},
-        {"(3X,' DELT FOR LIQUID RETURN STREAM',2X,2A4,9X,5A4)", of(StripperReturnCooling), TemperatureDifference},
+        {"(3X,' DELT FOR LIQUID RETURN STREAM',2X,2A4,9X,5A4)", of(StripperReturnTemperatureChange),
+         TemperatureDifference},
     });
 }
 

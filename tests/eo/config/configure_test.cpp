@@ -205,7 +205,7 @@ TEST(Configuration, KnowsWhatFixesAPumparound) {
         give(PumparoundMoleFlow, row.flow);
         give(PumparoundDuty, row.duty);
         give(PumparoundTemperature, row.temperature);
-        give(PumparoundCooling, row.change);
+        give(PumparoundTemperatureChange, row.change);
         t.tower.integer(Runbacks) = row.runback;
         t.tower.ints(RunbackPumparound)[1] = 1;
         t.again();
