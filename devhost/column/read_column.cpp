@@ -213,7 +213,7 @@ void Reader::readConnections() {
             addCondition({{Measure::StreamDuty, j}}, *stream.duty);
             stream.duty.reset();
         }
-        if (i == CU_CRUDE2[Crude2::DrawConnection]) r_.overflash = j;
+        if (i == CU_CRUDE2[Crude2::BypassConnection]) r_.overflash = j;
         r_.problem.streams.push_back(stream);
     }
 }

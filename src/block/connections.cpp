@@ -125,7 +125,7 @@ void joinStrippers(const ColumnBlock& tower, ConnectionTable& table) {
 /// missing, there is no stage above for its vapour; the set-up then ends the run before these connections are
 /// used.
 void joinFurnace(const ColumnBlock& tower, ConnectionTable& table) {
-    CU_CRUDE2[Crude2::DrawConnection] = 0;
+    CU_CRUDE2[Crude2::BypassConnection] = 0;
     const Int type = tower.integer(FurnaceType);
     if (!furnaceGiven(tower) || (type != Furnace::OwnStage && type != Furnace::OwnStageWithBypass)) return;
 
@@ -136,7 +136,7 @@ void joinFurnace(const ColumnBlock& tower, ConnectionTable& table) {
     table.append({.kind = ConnectionKind::FurnaceLiquid, .from = furnace, .to = feedStage, .duty = 0});
     if (type == Furnace::OwnStageWithBypass) {
         table.append({.kind = ConnectionKind::FurnaceBypass, .from = above, .to = furnace, .duty = 0});
-        CU_CRUDE2[Crude2::DrawConnection] = table.count();
+        CU_CRUDE2[Crude2::BypassConnection] = table.count();
     }
 }
 

@@ -41,8 +41,8 @@ void CRDSPCF(const BlockInput& tower) {
     const bool specified = furnaceGiven(tower);
     TOWR_CRUDE1[Crude1::FurnaceGiven] = logical(specified);
     if (!specified) {
-        for (const auto word : {Crudex::Type, Crudex::PrimarySpec, Crudex::FlowPair}) CU_CRUDEX[word] = 0;
-        for (const auto word : {Crudey::Temperature, Crudey::Pressure, Crudey::Duty, Crudey::Flow})
+        for (const auto word : {Crudex::Type, Crudex::PrimarySpec, Crudex::OverflashBasis}) CU_CRUDEX[word] = 0;
+        for (const auto word : {Crudey::Temperature, Crudey::Pressure, Crudey::Duty, Crudey::Overflash})
             CU_CRUDEY[word] = missingReal();
         return;
     }
@@ -62,12 +62,12 @@ void CRDSPCF(const BlockInput& tower) {
         {Basis::Mass, OverflashMassShare, OverflashMassFlow},
         {Basis::Mole, OverflashMoleShare, OverflashMoleFlow},
     };
-    CU_CRUDEX[Crudex::FlowPair] = 0;
-    CU_CRUDEY[Crudey::Flow] = missingReal();
+    CU_CRUDEX[Crudex::OverflashBasis] = 0;
+    CU_CRUDEY[Crudey::Overflash] = missingReal();
     for (const auto& overflash : overflashes) {
         if (!tower.anyGiven(overflash.share, overflash.flow)) continue;
-        CU_CRUDEX[Crudex::FlowPair] = overflash.basis;
-        CU_CRUDEY[Crudey::Flow] = tower.real(tower.given(overflash.flow) ? overflash.flow : overflash.share);
+        CU_CRUDEX[Crudex::OverflashBasis] = overflash.basis;
+        CU_CRUDEY[Crudey::Overflash] = tower.real(tower.given(overflash.flow) ? overflash.flow : overflash.share);
         break;
     }
 }

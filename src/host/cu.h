@@ -308,9 +308,9 @@ enum class Ncfmnv {
 /// Errors of the last solution. Above 1 the solution hasn't converged and can't start the next run.
 enum class Ncrerr { NewtonError = 1, Word2 = 2 };
 constexpr Real notConvergedError = 2;
-enum class Crude2 { FeedStage = 1, Feed = 2, DrawConnection = 3 };
-enum class Crudex { Type = 1, PrimarySpec = 2, FlowPair = 3 };
-enum class Crudey { Temperature = 1, Pressure = 2, Duty = 3, Flow = 4 };
+enum class Crude2 { FeedStage = 1, Feed = 2, BypassConnection = 3 };
+enum class Crudex { Type = 1, PrimarySpec = 2, OverflashBasis = 3 };
+enum class Crudey { Temperature = 1, Pressure = 2, Duty = 3, Overflash = 4 };
 /// The result codes of the column solver CU_UDL09M.
 namespace SolverCode {
 enum : Int {

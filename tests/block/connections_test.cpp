@@ -97,7 +97,7 @@ TEST(Connections, StandInTheOrderThatReportsCountOn) {
     EXPECT_EQ(connections(tower), expected);
     EXPECT_EQ(CU_CRUDE2[Crude2::FeedStage], 18);
     EXPECT_EQ(CU_CRUDE2[Crude2::Feed], 2);
-    EXPECT_EQ(CU_CRUDE2[Crude2::DrawConnection], 9);
+    EXPECT_EQ(CU_CRUDE2[Crude2::BypassConnection], 9);
     EXPECT_EQ(tower.sections().total(), 20 + 4 + 3 + 1);
 
     EXPECT_EQ(tower.reals(ConnectionGivenMassFlow)[1], 5);
@@ -119,7 +119,7 @@ TEST(Connections, AFurnaceNeedsMoreThanAPressureAndAFeed) {
     EXPECT_EQ(connectionCount(), 7);
     EXPECT_EQ(tower.sections().total(), 20 + 4 + 3);
     EXPECT_EQ(CU_CRUDE2[Crude2::FeedStage], 0);
-    EXPECT_EQ(CU_CRUDE2[Crude2::DrawConnection], 0);
+    EXPECT_EQ(CU_CRUDE2[Crude2::BypassConnection], 0);
 }
 
 TEST(Connections, OnlyTheSequentialSolverNeedsOneInAPlainColumn) {
@@ -157,7 +157,7 @@ TEST(Connections, OutletsTellWhatTheyShow) {
 TEST(Connections, TheFurnaceSpecificationIsTheFirstThatIsGiven) {
     struct Case {
         std::vector<RealWord> words;
-        Int primary, pair;
+        Int primary, basis;
         RealWord flow;
     };
     const Case cases[] = {
@@ -173,8 +173,8 @@ TEST(Connections, TheFurnaceSpecificationIsTheFirstThatIsGiven) {
         CRDSPCF(block.view());
         EXPECT_EQ(TOWR_CRUDE1[0], logical(c.primary != 0));
         EXPECT_EQ(CU_CRUDEX[Crudex::PrimarySpec], c.primary);
-        EXPECT_EQ(CU_CRUDEX[Crudex::FlowPair], c.pair);
-        EXPECT_EQ(CU_CRUDEY[Crudey::Flow], c.pair == 0 ? missingReal() : static_cast<Real>(c.flow));
+        EXPECT_EQ(CU_CRUDEX[Crudex::OverflashBasis], c.basis);
+        EXPECT_EQ(CU_CRUDEY[Crudey::Overflash], c.basis == 0 ? missingReal() : static_cast<Real>(c.flow));
     }
 }
 

@@ -104,7 +104,7 @@ void joinWater(const Start& start, Int i) {
 void startReflux(const Start& start) {
     if (!start.section.hasCondenser()) return;
     // The column solver counts a reflux through the furnace as a draw.
-    const Int bypass = start.section.liquidIntoFurnace().stage == 1 ? CU_CRUDE2[Crude2::DrawConnection] : 0;
+    const Int bypass = start.section.liquidIntoFurnace().stage == 1 ? CU_CRUDE2[Crude2::BypassConnection] : 0;
     const Real flow = start.profiles.liquid[1] - start.data.liquidDrawn[1] +
                       (bypass != 0 ? start.tower.reals(ConnectionFlow)[bypass] : 0);
     start.setProduct(start.stream(Streams::Reflux), PhaseCode::Liquid, flow, start.liquidLeaving(1));

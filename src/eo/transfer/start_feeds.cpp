@@ -61,7 +61,7 @@ void startFurnaceOutlet(const Start& start, const StreamNumbers& outlet) {
     std::vector<Portion> entering;
     for (const Int feed : start.section.feedsIntoFurnace()) entering.push_back(start.portion(Streams::Feed, feed));
     if (const LiquidSource overflash = start.section.liquidIntoFurnace()) {
-        const Int bypass = CU_CRUDE2[Crude2::DrawConnection];
+        const Int bypass = CU_CRUDE2[Crude2::BypassConnection];
         entering.push_back(
             {bypass != 0 ? tower.reals(ConnectionFlow)[bypass] : 0, start.liquidLeaving(overflash.stage)});
     }

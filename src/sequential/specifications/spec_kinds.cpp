@@ -166,7 +166,7 @@ Int encodeOverflash(const DesignSpec& spec) {
         spec.baseEntry(feed).place = counts ? feed : 0;
         if (!furnace || !counts) continue;
         // If the liquid bypasses the flash zone, the overflash is the flow of the bypass.
-        const Int bypass = CU_CRUDE2[Crude2::DrawConnection];
+        const Int bypass = CU_CRUDE2[Crude2::BypassConnection];
         if (bypass == 0 && stage == 1) return spec.fault(14);
         spec.stage() = bypass == 0 ? stage - 1 : -bypass;
     }

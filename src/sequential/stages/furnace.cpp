@@ -38,14 +38,14 @@ void setOverflashTo(const ColumnBlock& tower, GivenFlow flow) {
         return;
     }
     liquid.set(above, {0, Basis::Mole});
-    if (const Int bypass = CU_CRUDE2[Crude2::DrawConnection])
+    if (const Int bypass = CU_CRUDE2[Crude2::BypassConnection])
         tower.reals(flowList(flow.basis))[bypass] = flow.value;
 }
 
 Real overflashTo(const ColumnBlock& tower, Int basis) {
     if (tower.integer(FurnaceType) != Furnace::OwnStageWithBypass)
         return SpecifiedFlows(tower, SpecifiedFlows::stageLiquid)[CU_CRUDE2[Crude2::FeedStage] - 1].value;
-    const Int bypass = CU_CRUDE2[Crude2::DrawConnection];
+    const Int bypass = CU_CRUDE2[Crude2::BypassConnection];
     return bypass ? tower.reals(flowList(basis))[bypass] : 0;
 }
 
