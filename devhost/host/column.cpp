@@ -98,7 +98,7 @@ void CU_NCPROF(const Int& sections, const Int& stages, const Int* sectionStages,
     interpolate(profile, profile + stages);
 }
 
-void CU_GETPA(const Int& connections, const Int& stages, const Int& kind, Int& stage, Int& occurrence,
+void CU_GETPA(const Int& connections, const Int& stages, const Int& connectionClass, Int& stage, Int& occurrence,
               const Int* wholeLiquidCounts, const Int* wholeVapourCounts, const Int* liquidCounts,
               const Int* vapourCounts, const Int* pointerTable, const Int* lists, const Int* sourceStages,
               const Real* connectionFlow, const Real* liquidDraw, const Real* vapourDraw, Int& drawStage,
@@ -110,12 +110,13 @@ void CU_GETPA(const Int& connections, const Int& stages, const Int& kind, Int& s
     connection = 0;
     drawStage = 0;
     fraction = 0;
-    if (which < 1 || which > counts[kind - 1][to - 1]) return;
-    connection = lists[(kind - 1) * connections + pointerTable[(kind - 1) * stages + to - 1] + which - 2];
+    if (which < 1 || which > counts[connectionClass - 1][to - 1]) return;
+    connection = lists[(connectionClass - 1) * connections +
+                       pointerTable[(connectionClass - 1) * stages + to - 1] + which - 2];
     drawStage = sourceStages[connection - 1];
     fraction = 1;
-    if (kind == WholeLiquid || kind == WholeVapour) return;
-    const Real draw = (kind == Vapour ? vapourDraw : liquidDraw)[drawStage - 1];
+    if (connectionClass == WholeLiquid || connectionClass == WholeVapour) return;
+    const Real draw = (connectionClass == Vapour ? vapourDraw : liquidDraw)[drawStage - 1];
     const Real flow = connectionFlow[connection - 1];
     fraction = draw > 0 && tower::given(flow) ? flow / draw : 0;
 }

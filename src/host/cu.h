@@ -418,11 +418,12 @@ HOST_SYMBOL void CU_ASFPRT(const char* routine, const Real* array, const Int& st
 /// are per stage, one array for each class.
 /// Assumed: the six arrays between counts and outputs. The four pointer vectors are consecutive, and so are the
 /// four lists, as UDL14C writes them.
-HOST_SYMBOL void CU_GETPA(const Int& connections, const Int& stages, const Int& kind, Int& stage, Int& occurrence,
-                          const Int* wholeLiquidCounts, const Int* wholeVapourCounts, const Int* liquidCounts,
-                          const Int* vapourCounts, const Int* pointerTable, const Int* lists,
-                          const Int* sourceStages, const Real* connectionFlow, const Real* liquidDraw,
-                          const Real* vapourDraw, Int& drawStage, Real& fraction, Int& connection);
+HOST_SYMBOL void CU_GETPA(const Int& connections, const Int& stages, const Int& connectionClass, Int& stage,
+                          Int& occurrence, const Int* wholeLiquidCounts, const Int* wholeVapourCounts,
+                          const Int* liquidCounts, const Int* vapourCounts, const Int* pointerTable,
+                          const Int* lists, const Int* sourceStages, const Real* connectionFlow,
+                          const Real* liquidDraw, const Real* vapourDraw, Int& drawStage, Real& fraction,
+                          Int& connection);
 
 /// Adapts the global stage and the phase of a product reference to the free-water draws.
 HOST_SYMBOL void CU_PHSADJ(const Int& stageFreeWater, const Int& stages, Int& stage, const Int* drawItems,
