@@ -121,7 +121,7 @@ void resetHost() {
     HDB_RGLOB[GlobalReal::MissingReal] = ::devhost::missingReal;
     HDB_RGLOB[GlobalReal::ZeroTolerance] = ::devhost::zeroTolerance;
     HDB_RGLOB[GlobalReal::TimeAvailable] = 1e6;
-    HDB_RPTGLB[ReportReal::DutyFactor] = 1;
+    HDB_RPTGLB[ReportReal::ReportFactor] = 1;
     HDB_INITV[InitialInt::Integer] = missingInteger;
     HDB_INITV[InitialReal::Real] = ::devhost::missingReal;
     XPU_FLASHD[FlashDefault::Tolerance] = 1e-4;

@@ -41,7 +41,7 @@ struct Side {
     }
 
     Real shown(Int type, Real value) const {
-        return known ? value * HDB_RPTGLB[ReportReal::DutyFactor] * unit(type).factor : missingReal();
+        return known ? value * HDB_RPTGLB[ReportReal::ReportFactor] * unit(type).factor : missingReal();
     }
 
     bool known = true;

@@ -24,7 +24,7 @@ std::array<Real, 3> summaryDuties(const ColumnBlock& tower) {
 
     std::array<Real, 3> duties{condenser, reboiler, furnace};
     for (Real& duty : duties)
-        if (given(duty)) duty *= HDB_RPTGLB[ReportReal::DutyFactor];
+        if (given(duty)) duty *= HDB_RPTGLB[ReportReal::ReportFactor];
     return duties;
 }
 

@@ -32,7 +32,7 @@ enum class GlobalReal { MissingReal = 1, ZeroTolerance = 2, TimeAvailable = 9 };
 
 /// HDB_RPTGLB mixes integers and reals.
 enum class ReportInt { ReportPass = 1, PageTitle = 2, SummaryLevel = 12 /* see Summary in host/report/outw.h */ };
-enum class ReportReal { DutyFactor = 13 };
+enum class ReportReal { ReportFactor = 13 };
 
 enum class WorkStart { Reals = 1, Integers = 2 };
 

@@ -88,7 +88,7 @@ TEST(ReportEcho, ShowsEachSpecificationInItsUnits) {
     t.report.results = false;
     t.strippers[0].bottomsReturn = {.stage = 6, .flow = {.mole = 0.001}, .duty = 0};
     Reported tower(t);
-    HDB_RPTGLB[ReportReal::DutyFactor] = 1 / 3.6;  // flows are printed times a thousand
+    HDB_RPTGLB[ReportReal::ReportFactor] = 1 / 3.6;  // flows are printed times a thousand
     for (Int word = FurnaceDuty; word <= RefluxMassRatio; ++word)
         tower.real(RealWord{word}) = static_cast<Real>(word);
     for (const RealList list :
@@ -298,7 +298,7 @@ STAGE EFFICIENCY
 
 TEST(ReportEcho, ShowsEachManipulatedVariableInItsUnits) {
     Reported tower(smallCrudeTower());
-    HDB_RPTGLB[ReportReal::DutyFactor] = 2;
+    HDB_RPTGLB[ReportReal::ReportFactor] = 2;
     tower.reals(VaryValue)[1] = 300;
     tower.ints(SpecVaryStage)[1] = 5;
     tower.ints(SpecVaryPumparound)[1] = 1;
@@ -356,7 +356,7 @@ TEST(ReportEcho, PlacesEachDesignSpecification) {
     tower.ints(SpecHeatStream)[4] = 1;
     tower.ints(SpecPropertySet)[5] = report::makePropertySet({{{"TEMP"}}});
     tower.ints(SpecPropertySet)[6] = report::makePropertySet({{{"MOLEFLOW"}}});
-    HDB_RPTGLB[ReportReal::DutyFactor] = 2;
+    HDB_RPTGLB[ReportReal::ReportFactor] = 2;
 
     EXPECT_EQ(words(between(reportOf(tower), "VALUE      ERROR", "*****")), R"(
 VALUE ERROR

@@ -32,7 +32,7 @@ TEST(ReportPage, CutsATableToWhatIsLeftOfThePage) {
 
 TEST(ReportPage, ScalesAndConvertsAllButTheMissingMarker) {
     devhost::resetHost();
-    HDB_RPTGLB[ReportReal::DutyFactor] = 0.5;
+    HDB_RPTGLB[ReportReal::ReportFactor] = 0.5;
     printValue("(2A4,5A4)", PhysicalType::Duty, scaled(-3e6));
     printValue("(2A4,5A4)", PhysicalType::Duty, scaled(missingReal()));
     printValue("(5A4)", PhysicalType::None, 0.25);

@@ -143,7 +143,7 @@ TEST(ReportProfiles, PartTheLiquidWhereStagesCarryFreeWater) {
     t.report.profiles = {{.stages = StageChoice::All, .form = ProfileLayout::Both}};
     Reported tower(t);
     HDB_APDYN[DynamicsWord::Wanted] = 1;
-    HDB_RPTGLB[ReportReal::DutyFactor] = 2;
+    HDB_RPTGLB[ReportReal::ReportFactor] = 2;
     const Lines lines = reportOf(tower);
     EXPECT_EQ(strict::complaints(), Lines{});
     ASSERT_GT(tower.reals(StageFreeWater)[2], 1e-5);

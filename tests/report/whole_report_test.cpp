@@ -208,7 +208,7 @@ TEST(WholeReport, ScalesFlowsAndDutiesOnce) {
     t.report.profiles[1].properties.clear();
     Reported tower(t);
     const Lines plain = reportOf(tower);
-    HDB_RPTGLB[ReportReal::DutyFactor] = 2;
+    HDB_RPTGLB[ReportReal::ReportFactor] = 2;
     const Lines twice = reportOf(tower);
     ASSERT_EQ(plain.size(), twice.size());
 

@@ -242,7 +242,7 @@ TEST(ReportFactor, DoublesTheFlowsAndDutiesThatItIsMeantFor) {
     Reported tower(t);
     HDB_APDYN[DynamicsWord::Wanted] = 1;
     const Records once = recordsOf(tower);
-    HDB_RPTGLB[ReportReal::DutyFactor] = 2;
+    HDB_RPTGLB[ReportReal::ReportFactor] = 2;
     const Records twice = recordsOf(tower);
 
     const std::set<std::string> scaledTables = {"TWRM_RES", "PUMPAROUND", "MSCO_1",   "M-FCONNECT", "PPL_M",

@@ -86,7 +86,7 @@ TEST(SummaryOfSpecifications, TellsValuesPlacesAndVariables) {
     };
     for (const auto& row : rows) {
         Reported tower(smallCrudeTower());
-        HDB_RPTGLB[ReportReal::DutyFactor] = 2;
+        HDB_RPTGLB[ReportReal::ReportFactor] = 2;
         tower.ints(SpecType)[1] = row.type;
         tower.ints(SpecVaryCode)[1] = row.vary;
         tower.reals(SpecResult)[1] = 0.015;

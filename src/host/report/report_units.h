@@ -16,7 +16,7 @@ namespace tower {
 
 /// Multiplies a flow or duty by the report factor. A missing value remains missing.
 inline Real scaled(Real value) {
-    return given(value) ? value * HDB_RPTGLB[ReportReal::DutyFactor] : value;
+    return given(value) ? value * HDB_RPTGLB[ReportReal::ReportFactor] : value;
 }
 
 /// Whether the type is a flow or a duty.

@@ -55,7 +55,7 @@ struct Evaluation {
                    0.0, stream.data(), 0, 1, 1, 1, tower.stageOptions(stage).data(), 2, 1, 1,
                    tower.integer(FlashIterations), tower.real(FlashTolerance), simulationLevel(),
                    KU_NTCOL6[Ntcol6::PropertyLevel], tower.columnComponents, tower.componentList().data(),
-                   mixed.data(), x, x, x, y, mixed.data(), HDB_RPTGLB[ReportReal::DutyFactor], 1, values, result,
+                   mixed.data(), x, x, x, y, mixed.data(), HDB_RPTGLB[ReportReal::ReportFactor], 1, values, result,
                    0, CU_NTCMPP.words);
         for (Int v = 0; v < count; ++v)
             values[v] = inReportUnits(types[v], &units[4 * v], values[v], profileForm).value;
