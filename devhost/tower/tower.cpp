@@ -93,7 +93,7 @@ BlockInput vectorsOf(Int block) {
 
 ports::Counts ports::countsOf(Int block) {
     const Int* const words = HDB_PLEX + HDB_LOCATI(block) - 1;
-    return {words[InletCount], words[InletsInSecondTable], words[OutletCount], words[OutletsInSecondTable]};
+    return {words[InletCount], words[HeatInletCount], words[OutletCount], words[HeatOutletCount]};
 }
 
 Tower::Tower(const TowerInput& input, Flowsheet where)
@@ -143,8 +143,8 @@ void Tower::makeBlock(const Sizes& sizes) {
     std::ranges::copy(call.outletList, words + words[OutletsOffset]);
     words[InletCount] = call.inlets;
     words[OutletCount] = call.outlets;
-    words[InletsInSecondTable] = call.heatInlets;
-    words[OutletsInSecondTable] = call.heatOutlets;
+    words[HeatInletCount] = call.heatInlets;
+    words[HeatOutletCount] = call.heatOutlets;
     call.block = record.handle;
     call.ints = words + words[IntegersOffset];
     call.reals = reinterpret_cast<Real*>(words + words[RealsOffset]);

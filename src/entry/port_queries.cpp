@@ -22,9 +22,9 @@ struct PortTables {
     } first, second;
 };
 constexpr PortTables inletTables{
-    InletCount, InletsInSecondTable, {InletPortWords, InletPorts}, {HeatInletPortWords, HeatInletPorts}};
+    InletCount, HeatInletCount, {InletPortWords, InletPorts}, {HeatInletPortWords, HeatInletPorts}};
 constexpr PortTables outletTables{
-    OutletCount, OutletsInSecondTable, {OutletPortWords, OutletPorts}, {HeatOutletPortWords, HeatOutletPorts}};
+    OutletCount, HeatOutletCount, {OutletPortWords, OutletPorts}, {HeatOutletPortWords, HeatOutletPorts}};
 
 /// Returns the first and the last variable of a port, with which its record starts (eo/build/port_tables.cpp).
 /// Assumed: the host needs the last one, and not their number.

@@ -18,8 +18,8 @@ enum Word : Int {
     InletsOffset = 17,  // of the references to their streams
     OutletCount = 18,
     OutletsOffset = 19,
-    InletsInSecondTable = 21,  // the heat streams, which are last
-    OutletsInSecondTable = 22,
+    HeatInletCount = 21,  // heat streams are the last inlets and outlets
+    HeatOutletCount = 22,
     MessageBuffer = 36,
 };
 }

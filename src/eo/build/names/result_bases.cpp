@@ -142,7 +142,7 @@ Base ResultBases::bottoms() const {
     const Int bottom = tower.integer(Stages);
     if (form != NameForm::AfterStreams) return words(Stem::LiquidDraw, text(bottom));
     const Int products =
-        poolInt(record_ + BlockRecord::OutletCount) - poolInt(record_ + BlockRecord::OutletsInSecondTable);
+        poolInt(record_ + BlockRecord::OutletCount) - poolInt(record_ + BlockRecord::HeatOutletCount);
     for (Int j = 1; j <= products; ++j)
         if (tower.ints(ProductStage)[j] == bottom) return words(outletId(j));
     return {};
