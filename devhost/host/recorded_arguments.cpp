@@ -71,7 +71,7 @@ void OPX_SETOPTFIL(const Int& used, const char* prefix, std::size_t length) {
 /// in word 8, which isn't one of them.
 void HDB_MBUFX() {
     record("HDB_MBUFX");
-    for (const Int word : tower::gateWords) HDB_ERRTWO[tower::ErrorWord(word)] = -1;
+    for (const Int word : tower::messageBufferWords) HDB_ERRTWO[tower::ErrorWord(word)] = -1;
     ++HDB_ERRTWO[tower::ErrorWord(8)];
 }
 

@@ -25,8 +25,8 @@ void repeatEfficiencyWarning(const BlockRun& run) {
         return;
     const Int record = HDB_LOCATI(run.tower.host.handle);
     // Assumed: the host's values of these words can be restored after the calls below, which change them.
-    std::array<Int, std::size(gateWords)> gate;
-    for (std::size_t k = 0; k < gate.size(); ++k) gate[k] = HDB_ERRTWO[ErrorWord(gateWords[k])];
+    std::array<Int, std::size(messageBufferWords)> before;
+    for (std::size_t k = 0; k < before.size(); ++k) before[k] = HDB_ERRTWO[ErrorWord(messageBufferWords[k])];
     HDB_MBUFL(record);
     // The misspelling is intended: the text is fixed.
     constexpr std::string_view warning =
@@ -37,7 +37,7 @@ void repeatEfficiencyWarning(const BlockRun& run) {
     HDB_MBUFR(poolInt(record + BlockRecord::MessageBuffer));
     HDB_MBUFX();
     HDB_MSTAU(run.tower.host.handle);
-    for (std::size_t k = 0; k < gate.size(); ++k) HDB_ERRTWO[ErrorWord(gateWords[k])] = gate[k];
+    for (std::size_t k = 0; k < before.size(); ++k) HDB_ERRTWO[ErrorWord(messageBufferWords[k])] = before[k];
 }
 
 /// The components for the report. A solution is reported with the components of its run, because its pumparound

@@ -58,7 +58,7 @@ enum class ErrorWord {
                           // input
 };
 /// The words of HDB_ERRTWO that a block's message buffer uses.
-inline constexpr Int gateWords[] = {1, 2, 3, 4, 5, 6, 7, 54, 55};
+inline constexpr Int messageBufferWords[] = {1, 2, 3, 4, 5, 6, 7, 54, 55};
 
 enum class MachineWord { WordsPerInteger = 2 };
 enum class ComponentCount { Components = 1, NonConventional = 2 };
