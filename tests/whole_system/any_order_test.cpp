@@ -195,7 +195,7 @@ TEST(AnyOrder, TwoTowersNeverNoticeEachOther) {
 
 /// Flow limits depend on a matrix in the work area, at the same place for towers of one size. A random pair seldom
 /// consists of two such towers with trays. With these seeds, one reports after the other has been calculated.
-TEST(AnyOrder, NorDoTwinsThatReportTheirFlowLimits) {
+TEST(AnyOrder, TowersOfOneSizeKeepTheirFlowLimits) {
     for (const char* name : {"rated trays", "rated stripper"})
         for (const unsigned seed : {4u, 5u, 9u, 11u}) {
             std::ostringstream story;

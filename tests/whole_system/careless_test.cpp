@@ -361,7 +361,7 @@ Faults carelessTower(unsigned seed, std::ostream& story) {
 
 namespace {
 
-TEST(CarelessInput, GoesAllTheWay) {
+TEST(CarelessInput, CausesNoFault) {
     for (unsigned seed = 1; seed <= 18; ++seed) {
         std::ostringstream story;
         EXPECT_EQ(carelessTower(seed, story), Faults{}) << "seed " << seed << "\n" << story.str();

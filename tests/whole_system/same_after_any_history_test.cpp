@@ -73,7 +73,7 @@ TEST_P(AfterAnyHistory, UnchangedRunsConverge) {
     }
 }
 
-TEST_P(AfterAnyHistory, UnusedRequestsLeaveTheResults) {
+TEST_P(AfterAnyHistory, RequestsWithoutCopyBackKeepTheResults) {
     block.run(library());
     const Answer before = results();
     for (const Call request : {Call::Initialise, Call::Configure}) {
