@@ -72,7 +72,7 @@ TEST(Rows, SettleAComponentWhoseOnlyPhaseHasVanished) {
     EXPECT_EQ(t.residual(IRLIQ_FC, stage, 3), t.x(IXLIQ_FC, stage, 3));
 }
 
-TEST(Rows, SettleItOnAFreeWaterStageToo) {
+TEST(Rows, SettleAComponentOfAVanishedPhaseOnAFreeWaterStage) {
     Column t("narrow key components");
     constexpr Int heavy = 5;
     t.x(IXTRAY_T, 1) = 600;
@@ -87,7 +87,7 @@ TEST(Rows, SettleItOnAFreeWaterStageToo) {
     EXPECT_EQ(t.residual(IRLIQ_X, 1), t.x(IXVAP_Y, 1));
 }
 
-TEST(Rows, LetTheSpareFractionsOfASuperheatedStageTellWhatItsLiquidsMiss) {
+TEST(Rows, MeasureHowFarASuperheatedStageIsFromCondensing) {
     Column t("steam");
     t.x(IXTRAY_T, 1) = 600;
     t.x(IXTRAY_VF, 1) = 1.2;
@@ -99,7 +99,7 @@ TEST(Rows, LetTheSpareFractionsOfASuperheatedStageTellWhatItsLiquidsMiss) {
     EXPECT_NEAR(t.residual(IRWAT_WF, 1), 0, 1e-12);
 }
 
-TEST(Rows, TakeWaterItsMurphreeShareOfTheWayToSaturation) {
+TEST(Rows, MoveWaterTowardsSaturationByItsMurphreeEfficiency) {
     Column t("Murphree on a stage with free water");
     constexpr Int stage = 2;
     const Real entering = t.x(IXVAP_Y, stage + 1), saturated = t.x(IXWAT_VP, stage) / t.x(IXTRAY_P, stage);

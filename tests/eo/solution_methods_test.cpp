@@ -225,7 +225,7 @@ void murphreeDownTo(T& t, int stage) {
 const Vary byReflux{.type = "MOLE-RR"};
 
 /// Input that the host's column solver must interpret in the same way as the model.
-const std::vector<Case> askedOfTheSolver = {
+const std::vector<Case> solverConventions = {
     // A specified stage flow is the flow to the next stage, without draws.
     {"LiquidOfTheTopStage", plain,
      [](T& t) { t.specifications = {{.type = "MOLE-FLOW", .value = 0.9, .stage = 1, .vary = byReflux}}; }},
@@ -455,7 +455,7 @@ TEST_P(SolutionMethods, GiveTheSameTower) {
 
 const auto byName = [](const auto& tested) { return std::string(tested.param.name); };
 INSTANTIATE_TEST_SUITE_P(UnusualInput, SolutionMethods, testing::ValuesIn(unusualInput), byName);
-INSTANTIATE_TEST_SUITE_P(AskedOfTheSolver, SolutionMethods, testing::ValuesIn(askedOfTheSolver), byName);
+INSTANTIATE_TEST_SUITE_P(SolverConventions, SolutionMethods, testing::ValuesIn(solverConventions), byName);
 INSTANTIATE_TEST_SUITE_P(DataSheets, SolutionMethods,
                          testing::ValuesIn(std::vector<Case>(whole_tower::dataSheets().begin(),
                                                              whole_tower::dataSheets().end())),

@@ -125,7 +125,7 @@ TEST(SpecificationRows, VanishAtTheirTargetsAndHaveTheirDerivatives) {
     }
 }
 
-TEST(SpecificationRows, GiveNothingButWaterAGravity) {
+TEST(SpecificationRows, GivePureWaterAGravityOfOne) {
     ModelledTower t("gravity");
     ASSERT_TRUE(t.host.initialise());
     const ModelSpec spec = Model(t.block).specification(1);

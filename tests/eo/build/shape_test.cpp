@@ -99,7 +99,7 @@ TEST(ModelShape, EveryTowerIsSquareAndSound) {
     }
 }
 
-TEST(ModelShape, TheSameWithNamesAfterStreams) {
+TEST(ModelShape, ExamplesAreSquareAndSoundWithNamesAfterStreams) {
     for (const ModelCase& c : modelCases()) {
         if (!c.name.starts_with("example")) continue;
         SCOPED_TRACE(c.name);

@@ -81,7 +81,7 @@ TEST(Configuration, GivesEveryStreamInsideTheTowerBothItsEnds) {
         EXPECT_EQ(factor, 1);
 }
 
-TEST(Configuration, SpeaksAndFlashesOnlyTheFirstTime) {
+TEST(Configuration, GivesMessagesAndFlashesFeedsOnlyTheFirstTime) {
     ModelledTower t("steam");
     t.host.configure();
     EXPECT_EQ(messageNumbers("EQXCFG"), Ints{27});
@@ -128,7 +128,7 @@ TEST(Configuration, AFeedWithAnUnknownConventionEntersOnItsStage) {
     }
 }
 
-TEST(Configuration, WaterIntoAReboilerStaysWhatItIs) {
+TEST(Configuration, LiquidWaterIntoAReboilerStaysLiquid) {
     TowerInput input = steamColumn();
     input.reboiler = true;
     input.reboilerDuty = 1e6;
@@ -455,7 +455,7 @@ TEST(Configuration, AFreeWaterStageHasNoThermalEfficiency) {
     EXPECT_EQ(valuesByStage(t.column, EfficiencyOf::Thermal, 0), (std::vector<Real>{0, 80, 0, 80, 80, 80, 80, 0}));
 }
 
-TEST(Configuration, AThermalRangeHasItsOwnPhaseAndItsWindow) {
+TEST(Configuration, AThermalRangeAppliesWhereItsPhaseEnters) {
     TowerInput input = plainColumn();
     addPumparound(input).returnStage = 1;
     input.thermalPhase = devhost::ThermalPhase::Vapour;

@@ -15,7 +15,7 @@ namespace {
 using namespace tower;
 using namespace tower::test;
 
-void expectCountsAreNumbers(const ColumnSection& section) {
+void expectCountsAgreeWithIndex(const ColumnSection& section) {
     SCOPED_TRACE(section.number());
     const SectionIndex index(section);
     EXPECT_EQ(section.size().own.variables, index.variableCount());
@@ -29,13 +29,13 @@ void expectCountsAreNumbers(const ColumnSection& section) {
     }
 }
 
-TEST(ModelSizes, CountsAreNumbers) {
+TEST(ModelSizes, CountsAgreeWithTheIndex) {
     for (const ModelCase& c : modelCases()) {
         SCOPED_TRACE(c.name);
         ModelledTower t(c);
         ASSERT_TRUE(t.host.configure());
         const Model model(t.block);
-        for (Int k = 0; k <= model.strippers(); ++k) expectCountsAreNumbers(model.section(k));
+        for (Int k = 0; k <= model.strippers(); ++k) expectCountsAgreeWithIndex(model.section(k));
         EXPECT_EQ(model.activeSpecifications(), std::ssize(t.tower.input().specifications));
         EXPECT_EQ(model.total(), model.specificationOffset() += model.size().specifications);
     }
@@ -140,7 +140,7 @@ class Generator {
     std::mt19937 random;
 };
 
-TEST(ModelSizes, CountsAreNumbersAndPatternOfGeneratedSections) {
+TEST(ModelSizes, CountsAgreeWithTheIndexAndPatternInGeneratedSections) {
     ModelledTower t("thermal vapour");
     ASSERT_TRUE(t.host.configure());
     const Model model(t.block);
@@ -148,7 +148,7 @@ TEST(ModelSizes, CountsAreNumbersAndPatternOfGeneratedSections) {
         SCOPED_TRACE(seed);
         Generator(model, seed).generate();
         ASSERT_EQ(model.error, 0);
-        expectCountsAreNumbers(model.main());
+        expectCountsAgreeWithIndex(model.main());
         EQXSTRC(model, model.main(), SectionIndex(model.main()));
         EXPECT_EQ(devhost::structure::complaints(), std::vector<std::string>{});
     }

@@ -28,7 +28,7 @@ Int numberOf(const Model& model, Int section, VariableArray array, Int item = 1)
     return model.offset(section).variables + SectionIndex(model.section(section))(array, item);
 }
 
-TEST(ModelSpecifications, FindWhatTheyMeasureAndFree) {
+TEST(ConfiguredSpecifications, FindWhatTheyMeasureAndFree) {
     struct Variable {
         VariableArray array;
         Int item = 1, section = 0;
@@ -61,7 +61,7 @@ TEST(ModelSpecifications, FindWhatTheyMeasureAndFree) {
     }
 }
 
-TEST(ModelSpecifications, WhatLeavesAnEndOrIsListedLastIsAProduct) {
+TEST(ConfiguredSpecifications, MeasureEndFlowsAsProductsAndGravityInTheLastProduct) {
     const devhost::Vary vary{.type = "MOLE-D"};
     const struct {
         const char* name;
@@ -90,7 +90,7 @@ TEST(ModelSpecifications, WhatLeavesAnEndOrIsListedLastIsAProduct) {
     }
 }
 
-TEST(ModelSpecifications, APhaseThatTheModelDoesNotKnowIsTheLiquid) {
+TEST(ConfiguredSpecifications, APhaseThatTheModelDoesNotKnowIsTheLiquid) {
     const struct {
         const char* name;
         IntList list;
@@ -112,7 +112,7 @@ TEST(ModelSpecifications, APhaseThatTheModelDoesNotKnowIsTheLiquid) {
     }
 }
 
-TEST(ModelSpecifications, APropertySetForAllPhasesIsTheLiquidsAndTheEngineerIsTold) {
+TEST(ConfiguredSpecifications, APropertySetForAllPhasesIsTheLiquidsAndTheEngineerIsTold) {
     using enum devhost::PropertySet::Phase;
     const struct {
         devhost::PropertySet::Phase own, base;
@@ -133,7 +133,7 @@ TEST(ModelSpecifications, APropertySetForAllPhasesIsTheLiquidsAndTheEngineerIsTo
     }
 }
 
-TEST(ModelSpecifications, OneThatTheModelCannotMeasureTakesNoNumbers) {
+TEST(ConfiguredSpecifications, OneThatTheModelCannotMeasureTakesNoNumbers) {
     const auto code = [](std::string_view keyword) {
         return std::ranges::find(designSpecTypes, keyword, &DesignSpecType::keyword) - designSpecTypes.begin() + 1;
     };
@@ -171,7 +171,7 @@ TEST(ModelSpecifications, OneThatTheModelCannotMeasureTakesNoNumbers) {
     }
 }
 
-TEST(ModelSpecifications, ASeparateVaryBringsItsOwnStage) {
+TEST(ConfiguredSpecifications, ASeparateVaryBringsItsOwnStage) {
     TowerInput input = plainColumn();
     input.heaters = {{3, -1e6}, {6, 2e6}};
     input.specifications = {{.type = "DUTY", .value = -2.3e7, .stage = 1, .vary = {.type = "DUTY", .stage = 3}}};
@@ -198,7 +198,7 @@ std::vector<std::string> freed(const TowerInput& input, std::initializer_list<In
     return names;
 }
 
-TEST(ModelSpecifications, EachVaryFreesTheVariableOfItsName) {
+TEST(ConfiguredSpecifications, EachVaryFreesTheVariableOfItsName) {
     using Names = std::vector<std::string>;
     TowerInput t = plainColumn();
     for (const char* name : {"side products", "pumparound", "stage duties"}) modelCase(name).change(t);
@@ -223,7 +223,7 @@ TEST(ModelSpecifications, EachVaryFreesTheVariableOfItsName) {
     EXPECT_EQ(freed(t, {29}, 0), (Names{"FURNACE_6_TEMP"}));
 }
 
-TEST(ModelSpecifications, AVaryOfWhatTheSectionLacksHasNoVariable) {
+TEST(ConfiguredSpecifications, AVaryOfWhatTheSectionLacksHasNoVariable) {
     ModelledTower t("steam stripper");
     ASSERT_TRUE(t.host.configure());
     const ColumnSection stripper = Model(t.block).section(1);
@@ -236,13 +236,13 @@ TEST(ModelSpecifications, AVaryOfWhatTheSectionLacksHasNoVariable) {
 }
 
 /// Differences are converted without their unit's offset.
-TEST(ModelSpecifications, ADifferenceOfPressuresIsADrop) {
+TEST(ConfiguredSpecifications, ADifferenceOfPressuresIsADrop) {
     EXPECT_EQ(DSPCDTYP(PhysicalType::Pressure, PhysicalType::Pressure).type, PhysicalType::PressureDrop);
     EXPECT_EQ(DSPCDTYP(PhysicalType::Density, PhysicalType::Density).type, PhysicalType::Density);
     EXPECT_EQ(DSPCDTYP(PhysicalType::Density, PhysicalType::Pressure).type, PhysicalType::None);
 }
 
-TEST(ModelSpecifications, AGapAsksForItsCurve) {
+TEST(ConfiguredSpecifications, AGapAsksForItsCurve) {
     ModelledTower t("example cut-points");
     ASSERT_TRUE(t.host.configure());
     const Model model(t.block);

@@ -139,7 +139,7 @@ TEST_F(IndexTest, TheHostFindsTheNumbersThroughTheExportedBlocks) {
     EXPECT_EQ(TOWR_EQXXIDX[104 - 1], TOWR_EQXXIDX[105 - 1] + 1);
 }
 
-TEST_F(IndexTest, AFullPoolIsNotWrittenTo) {
+TEST_F(IndexTest, ThrowsIfThePoolIsFull) {
     devhost::pool::limit(100);
     EXPECT_THROW(SectionIndex{section}, std::bad_alloc);
 }
