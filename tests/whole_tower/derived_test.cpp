@@ -55,7 +55,7 @@ Surplus surplusOf(const SolvedTower& t, int section, int stage) {
         if (product.stage == stage) stream(-1, product.id);
     if (section >= 1 && section <= std::ssize(t.sheet.strippers) && stage == t.last(section))
         stream(-1, t.sheet.strippers[section - 1].product);
-    surplus.heat += t.duty(stage) + (stage == 1 ? orNone(t.block.reals(SubcoolingDuty)[1]) : 0);
+    surplus.heat += t.duty(stage) + (stage == 1 ? orZero(t.block.reals(SubcoolingDuty)[1]) : 0);
     return surplus;
 }
 
@@ -124,9 +124,9 @@ void expectSummaries(const SolvedTower& t) {
                "vapour in the distillate");
 
     // In the host's summary of the block, the condenser's duty includes the subcooling.
-    const double condenser = t.duty(1) + orNone(t.block.reals(SubcoolingDuty)[1]);
+    const double condenser = t.duty(1) + orZero(t.block.reals(SubcoolingDuty)[1]);
     const std::vector<double>& duties = calls::last("HDB_MSTAS1").arguments;
-    expectSame(orNone(duties.at(0)), condenser, "condenser in the block's summary");
+    expectSame(orZero(duties.at(0)), condenser, "condenser in the block's summary");
     expectSame(duties.at(1), t.sheet.reboiler ? t.duty(t.last(0)) : 0, "reboiler in the block's summary");
     expectSame(duties.at(2), t.flashZone ? t.duty(t.furnaceStage()) : 0, "furnace in the block's summary");
 }
@@ -190,7 +190,7 @@ void expectCopies(const SolvedTower& t) {
                 expectSame(column    ? t.block.reals(v.column)[j]
                            : furnace ? t.block.real(v.furnace)
                                      : t.block.reals(v.strippers)[(j - 1) * strippers + section],
-                           orNone(t.block.reals(v.profile)[stage]), what);
+                           orZero(t.block.reals(v.profile)[stage]), what);
             for (const auto& c : compositions) {
                 const int row = column || furnace ? j - 1 : (section - 1) * longest + j - 1;
                 const auto list = t.block.reals(column ? c.column : furnace ? c.furnace : c.strippers);

@@ -200,7 +200,7 @@ void expectEfficienciesAndWater(const SolvedTower& t, const TowerInput& sheet) {
                                        [&](auto range) { return stage >= range.first && stage <= range.second; });
         for (const Product& p : sheet.products)
             wet = wet || (p.phase == StreamPhase::FreeWater && stage <= p.stage);
-        EXPECT_EQ(orNone(t.block.reals(StageFreeWater)[stage]) > 0, wet) << "free water on stage " << stage;
+        EXPECT_EQ(orZero(t.block.reals(StageFreeWater)[stage]) > 0, wet) << "free water on stage " << stage;
         expectEfficiencies(t, sheet, 0, stage, wet);
     }
     int section = 0;

@@ -35,9 +35,6 @@ inline double amount(const Flows& flows, By by = By::Mole) {
 inline std::vector<double> listed(const Flows& flows) {
     return {std::begin(flows), std::end(flows)};
 }
-inline double orNone(double value) {
-    return given(value) ? value : 0;
-}
 
 inline void expectSame(double found, double expected, const std::string& what, double scale = 0,
                        Caller caller = Caller::current()) {
@@ -101,7 +98,7 @@ class SolvedTower {
 
     double temperature(int stage) const { return block.reals(StageTemperature)[stage]; }
     double pressure(int stage) const { return block.reals(StagePressure)[stage]; }
-    double duty(int stage) const { return orNone(block.reals(StageDuty)[stage]); }
+    double duty(int stage) const { return orZero(block.reals(StageDuty)[stage]); }
     Flows fractions(RealList profile, int stage) const {
         Flows x = none();
         for (int c = 0; c < model().size(); ++c) x[c] = block.reals(profile)[stage + c * stages()];
@@ -140,7 +137,7 @@ class SolvedTower {
         return fractions(l.vapour ? VapourFraction : LiquidFraction, l.from) *
                block.reals(ConnectionFlow)[l.number];
     }
-    double duty(const Link& l) const { return orNone(block.reals(ConnectionDutyResult)[l.number]); }
+    double duty(const Link& l) const { return orZero(block.reals(ConnectionDutyResult)[l.number]); }
     double returnEnthalpy(const Link& l) const { return enthalpy(flows(l), l.from, l.vapour) + duty(l); }
     FlashResult returned(const Link& l) const {
         return flashPH(model(), listed(flows(l)), pressure(l.from), returnEnthalpy(l) / amount(flows(l)));
