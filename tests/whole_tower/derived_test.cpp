@@ -45,9 +45,9 @@ Surplus surplusOf(const SolvedTower& t, int section, int stage) {
         pass(1, stage + 1, true);
         pass(-1, stage, false);
     }
-    for (const Link& l : t.links) {
-        if (l.to == stage) add(1, t.flows(l), t.returnEnthalpy(l));
-        if (l.from == stage) add(-1, t.flows(l), t.enthalpy(t.flows(l), stage, l.vapour));
+    for (const Connection& c : t.connections) {
+        if (c.to == stage) add(1, t.flows(c), t.returnEnthalpy(c));
+        if (c.from == stage) add(-1, t.flows(c), t.enthalpy(t.flows(c), stage, c.vapour));
     }
     for (const Feed& feed : t.sheet.feeds)
         if (stageOf(t, feed) == stage) stream(1, feed.id);
@@ -131,18 +131,18 @@ void expectSummaries(const SolvedTower& t) {
     expectSame(duties.at(2), t.flashZone ? t.duty(t.furnaceStage()) : 0, "furnace in the block's summary");
 }
 
-void expectLinks(const SolvedTower& t) {
-    for (const Link& l : t.links) {
-        SCOPED_TRACE("connection " + std::to_string(l.number));
-        const auto result = [&](RealList list) { return t.block.reals(list)[l.number]; };
-        expectSame(result(ConnectionMassFlow), amount(t.flows(l), By::Mass), "mass");
-        expectSame(result(ConnectionVolumeFlow), amount(t.flows(l), By::Volume), "volume");
-        expectSame(result(ConnectionDrawPressure), t.pressure(l.from), "pressure");
-        expectSame(result(ConnectionReturnEnthalpy) * amount(t.flows(l)), t.returnEnthalpy(l), "enthalpy");
-        const double T = t.duty(l) != 0 ? t.returned(l).T : t.temperature(l.from);
+void expectConnections(const SolvedTower& t) {
+    for (const Connection& c : t.connections) {
+        SCOPED_TRACE("connection " + std::to_string(c.number));
+        const auto result = [&](RealList list) { return t.block.reals(list)[c.number]; };
+        expectSame(result(ConnectionMassFlow), amount(t.flows(c), By::Mass), "mass");
+        expectSame(result(ConnectionVolumeFlow), amount(t.flows(c), By::Volume), "volume");
+        expectSame(result(ConnectionDrawPressure), t.pressure(c.from), "pressure");
+        expectSame(result(ConnectionReturnEnthalpy) * amount(t.flows(c)), t.returnEnthalpy(c), "enthalpy");
+        const double T = t.duty(c) != 0 ? t.returned(c).T : t.temperature(c.from);
         expectSame(result(ConnectionReturnTemperature), T, "return temperature");
-        expectSame(result(ConnectionTemperatureChange), T - t.temperature(l.from), "change", 100);
-        expectSame(result(ConnectionReturnVapour), t.duty(l) != 0 ? t.returned(l).vapourFraction : l.vapour,
+        expectSame(result(ConnectionTemperatureChange), T - t.temperature(c.from), "change", 100);
+        expectSame(result(ConnectionReturnVapour), t.duty(c) != 0 ? t.returned(c).vapourFraction : c.vapour,
                    "vapour fraction", 1);
     }
     // Draws exclude the bottom liquid and the top vapour of a section.
@@ -206,11 +206,11 @@ void expectShown(const SolvedTower& t, const PseudoStream& shown) {
         expectSame(t.state(shown.id).T, t.leavingTemperature(stage, vapour), shown.id);
         expectSame(t.state(shown.id).enthalpy, t.enthalpy(flows, stage, vapour), shown.id);
     };
-    const auto expectDrawn = [&](const Link& l) { expectFrom(t.flows(l), l.from, l.vapour); };
-    const auto expectReturned = [&](const Link& l) {
-        expectSame(t.stream(shown.id), t.flows(l), shown.id);
-        expectSame(t.state(shown.id).T, t.returned(l).T, shown.id);
-        expectSame(t.state(shown.id).enthalpy, t.returnEnthalpy(l), shown.id);
+    const auto expectDrawn = [&](const Connection& c) { expectFrom(t.flows(c), c.from, c.vapour); };
+    const auto expectReturned = [&](const Connection& c) {
+        expectSame(t.stream(shown.id), t.flows(c), shown.id);
+        expectSame(t.state(shown.id).T, t.returned(c).T, shown.id);
+        expectSame(t.state(shown.id).enthalpy, t.returnEnthalpy(c), shown.id);
     };
     const auto stripper = [&]() -> auto& {
         return t.sheet.strippers[shown.stripper - 1];
@@ -221,16 +221,16 @@ void expectShown(const SolvedTower& t, const PseudoStream& shown) {
         case PseudoStream::Stage:
             return expectFrom(t.goingOn(stage, vapour), stage, vapour);
         case PseudoStream::StripperFeed:
-            return expectDrawn(t.link(stripper().drawStage, top));
+            return expectDrawn(t.connection(stripper().drawStage, top));
         case PseudoStream::StripperVapour:
-            return expectDrawn(t.link(top, stripper().returnStage, true));
+            return expectDrawn(t.connection(top, stripper().returnStage, true));
         case PseudoStream::StripperBottoms:
             if (!stripper().bottomsReturn) return expectFrom(t.leaving(bottom, false), bottom, false);
-            return expectReturned(t.link(bottom, stripper().bottomsReturn->stage));
+            return expectReturned(t.connection(bottom, stripper().bottomsReturn->stage));
         case PseudoStream::PumparoundDraw:
-            return expectDrawn(t.links[shown.pumparound - 1]);
+            return expectDrawn(t.connections[shown.pumparound - 1]);
         case PseudoStream::PumparoundReturn:
-            return expectReturned(t.links[shown.pumparound - 1]);
+            return expectReturned(t.connections[shown.pumparound - 1]);
     }
 }
 
@@ -248,7 +248,7 @@ void expectHeatProducts(const SolvedTower& t) {
     for (const Stripper& s : t.sheet.strippers)
         expectLeft(s.heatProduct, t.heat(s.heatFeed), t.duty(t.last(++section)));
     for (const Pumparound& p : t.sheet.pumparounds)
-        expectLeft(p.heatProduct, t.heat(p.heatFeed), t.duty(t.link(p.drawStage, p.returnStage)));
+        expectLeft(p.heatProduct, t.heat(p.heatFeed), t.duty(t.connection(p.drawStage, p.returnStage)));
 }
 
 /// Checks the host's records of a product: the state of its stage, and the conditions for another flash.
@@ -276,7 +276,7 @@ TEST_P(EveryTower, DerivesWhatStreamsAndProfilesGive) {
     const SolvedTower t(block);
     expectStagesBalanced(t);
     expectSummaries(t);
-    expectLinks(t);
+    expectConnections(t);
     expectCopies(t);
     expectHeatProducts(t);
     for (const Product& product : t.sheet.products) expectRecords(t, product);

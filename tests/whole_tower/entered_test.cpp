@@ -93,11 +93,13 @@ void expectMainColumn(const SolvedTower& t, const TowerInput& sheet) {
 }
 
 /// Checks a pumparound or a bottoms return.
-void expectReturn(const SolvedTower& t, const Link& link, const auto& entered, const std::string& what) {
-    expectHolds(entered.flow, t.flows(link), what);
-    expectHolds(entered.duty, t.duty(link), what + " duty");
-    expectHolds(entered.temperature, t.returned(link).T, what + " temperature");
-    expectHolds(entered.temperatureChange, t.returned(link).T - t.temperature(link.from), what + " change");
+void expectReturn(const SolvedTower& t, const Connection& connection, const auto& entered,
+                  const std::string& what) {
+    expectHolds(entered.flow, t.flows(connection), what);
+    expectHolds(entered.duty, t.duty(connection), what + " duty");
+    expectHolds(entered.temperature, t.returned(connection).T, what + " temperature");
+    expectHolds(entered.temperatureChange, t.returned(connection).T - t.temperature(connection.from),
+                what + " change");
 }
 
 void expectStrippersAndPumparounds(const SolvedTower& t, const TowerInput& sheet) {
@@ -105,10 +107,10 @@ void expectStrippersAndPumparounds(const SolvedTower& t, const TowerInput& sheet
     int section = 0;
     for (const Stripper& s : sheet.strippers) {
         const int top = t.first(++section), bottom = t.last(section);
-        expectHolds(s.draw, t.flows(t.link(s.drawStage, top)), s.id + " draw");
+        expectHolds(s.draw, t.flows(t.connection(s.drawStage, top)), s.id + " draw");
         expectHolds(s.bottoms, t.stream(s.product), s.id + " bottoms");
         for (const auto& [stage, flow] : s.furtherFeeds)
-            expectHolds(flow, t.flows(t.link(stage, top)), s.id + " further feed");
+            expectHolds(flow, t.flows(t.connection(stage, top)), s.id + " further feed");
         if (s.steamRatio)
             expectSame(t.state(s.steam).massFlow() / amount(t.stream(s.product), By::Volume) * barrel,
                        *s.steamRatio, s.id + " steam ratio");
@@ -117,13 +119,13 @@ void expectStrippersAndPumparounds(const SolvedTower& t, const TowerInput& sheet
         expectHolds(s.stagePressureDrop, t.pressure(top + 1) - t.pressure(top), s.id + " drop of a stage");
         expectDrops(t, s.drops, top, bottom);
         if (s.bottomsReturn)
-            expectReturn(t, t.link(bottom, s.bottomsReturn->stage), *s.bottomsReturn, s.id + " return");
+            expectReturn(t, t.connection(bottom, s.bottomsReturn->stage), *s.bottomsReturn, s.id + " return");
     }
     for (const Pumparound& p : sheet.pumparounds) {
-        const Link& link = t.link(p.drawStage, p.returnStage);
-        expectReturn(t, link, p, p.id);
+        const Connection& connection = t.connection(p.drawStage, p.returnStage);
+        expectReturn(t, connection, p, p.id);
         if (p.wholeLiquid) expectSame(t.goingOn(p.drawStage, false), t.none(), p.id + " takes all");
-        if (!p.heatFeed.empty()) expectSame(t.duty(link), t.heat(p.heatFeed), p.id + " heat stream");
+        if (!p.heatFeed.empty()) expectSame(t.duty(connection), t.heat(p.heatFeed), p.id + " heat stream");
     }
 }
 

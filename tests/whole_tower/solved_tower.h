@@ -48,7 +48,7 @@ inline void expectSame(const Flows& found, const Flows& expected, const std::str
 }
 
 /// A stream between two stages. Stages count through all sections from 1.
-struct Link {
+struct Connection {
     int from, to;
     bool vapour = false;
     int number = 0;  // among the block's connections
@@ -63,7 +63,7 @@ class SolvedTower {
             if (feed.place == FeedPlace::Furnace) flashZone = feed.stage;
 
         const auto join = [&](int from, int to, bool vapour = false) {
-            links.push_back({from, to, vapour, static_cast<int>(links.size()) + 1});
+            connections.push_back({from, to, vapour, static_cast<int>(connections.size()) + 1});
         };
         for (const Pumparound& p : sheet.pumparounds) join(p.drawStage, p.returnStage);
         int section = 0;
@@ -86,7 +86,7 @@ class SolvedTower {
 
     const Tower& block;
     const TowerInput& sheet;
-    std::vector<Link> links;
+    std::vector<Connection> connections;
     int flashZone = 0;  // the main column's stage that the furnace feeds
 
     /// Section 0 is the main column. The strippers follow, then a furnace with a separate stage.
@@ -129,18 +129,19 @@ class SolvedTower {
     }
     double heat(const std::string& id) const { return id.empty() ? 0 : streams::duty(block.stream(id)); }
 
-    const Link& link(int from, int to, bool vapour = false) const {
-        return *std::find_if(links.begin(), links.end(),
-                             [&](const Link& l) { return l.from == from && l.to == to && l.vapour == vapour; });
+    const Connection& connection(int from, int to, bool vapour = false) const {
+        return *std::find_if(connections.begin(), connections.end(), [&](const Connection& c) {
+            return c.from == from && c.to == to && c.vapour == vapour;
+        });
     }
-    Flows flows(const Link& l) const {
-        return fractions(l.vapour ? VapourFraction : LiquidFraction, l.from) *
-               block.reals(ConnectionFlow)[l.number];
+    Flows flows(const Connection& c) const {
+        return fractions(c.vapour ? VapourFraction : LiquidFraction, c.from) *
+               block.reals(ConnectionFlow)[c.number];
     }
-    double duty(const Link& l) const { return orZero(block.reals(ConnectionDutyResult)[l.number]); }
-    double returnEnthalpy(const Link& l) const { return enthalpy(flows(l), l.from, l.vapour) + duty(l); }
-    FlashResult returned(const Link& l) const {
-        return flashPH(model(), listed(flows(l)), pressure(l.from), returnEnthalpy(l) / amount(flows(l)));
+    double duty(const Connection& c) const { return orZero(block.reals(ConnectionDutyResult)[c.number]); }
+    double returnEnthalpy(const Connection& c) const { return enthalpy(flows(c), c.from, c.vapour) + duty(c); }
+    FlashResult returned(const Connection& c) const {
+        return flashPH(model(), listed(flows(c)), pressure(c.from), returnEnthalpy(c) / amount(flows(c)));
     }
 
     /// The top stage's liquid doesn't include the decanted water.
@@ -154,11 +155,11 @@ class SolvedTower {
             if (stage == last(s) && !vapour) sum += stream(sheet.strippers[s - 1].product);
         return sum;
     }
-    /// Returns the rest of a phase after products and links, which flows to the next stage.
+    /// Returns the rest of a phase after products and connections, which flows to the next stage.
     Flows goingOn(int stage, bool vapour) const {
         Flows rest = leaving(stage, vapour) - products(stage, vapour);
-        for (const Link& l : links)
-            if (l.from == stage && l.vapour == vapour) rest -= flows(l);
+        for (const Connection& c : connections)
+            if (c.from == stage && c.vapour == vapour) rest -= flows(c);
         return rest;
     }
     Flows distillate() const { return products(1, false) + products(1, true); }
@@ -169,7 +170,7 @@ class SolvedTower {
         return sum;
     }
     Flows overflash() const {
-        if (sheet.furnace.type == Furnace::OwnStageWithBypass) return flows(links.back());
+        if (sheet.furnace.type == Furnace::OwnStageWithBypass) return flows(connections.back());
         return goingOn(flashZone - 1, false);
     }
 
