@@ -11,7 +11,6 @@ using T = TowerInput;
 
 const auto plain = plainColumn, steam = steamColumn;
 void asIs(T&) {}
-void usual(Answers&) {}
 
 void rate(T& t, int from, int to, int stripper = 0) {
     t.trays.push_back({.stripper = stripper,
@@ -110,13 +109,11 @@ std::vector<ModelCase> streams() {
         {"narrow key components", steam, asIs,
          [](Answers& a) {
              a.keyComponents = {1, 4};
-         },
-         false},
+         }},
         {"both ends narrowed", plain, partialCondenser,
          [](Answers& a) {
              a.keyComponents = {2, 2};
-         },
-         false},
+         }},
     };
 }
 
@@ -143,7 +140,7 @@ std::vector<ModelCase> equipment() {
         {"steam", steam},
         {"steam fugacity", steam, asIs, [](Answers& a) { a.waterFugacity = true; }},
         {"water with the distillate", steam, [](T& t) { t.products.pop_back(); }},
-        {"water draw below the top", steam, lowerWaterDraw, usual, false},
+        {"water draw below the top", steam, lowerWaterDraw},
         {"furnace stage", steam, ownStage(Furnace::OwnStage)},
         {"furnace with bypass", steam, ownStage(Furnace::OwnStageWithBypass)},
         {"overflash", steam,
@@ -233,8 +230,7 @@ std::vector<ModelCase> efficiencies() {
              lowerWaterDraw(t);
              t.murphree = true;
              t.efficiencies = {{2, 7, 0.8}};
-         },
-         usual, false},
+         }},
         {"stripper efficiencies", steam,
          [](T& t) {
              addStripper(t);
@@ -246,15 +242,13 @@ std::vector<ModelCase> efficiencies() {
              addStripper(t);
              t.efficiencies = {{1, 0, 0.9, 1, "PC385"}, {3, 0, 0.8, 1, "PC385"}};
          }},
-        {"thermal vapour", steam, thermal(ThermalPhase::Vapour, {{2, 7, 0.8}, {1, 2, 0.7, 1}}), usual, false},
-        {"thermal liquid", steam, thermal(ThermalPhase::Liquid, {{2, 7, 0.8}, {1, 3, 0.7, 1}}), usual, false},
-        {"thermal efficiency over free water", steam, thermal(ThermalPhase::Vapour, {{1, 7, 0.8}}), usual, false},
-        {"thermal vapour, narrowed", plain, thermal(ThermalPhase::Vapour, {{2, 7, 0.8}}), narrowed, false},
-        {"thermal liquid, narrowed", plain, thermal(ThermalPhase::Liquid, {{2, 7, 0.8}}), narrowed, false},
-        {"interpolated thermal vapour", plain, thermal(ThermalPhase::Vapour, {{2, 0, 0.9}, {6, 0, 0.7}}), usual,
-         false},
-        {"interpolated thermal liquid", plain, thermal(ThermalPhase::Liquid, {{2, 0, 0.9}, {6, 0, 0.7}}), usual,
-         false},
+        {"thermal vapour", steam, thermal(ThermalPhase::Vapour, {{2, 7, 0.8}, {1, 2, 0.7, 1}})},
+        {"thermal liquid", steam, thermal(ThermalPhase::Liquid, {{2, 7, 0.8}, {1, 3, 0.7, 1}})},
+        {"thermal efficiency over free water", steam, thermal(ThermalPhase::Vapour, {{1, 7, 0.8}})},
+        {"thermal vapour, narrowed", plain, thermal(ThermalPhase::Vapour, {{2, 7, 0.8}}), narrowed},
+        {"thermal liquid, narrowed", plain, thermal(ThermalPhase::Liquid, {{2, 7, 0.8}}), narrowed},
+        {"interpolated thermal vapour", plain, thermal(ThermalPhase::Vapour, {{2, 0, 0.9}, {6, 0, 0.7}})},
+        {"interpolated thermal liquid", plain, thermal(ThermalPhase::Liquid, {{2, 0, 0.9}, {6, 0, 0.7}})},
     };
 }
 

@@ -101,9 +101,6 @@ struct ModelCase {
     std::function<void(TowerInput&)> change = [](TowerInput&) {};
     /// Sets devhost's answers, since each new tower resets them.
     std::function<void(devhost::Answers&)> answer = [](devhost::Answers&) {};
-    /// False if the column solver solves a different tower from the model (thermal efficiencies, water draws below
-    /// the top, components kept out of a phase). Its solution is then only a start.
-    bool sameAsSequential = true;
 
     TowerInput input() const {
         TowerInput changed = base();
