@@ -479,7 +479,7 @@ TEST(Configuration, AnErrorOfAnyStripperOrConnectionLeavesNoModel) {
         change(t.tower);
         EXPECT_FALSE(t.host.configure());
         EXPECT_EQ(t.host.variables(), 0);
-        EXPECT_TRUE(!said || listed(said)) << said;
+        EXPECT_TRUE(listed(said)) << said;
     };
     fails("Too many internal connections   80", [](auto& t) { t.integer(PairBlocks) = 3; });
     fails("Too many internal connection blocks    5", [](auto& t) { t.integer(ConnectionBlockLimit) = 4; });

@@ -147,7 +147,7 @@ TEST_P(EveryTransfer, ThereAndBackGivesTheSameResults) {
     const TowerInput input = tested.input();
     // Excluded: with a water draw below the top, the start differs from the sequential solution. Unsolved models
     // with narrowed components have open heat balances.
-    if (drawsWaterBelowTop(input) || narrowsComponents(tested)) return;
+    if (drawsWaterBelowTop(input) || narrowsComponents(tested)) GTEST_SKIP();
     std::vector<Real> solution;
     Results expected;
     {
