@@ -330,7 +330,7 @@ TEST(HeatProducts, OneTakesTheDutyOfABottomsReturn) {
         tower.run(Library());
         ASSERT_TRUE(solved(tower));
         EXPECT_NEAR(SolvedTower(tower).heat("QRETURN"), fromStream ? 0 : 3e5, 1e-3)
-            << "what no stream has brought";
+            << "the part of the duty that no heat inlet supplies";
     }
 }
 

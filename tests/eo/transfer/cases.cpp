@@ -200,7 +200,7 @@ std::optional<Difference> differenceOf(const ModelCase& c) {
          {"", "the column solver knows no thermal efficiencies"}},
         {narrowsComponents(c), {"", "the column solver lets every component into both phases"}},
         {drawsWaterBelowTop(t),
-         {"", "every water draw starts with the flow of the top's, every lower stage without free water"}},
+         {"", "every water draw starts with the top draw's flow, and lower stages start without free water"}},
         {named("decanter without water"),
          {"TR_1_W_FRACTION_EQN", "the water fraction starts at 0, but the model shows a lack of water below 0"}},
     };
