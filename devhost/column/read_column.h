@@ -8,7 +8,7 @@
 //   Q1             the top stage's duty with the subcooling; the result excludes the subcooling
 //   stage flows    liquid to the stage below, or the product of a bottom stage, without draws
 //   feed ratio     kg of the feed per standard m3 of the bottoms product of the section that it enters
-//   water option   free water that returns with the reflux, per unit of decanted water
+//   water reflux   free water that returns with the reflux, per unit of decanted water
 //   a side product without a flow, or of the whole phase, takes the whole flow to the next stage
 // The basis codes are the values of Basis. A negative code has the same meaning, and marks a varied flow.
 #pragma once
