@@ -158,7 +158,8 @@ void dropEquilibriumStreams(const ColumnBlock& tower) {
 bool goesOnFromLastSolution(const ColumnBlock& tower) {
     const bool leftToSolver = CU_NCFMNV[Ncfmnv::FeedsWithRatio] > 0 ||
                               tower.anyGiven(OverflashVolumeFlow, OverflashMassFlow, OverflashMoleFlow);
-    // The column solver's solution sets the scales. They are missing if there was no Newton solve yet.
+    // The column solver's solution sets the scales. They are missing if there was no Newton solve since new input
+    // or the last solve for the model.
     const Real scale = newtonScale(tower, Scale::Enthalpy);
     return !tower.freshStart && !tower.inputChanged && !leftToSolver && given(scale) && scale > 0;
 }
