@@ -48,7 +48,7 @@ class ColumnEquations {
     /// Which stages currently have free water.
     std::vector<bool> wet;
 
-    /// The current conditions: the problem's conditions, partly replaced by design specifications.
+    /// The problem's conditions, some of them currently replaced by design specifications or easier conditions.
     std::vector<Condition> conditions;
 
     /// Solves the component balances for the component flows and the free water, with the other unknowns
@@ -75,8 +75,9 @@ class ColumnEquations {
     /// have changed.
     void flashFeedsOfMurphreeStages();
 
-    /// Gives each stage a liquid holdup, `share` times its leaving liquid. The equations then describe a time step
-    /// from the current state, which is longer for a smaller share. With 0 they describe the steady state.
+    /// Adds a liquid holdup to each stage, so that the equations describe a time step from the current state.
+    /// `share` is the liquid's residence time on a stage, divided by the time step. With 0, the equations describe
+    /// the steady state.
     void holdLiquid(double share);
 
     double value(const Measure& measure);
@@ -85,7 +86,8 @@ class ColumnEquations {
     double change(const Condition& condition, const Eigen::VectorXd& step);
     ColumnSolution solution();
 
-    /// Returns the total flow that leaves the stage, as a share of the feed, from the last evaluation.
+    /// Returns the total flow that leaves the stage, without free water, as a share of the feed, from the last
+    /// evaluation.
     double throughput(int stage) const {
         const Leaving& out = leaving_[index(stage)];
         return out.liquidTotal.value + out.vapourTotal.value;

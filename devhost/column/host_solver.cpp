@@ -33,7 +33,8 @@ std::string why;
 
 using namespace SolverCode;
 
-/// Reports the flow that vanished. The first index is for a liquid, the second for a vapour.
+/// Reports the stage and the phase that vanished. The library reads an index up to Unknowns1 as a liquid flow, and
+/// a higher index as a vapour flow.
 void nameVanished(const SolverArrays& a, const ColumnSolution& s) {
     const Int index = s.phase == Phase::Liquid ? 1 : 2;
     CU_NTCOL1[Ntcol1::Unknowns1] = 1;

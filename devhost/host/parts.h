@@ -1,4 +1,4 @@
-// Functions of the services that resetHost() needs or that several services share.
+// Functions of the services that resetHost() and useComponents() need, or that several services share.
 #pragma once
 
 #include "devhost/thermo/flash.h"

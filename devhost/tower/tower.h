@@ -1,8 +1,8 @@
 // A tower as the host keeps it between calls: the block's vectors, its streams, its work areas, and its calls to
 // the library.
 //
-// description.h is the data sheet, layout.h has the lengths of all lists. Tests build a good tower and change
-// single words with integer(), real(), ints() and reals() before they run it.
+// description.h is the data sheet, ../vectors/layout.h has the lengths of all lists. Tests build a good tower and
+// change single words with integer(), real(), ints() and reals() before they run it.
 #pragma once
 
 #include <string>
@@ -31,10 +31,10 @@ struct BlockCall {
     Int* ints = nullptr;
     Int realLength = 0;
     Real* reals = nullptr;
-    Int inlets = 0;  // material first, then heat
-    std::vector<Int> inletList;
+    Int inlets = 0;
+    std::vector<Int> inletList;  // material first, then heat
     Int outlets = 0;
-    std::vector<Int> outletList;
+    std::vector<Int> outletList;  // in the same order
     Int heatInlets = 0;
     Int heatOutlets = 0;
     std::vector<Int> reportWord20;

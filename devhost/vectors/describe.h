@@ -18,9 +18,9 @@ inline Int orMissing(int number) {
 std::vector<std::string> inletIds(const TowerInput&);
 std::vector<std::string> outletIds(const TowerInput&);
 
-/// Writes the data sheet into vectors that are laid out for it. `numbers` is the first word for lists of streams
-/// and components. Throws std::invalid_argument for an unknown name, and for a specification without a manipulated
-/// variable.
+/// Writes the data sheet into vectors that are laid out for it. `numbers` is the first word for lists of numbers,
+/// such as the streams and components of a specification. Throws std::invalid_argument for an unknown name, and
+/// for a specification without a manipulated variable.
 void describe(const TowerInput&, const tower::BlockInput& block, Int numbers);
 
 }  // namespace devhost

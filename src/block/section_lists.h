@@ -2,7 +2,8 @@
 // side strippers (the input check creates the strippers' lists). sized_section.h is the view of one entry.
 //
 // In INT, the pointers to the attributes and results of a strippers' list have the same order as for the main
-// column's list, a fixed number of words later. So the main column's words are used as names for both.
+// column's list. Each run of these words is a fixed distance after the main column's run (sectionWordRuns). So the
+// main column's words are used as names for both.
 #pragma once
 
 #include <stdexcept>

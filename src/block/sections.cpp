@@ -32,7 +32,7 @@ void EQXIDXDC(const Sections& sections, Int last, Int stage, Int& kind, Int& sec
     const auto place = sections.decode(stage);
     if (!place || (place->kind == StagePlace::FurnaceStage && stage != last)) return;
     kind = place->kind;
-    // The global number of a main-column stage is its name, which the caller already has.
+    // In the main column, the position is the global number, which the caller has already stored in `position`.
     if (place->kind == StagePlace::Stripper) section = place->number;
     if (place->kind != StagePlace::MainColumn) position = place->stage;
 }

@@ -12,7 +12,8 @@
 namespace tower {
 namespace {
 
-/// Returns the duties of condenser, reboiler and furnace in the host's units, for its summary of the block.
+/// Returns the duties of condenser, reboiler and furnace, multiplied by the report factor, for the host's summary
+/// of the block.
 std::array<Real, 3> summaryDuties(const ColumnBlock& tower) {
     const Real condensing = tower.reals(CondenserDuty)[1], subcooling = tower.reals(SubcoolingDuty)[1];
     const Real condenser = given(condensing) && given(subcooling) ? condensing + subcooling : condensing;

@@ -208,7 +208,7 @@ void fillCountsAndSwitches(const ColumnBlock& tower) {
     CU_NCRERR[Ncrerr::NewtonError] = CU_NCRERR[Ncrerr::Word2] = 0;
     CU_NTCM28[Ntcm28::FlashFeeds] = wantsHydraulics(tower) ? 1 : 0;
     NTCL_NTCM16[Ntcm16::SolidsProduct] = 0;
-    // A run that ends before the set-up counts its free-water draws must not store another tower's draws.
+    // If a run ends before the set-up has counted its free-water draws, it must not store another tower's draws.
     CU_NCQUEN[Ncquen::Items] = 0;
     tower.status(StatusWord::ExitWord) = 0;
 

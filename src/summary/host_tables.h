@@ -10,7 +10,7 @@ namespace tower::summary {
 
 /// Tables with the same name, over the same set (of stages, for example) and the same stripper.
 struct HostTables {
-    /// Writes values in report units; flows and duties are multiplied by the report factor.
+    /// Writes values that are already in report units. Flows and duties are multiplied by the report factor.
     void converted(Int property, Int type, const Profile& values) const;
     /// Converts values from internal units and writes them, without the report factor.
     void internal(Int property, Int type, const Profile& values) const;

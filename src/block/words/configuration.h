@@ -1,8 +1,9 @@
 // The words that locate the configuration of the equation-oriented model in INT. The host arranges its tables;
 // eo/section.h and eo/model.h are views of them.
 //
-// Every table has one slice for each column section, the main column's first. A record table has a word for its
-// width and one for its slots; its slices have width times slots words. The last slot isn't for input.
+// The tables of column sections have one slice for each section, the main column's first. A record table has a
+// word for its width and one for its slots; its slices have width times slots words. In the tables of draws and
+// pumparounds, the input of the main column must leave the last slot free.
 #pragma once
 
 #include "block/words/kinds.h"

@@ -27,7 +27,8 @@ constexpr IntWord ObsoleteThermal1{1744};
 constexpr IntWord ObsoleteThermal2{1745};
 constexpr IntWord CheckedPair1{1750};  // copies of two host words, which the input check compares
 constexpr IntWord CheckedPair2{1751};
-/// The starts of a utility's model variables: normally, in mode 6, and for a second variable.
+/// For each kind of utility: three words with the offsets of the duty variables (the first variable in the host's
+/// usual mode, the same in mode 6, the second variable), then the number of utilities.
 constexpr IntWord HeaterUtilityOffsets{2145};
 constexpr IntWord StageHeaterUtilities{2148};
 constexpr IntWord PumparoundUtilityOffsets{2151};
