@@ -109,7 +109,8 @@ void CU_VKPRNT(const Int& sectionStages, const Int& components, const Int& rows,
                columns);
 }
 
-/// CU_VKPRNT also omits missing values, so both print in the same way.
+/// CU_VKPRNT omits components without values. So it can also print these tables, in which often only water has
+/// K-values.
 void CU_VKPRT3(const Int& sectionStages, const Int& components, const Int& rows, const Real* values,
                const Int* title, const Int* list, const Int& direction, const Int* stages, const Int& first,
                const Int& componentBasis) {

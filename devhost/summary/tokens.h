@@ -14,7 +14,7 @@ struct Token {
     enum Kind { Open, Close, End, Header, Value, Units, Stage, Phase, NoMore };
     Kind kind;
     std::variant<Int, Real, std::string> value = {};
-    bool quoted = false;  // a text with any contents
+    bool quoted = false;  // a text that may contain anything, even a parenthesis
     report::TableHeader header = {};
 };
 

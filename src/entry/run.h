@@ -19,7 +19,7 @@ enum class Next {
     Restart,   // whether the solution may start the next run; costing
     Store,     // converts the stored compositions to the host's order
     Message,   // the block status and its message
-    CopyBack,  // only the steps after an equation-oriented copy-back
+    CopyBack,  // the host's check after an equation-oriented copy-back
     Exit,
 };
 
@@ -28,7 +28,8 @@ struct BlockRun {
     /// The block status at the start of the call. Requests without a calculation restore it, unless `failed` is
     /// set.
     const Int found;
-    /// The status of this run so far. Until it is published, the status word is "running".
+    /// The status of this run so far. begin() sets the status word to "running", except in a results-only pass,
+    /// and publish() replaces it with this result.
     Int result = found;
     bool failed = false;
     /// Whether the equation-oriented model has been configured and built, as far as requested.

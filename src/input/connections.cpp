@@ -1,5 +1,5 @@
-// Every section of the tower must be connected with another section, and a stream must enter it. Additional
-// stripper feeds must come from an existing stage of the main column.
+// The sections of a tower must be connected, and a stream must enter each of them. Additional stripper feeds must
+// come from an existing stage of the main column.
 #include "block/furnace.h"
 #include "block/words/strippers.h"
 #include "input/check.h"

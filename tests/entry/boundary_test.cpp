@@ -43,7 +43,7 @@ TEST_F(Boundary, EveryVariantRunsWithItsFeedsFlashed) {
     for (const auto& variant : devhost::crudeTowerVariants()) {
         SCOPED_TRACE(variant.name);
         Tower tower(devhost::crudeTower(variant.name));
-        tower.call.options[12] = 0;  // hydraulics
+        tower.call.options[12] = 0;  // with hydraulics and targeting
         HDB_GLOBAL[Global::CostingWanted] = tower.integer(CostedCondenser) = 1;
         HDB_GLOBAL[Global::CalculationMode] = Calculation::FullWithEntropy;
         tower.run(library);

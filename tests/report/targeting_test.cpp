@@ -91,7 +91,7 @@ TEST(ReportTargeting, HandsTheHostEachListInItsPlace) {
     reportOf(tower);
     EXPECT_EQ(argumentsOf("TGT_TGTAR top stage").at(0).back(), tower.reals(CondenserDuty)[1]);
 
-    // An ideal flow has the composition of the actual one.
+    // A minimum flow has the composition of the actual flow.
     for (const auto& [phase, moles, mass] : {std::tuple(LiquidFraction, MinimumLiquid, MinimumLiquidMass),
                                              std::tuple(VapourFraction, MinimumVapour, MinimumVapourMass)}) {
         double molarMass = 0;

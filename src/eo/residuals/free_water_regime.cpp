@@ -10,7 +10,8 @@ constexpr Real band = 0.05;  // how far outside its range the vapour fraction ma
 constexpr Real offZero = 1e-15;
 constexpr Real trace = 1e-10;
 
-/// The stage's water in a saturated vapour, in a saturated hydrocarbon liquid and as free water.
+/// The mole fraction of water on the whole stage, and in a vapour and a hydrocarbon liquid that are saturated with
+/// water.
 struct WaterBalance {
     Real overall, inVapour, inOil;
 

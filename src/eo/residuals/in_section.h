@@ -89,7 +89,8 @@ class InSection : public Eval {
         return this->read(phase == PhaseCode::Vapour ? vapourResults : liquidResults, word);
     }
 
-    /// The host's flag word: whether water dissolves in the hydrocarbon liquid of the last evaluated stage.
+    /// The flag word for the host's flashes: whether water dissolves in the hydrocarbon liquid of the last
+    /// evaluated stage.
     Int& waterDissolves() const { return section.word(configuration::WaterDissolvesFlags); }
 
   private:

@@ -1,5 +1,5 @@
-// Host routines for the names in an equation-oriented model: their form, the streams and components in
-// them, and how they are packed.
+// Host routines for the names in an equation-oriented model (their form, the streams and components in them, and
+// how they are packed), and for the duty of a heat stream.
 #pragma once
 
 #include <algorithm>
@@ -31,7 +31,8 @@ HOST_SYMBOL void OPX_UPPER(char* result, std::size_t resultLength, const char* t
 HOST_SYMBOL Int OPX_STRLEN(const char* text, std::size_t length);
 
 /// Packs a name of the model into its entry of eight real words, which the caller has filled with blanks. A host
-/// may use any part of the entry, because the library never reads a packed name.
+/// may use any part of the entry: the library reads only its first 40 characters, for the listings of the in-block
+/// Newton solve.
 /// Assumed: a real word contains eight characters, and at least `words` of them are written.
 HOST_SYMBOL void SCV_STR2R8(const char* text, Real* packed, const Int& words, std::size_t length);
 /// Packs a text into `words` integer words (four characters each), or unpacks it.

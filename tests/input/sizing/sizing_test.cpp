@@ -27,7 +27,8 @@ void add(Tower& t, const TraySection& trays) {
 void add(Tower& t, const PackedSection& packing) {
     devhost::addSection(t.view(), packing);
 }
-/// Adds valid trays in the middle of the column, as the first entry of their sentence.
+/// Adds trays in the middle of the column, as the first entry of their sentence. They are valid, but rated Ballast
+/// and FloatValve trays lack the data of their valves.
 void rate(Tower& t, Int type, int passes = 1) {
     add(t, TraySection{.from = 3, .to = 20, .type = type, .passes = passes, .diameter = wide});
 }
