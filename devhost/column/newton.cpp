@@ -148,7 +148,7 @@ double Newton::largestError() {
     return std::isfinite(norm_) ? largest : norm_;
 }
 
-/// Takes a part of the step, with limits for the change of each unknown.
+/// Takes a part of the step. The changes of all unknowns except duties are limited.
 void Newton::move(const Eigen::VectorXd& step, double length) {
     constexpr double furthest = 60;  // K
     double hottest = 0;

@@ -1,5 +1,5 @@
-// The numbers of nonzeros and the columns of the rows that the host writes itself. Both come from the same code,
-// so they agree.
+// The numbers of nonzeros and the columns of the rows that the host writes itself. For flashes and fugacities,
+// both come from the same code, so they agree.
 #include <map>
 #include <set>
 
@@ -138,8 +138,8 @@ void OPX_FUGAS(const Int&, const Int& components, const Int* list, const Int* th
     pattern.declare(nonzeros, rows, columns);
 }
 
-// A property of the oil depends on the composition alone. Other properties may depend on temperature, pressure and
-// flow.
+// A property of the oil depends on the composition alone. Other properties may also depend on temperature,
+// pressure and flow.
 
 void OPX_PROPSETNMZ(const Int&, const Int*, const Int*, const Int* name, const Real&, const Real&,
                     const Int& components, const Int*, Int& variables, Int& equations, Int& nonzeros) {

@@ -1,4 +1,5 @@
-// The host's flashes, calculated with the property model. The work area keeps the results of the last one.
+// The host's flashes, calculated with the property model. The work area keeps the results of the last successful
+// VLQ_FLASH or VLQ_XFLASH.
 #include <algorithm>
 
 #include "block/words/results.h"

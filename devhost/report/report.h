@@ -58,7 +58,7 @@ HOST_SYMBOL Int textRecord(const std::string& text, Int words);
 void printLine(const std::string& line);
 /// Prints the lines together, on a new page if they don't fit on the current page.
 void printGroup(const std::vector<std::string>& group);
-/// Returns up to 9 characters with five digits, or MISSING.
+/// Returns the value in up to 9 characters, or MISSING.
 std::string shortText(Real value);
 /// Formats like printf.
 [[gnu::format(printf, 1, 2)]] std::string formatted(const char* format, ...);

@@ -266,7 +266,8 @@ class InputReader {
         return std::ranges::any_of(t.strippers, [](const Stripper& s) { return s.steamRatio.has_value(); });
     }
 
-    /// Finds products that exceed the feeds, mostly flows per hour. The solver would only report that it diverges.
+    /// Finds products that exceed the feeds, usually because their flows were entered per hour. The solver would
+    /// only report that it diverges.
     void productFlows() {
         double moles = 0, mass = 0, volume = 0;
         const auto add = [&](const Component& c, double flow) {

@@ -15,7 +15,7 @@ struct TowerDuty {
 /// Returns the duties of condenser, reboilers, furnace, heaters and pumparounds, where there are any.
 HOST_SYMBOL std::vector<TowerDuty> duties(const Tower&);
 
-/// The errors of the block's balances. Both are 1 if the block has no products. Duties in the data sheet have
+/// The errors of the block's balances. Both are 1 if a feed or product is missing. Duties in the data sheet have
 /// priority over duties that the library reports.
 struct BlockBalance {
     double components = 0;  // the largest, relative to the total feed
@@ -23,7 +23,7 @@ struct BlockBalance {
 };
 HOST_SYMBOL BlockBalance balance(const Tower&);
 
-/// Whether every product of the block has been calculated.
+/// Whether every outlet stream of the block has been calculated.
 HOST_SYMBOL bool hasProducts(const Tower&);
 
 }  // namespace devhost

@@ -12,8 +12,8 @@
 namespace tower {
 namespace {
 
-// Later kinds overwrite earlier ones: ranges override single stages, values for one component override those for
-// all.
+// Later kinds overwrite earlier ones: ranges override single stages. Within each of these, values for one
+// component override values for all components.
 constexpr EfficiencySentence stageKinds[] = {stageEfficiencies.column, stageEfficiencies.strippers};
 // The main column's profiles by component (componentProfiles) are applied between these two lists.
 constexpr EfficiencySentence componentKinds[] = {componentStageEfficiencies.strippers, rangeEfficiencies.column,

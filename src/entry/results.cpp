@@ -35,8 +35,8 @@ void locateOutlets(const BlockRun& run) {
     }
 }
 
-/// Checks the reflux temperature: subcooling can't make the reflux hotter than the condenser's liquid. The array
-/// has the specified temperature only after a set-up.
+/// Checks the reflux temperature: subcooling can't make the reflux hotter than the condenser's liquid. The
+/// specified temperature is only available after a set-up, so a results-only pass skips this check.
 void checkReflux(BlockRun& run) {
     const ColumnBlock& tower = run.tower;
     if (resultsOnly() || tower.integer(CondenserType) != Condenser::Subcooled) return;

@@ -10,7 +10,7 @@
 namespace tower {
 namespace {
 
-/// A higher index is this number plus a stage.
+/// An index above this number is this number plus a stage.
 constexpr Int stageIndex = 1000000;
 
 VanishedFlow connectionFlow(const ColumnBlock& tower, Int connection) {

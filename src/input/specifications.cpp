@@ -96,7 +96,8 @@ struct Specification {
     bool hasDutyPlace() const { return has(SpecStage) || has(SpecHeatStream); }
     /// Whether the stripper of the base is missing. A specification in a stripper needs it.
     bool baseStripperOpen() const { return has(SpecStripper) && !has(SpecBaseStripper); }
-    /// Whether the quantity is a flow. Duties and compared properties have no mole, mass or volume basis.
+    /// Whether a specification of the kind DutyOrFlow or Ratio is for flows. Duties have no mole, mass or volume
+    /// basis.
     bool ofFlow() const { return type.basis != Basis::None; }
     bool compares() const { return type.comparison != SpecComparison::None; }
 };

@@ -1,5 +1,5 @@
 // The loads and physical properties for trays and packing of a section, by stage and by feed. The host has
-// calculated them and writes their tables; the block declares the sets.
+// calculated them and writes their tables; this file declares the index sets.
 #include <string>
 #include <vector>
 

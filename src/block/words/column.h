@@ -18,10 +18,10 @@ constexpr IntWord SolverOption18{21};
 constexpr IntWord Algorithm{22};  // 1: the standard algorithm; selects the hint if the column diverges
 constexpr IntWord MaxInsideLoops{23};
 constexpr IntWord FullChecks{27};     // 0 switches the input checks of this block off
-constexpr IntWord DampingOption{29};  // selects the defaults of two solver tolerances
+constexpr IntWord DampingOption{29};  // selects the defaults of DampingFactor and DampingTolerance
 constexpr IntWord SolverOption30{33};
 constexpr IntWord HomotopySteps{34};
-constexpr IntWord NewtonAllowed{36};     // not 0: the in-block Newton solve includes thermal efficiencies
+constexpr IntWord NewtonAllowed{36};     // not 0: thermal efficiencies cause an in-block Newton solve
 constexpr IntWord FurnaceType{48};       // see Furnace
 constexpr IntWord FurnaceHeatInlet{49};  // inlet and outlet numbers of the furnace's heat streams
 constexpr IntWord FurnaceHeatOutlet{50};

@@ -1,8 +1,9 @@
 // Selects the fixed variables of a section, and the values at which the Newton solve holds them.
 //
-// All variables start as solved. Rules then fix the given ones, until the section has as many solved variables as
-// equations; a later rule may undo an earlier one. flags.cpp has the rules for feeds, pressures and efficiencies,
-// operating_flags.cpp the rules for the rates, temperatures and duties that the engineer chooses.
+// At first, all variables are flagged as solved. Rules then fix the given ones, until the section has as many
+// solved variables as equations; a later rule may undo an earlier one. flags.cpp has the rules for feeds,
+// pressures and efficiencies, operating_flags.cpp the rules for the rates, temperatures and duties that the
+// engineer chooses.
 #pragma once
 
 #include "eo/build/structure.h"

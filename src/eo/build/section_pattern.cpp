@@ -1,5 +1,5 @@
-// The pattern of a whole section, in the order of its rows. Also the rows that exist only once in a section:
-// pressure points, distillate, furnace and overflash.
+// The pattern of a whole section, in the order of its rows. Also the rows that don't belong to a stage, feed or
+// draw: pressure points, distillate, furnace and overflash.
 #include "eo/build/pattern.h"
 #include "eo/build/structure.h"
 

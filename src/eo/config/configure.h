@@ -15,7 +15,8 @@
 
 namespace tower {
 
-/// A run of the configuration. Only a block's first configuration issues messages; every one counts its errors.
+/// A run of the configuration. Only the first one since the start of the last calculation, or since a reset,
+/// issues messages; every one counts its errors.
 class Configuring {
   public:
     Configuring(const Model& configured, bool speaks) : model(configured), speaks_(speaks) {}

@@ -16,7 +16,8 @@ std::string shownName(const Real* packedName) {
     return {reinterpret_cast<const char*>(packedName), 40};
 }
 
-/// Rows have their numbers in the model, so the last fixed row has the number 0.
+/// Writes the listings. Rows are numbered as in the model. The rows of the fixed variables come before them, so
+/// the last of these has the number 0.
 class Lister {
   public:
     Lister(const NewtonSystem& system, Int request) : s(system), request_(request) {}

@@ -16,7 +16,7 @@ namespace tower {
 
 namespace {
 
-/// Makes the solver vary a flow, which a negative basis code means.
+/// Makes the solver vary a flow, ratio or fraction: the basis code of a varied quantity is negative.
 void freeBasis(Int& basis) {
     basis = -basis;
 }
