@@ -31,7 +31,8 @@ struct Sizes {
     Int sectionProfiles;  // all stages for each sized or rated section
 };
 
-/// The vectors before the input is written: pointer words are set, counts are 0, and all other words are missing.
+/// The vectors before the input is written. Pointers and the sizes of tables are set, counts and most options are
+/// 0, and all other words are missing.
 struct BlockVectors {
     std::vector<Int> ints;
     std::vector<Real> reals;

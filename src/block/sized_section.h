@@ -37,7 +37,7 @@ class SizedSection {
     Int end() const { return integer(list.end); }
     /// The number of stages in the column section to which this section belongs.
     Int stages() const { return enteredStages(tower_, stripper + 1); }
-    /// The number of stages in the column sections above.
+    /// The number of stages in the preceding column sections.
     Int offset() const { return stagesOfFirst(stripper); }
     /// The number of stages in this section.
     Int length() const { return end() - start() + 1; }

@@ -136,7 +136,8 @@ class Model {
     /// The eight words of a packed name.
     Real* variableName(Int variable) const { return packedName(work::VariableNames, variable); }
     Real* equationName(Int equation) const { return packedName(work::EquationNames, equation); }
-    /// The scales of the Newton solve, one of each per variable. The driver owns them. Empty for the host's solve.
+    /// The scales of the Newton solve, one of each per variable. EquationFrame (entry/) owns them. Empty for the
+    /// host's solve.
     List<Real> variableScales, equationScales;
     /// The number of rows that hold fixed variables in the Newton solve. They have one nonzero each and precede
     /// the model's rows.

@@ -85,7 +85,7 @@ void numberOrMissing(Int number, Code code) {
 }
 
 /// Writes the values of a table that the host has declared. The first row opens the list, and the row of the last
-/// port closes it.
+/// port closes it. If that port has no row, the list stays open.
 void writeRows(Int block, Int table, std::string_view name, Int ports, const auto& rowOf) {
     HDB_SUMGLB[SummaryWord::CurrentTable] = table;
     tableHeader(block, name);

@@ -41,7 +41,8 @@ class TargetTables {
         converted(property, type, shown.data());
     }
 
-    /// Writes the kind of key that each component is on each stage; every text ends a record.
+    /// Writes for each component on each stage whether it is a key component, and of which kind. Every text ends a
+    /// record.
     void keys(Int components) const {
         SUMTRT({132, Property::PlainTexts}, components);
         const Int before = tower_.sections().offset(stripper_ + 1) * tower_.columnComponents;

@@ -16,7 +16,7 @@ constexpr IntWord PackingRatings{604};
 constexpr IntWord TraySizings{661};
 constexpr IntWord TrayRatings{708};
 constexpr IntWord StripperPackingSizingWidth{870};  // strippers in a row of the sentence's table
-constexpr IntWord StripperPackingSizings{902};      // sizing and rating sections of the side strippers
+constexpr IntWord StripperPackingSizings{902};      // rows of this table; the same for the next three sentences
 constexpr IntWord StripperPackingRatingWidth{903};
 constexpr IntWord StripperPackingRatings{932};
 constexpr IntWord StripperTraySizings{980};
@@ -27,7 +27,7 @@ constexpr IntWord StripperPackingSizingItems{1208};
 constexpr IntWord StripperPackingRatingItems{1237};
 constexpr IntWord StripperTraySizingItems{1264};
 constexpr IntWord StripperTrayRatingItems{1292};
-constexpr IntWord StripperRatedTraySections{1339};  // the same count for the report
+constexpr IntWord StripperRatedTraySections{1339};  // the same count, for report and model
 constexpr IntWord HydraulicsOption{1490};
 constexpr IntWord SizingOrder1{1491};
 constexpr IntWord FlexiMethodOption{1492};   // 1: the default flooding method of FLEXI trays is "B960"
@@ -70,8 +70,8 @@ constexpr IntList TrayRatingEnd{664};
 constexpr IntList TrayRatingType{665};
 constexpr IntList TrayRatingPasses{666};
 constexpr IntList TrayRatingPressureUpdate{687};
-constexpr IntList TrayRatingCaps{688};    // pairs, like the valves 693
-constexpr IntList TrayRatingValves{693};  // pairs: number of panels with values, the values
+constexpr IntList TrayRatingCaps{688};    // pairs, like TrayRatingValves
+constexpr IntList TrayRatingValves{693};  // pairs: number of panels with values, start of the values in INT
 constexpr IntList TrayRatingValveType{694};
 constexpr IntList TrayRatingValveMaterial{696};
 constexpr IntList TrayRatingDowncomerEdges{698};  // pairs
@@ -168,7 +168,8 @@ constexpr RealList StripperPackingSizingParameter{1438};
 constexpr RealList StripperPackingRatingParameter{1446};
 constexpr RealList StripperPackingSizingDiameter{1454};
 
-// Additional options of rated trays, one entry for each rated section.
+// Additional options of rated trays: an aeration for each rated section, and two values for the sections whose ids
+// are listed.
 constexpr IntWord TrayOptionEntries{2118};
 constexpr RealList TrayAeration{2111};
 constexpr IntWord StripperTrayOptionEntries{2142};

@@ -22,7 +22,7 @@ class FreeWaterStagePattern : StagePattern {
     const StreamNumbers total = ix.variables(Streams::StageTotal, s), water = ix.variables(Streams::Water, s);
     const Int vapourFraction = ix(IXTRAY_VF, s), waterFraction = ix(IXWAT_WF, s), mostVapour = ix(IXWAT_MVF, s);
 
-    /// Returns the parts of all feeds, for each feed the vapour before the liquid.
+    /// Returns the parts of feeds that enter this stage, for each feed the vapour before the liquid.
     StreamList feedParts() const {
         StreamList parts;
         for (Int f = 1; f <= section.feeds().count(); ++f) {

@@ -38,7 +38,8 @@ HOST_SYMBOL void CU_NCPRT1(const Int& zero, const Int& columnComponents, const I
 HOST_SYMBOL void CU_VKPRNT(const Int& sectionStages, const Int& components, const Int& rows, const Real* values,
                            const Int* title, const Int* componentList, const Int& direction, const Int* stages,
                            const Int& first, const Int& componentBasis);
-/// Prints the K-values of two liquids like CU_VKPRNT. Most of these values are missing.
+/// Prints K-values like CU_VKPRNT if there are two liquids. The second liquid is water, so its K-values are
+/// missing for all other components.
 HOST_SYMBOL decltype(CU_VKPRNT) CU_VKPRT3;
 
 // Property sets are given by the handles of their records. Headings have 12 words; the first heading is for the

@@ -14,6 +14,7 @@ namespace tower {
 namespace {
 
 /// The titles for the values `firstCode` and `firstCode` + 1 of a word of the block; other values have no title.
+/// Without a word, the first title always applies.
 struct Titles {
     IntWord kind;
     Int firstCode;

@@ -156,7 +156,7 @@ class SectionTraffic {
             const bool intoFurnace = convention == FeedEntry::IntoFurnace && tower.furnaceHasStage();
             return add(FlowKind::MixedFeed, intoFurnace ? tower.totalStages : global(stage), feed);
         }
-        // If a flash fails at once it may store no results, and these words still have another block's values.
+        // Reset these words, because a flash that fails at once may leave another block's values in them.
         HDB_STWKWK[StreamWorkInt::FlashComponents] = 0;
         HDB_STWKWK[StreamWorkReal::FlashVapourFraction] = orZero(feed.vapourFraction());
         flashScratch(global(stage));

@@ -42,7 +42,7 @@ TEST(ModelSizes, CountsAgreeWithTheIndex) {
 }
 
 /// Rewrites a configured main column with records that no data sheet gives: any stream or efficiency on any stage,
-/// combined draws without partners, the furnace on top, free water below.
+/// combined draws without partners, the furnace on the top stage, free water on any stage.
 class Generator {
   public:
     Generator(const Model& of, unsigned seed) : model(of), random(seed) {}

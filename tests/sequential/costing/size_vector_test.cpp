@@ -34,7 +34,7 @@ TEST(SizeVector, SegmentsStartWhereTheEngineerSaysWithinTheBody) {
     for (const Case& c : cases) EXPECT_EQ(segmentStarts(c.given, c.first, c.last), c.starts);
 }
 
-/// A column with consecutive tray sections, numbered 7, 8, ...
+/// A column of 30 stages with these tray sections, whose ids are 7, 8, ...
 struct SizedColumn {
     SmallBlock block{{30}};
     std::vector<Real> records = std::vector<Real>(maxSizingSections * segmentRecord, -7);
