@@ -1,7 +1,7 @@
 // Declares to the host which variables each equation contains.
 //
 //   p.row(IRVD_T, j).col(IXVD_T, j).col(IXVAP_T, s);        // by index array and item
-//   p.row(rows.W).cols(draw.W, draw.M).range(draw.Z, p.vapour);   // by number; a range is one for each component
+//   p.row(rows.W).cols(draw.W, draw.M).range(draw.Z, p.vapour);   // by number; range() adds one per component
 //
 // The pattern must include every variable that an equation in eo/residuals/ depends on. A pass of derivatives
 // changes whole groups of variables at once, so an undeclared dependence would be lost, or get into the entry of

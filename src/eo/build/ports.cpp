@@ -104,7 +104,7 @@ Ports SectionPorts::ofDuty(Port::Side usualSide, Int stage, bool hasCounterpart,
                    ? at(usualSide, Port::Heat, tower_.ints(stripperPorts)[section_.number()])
                    : Ports{};
     Ports usual = heatOn(usualSide, stage);
-    std::ranges::reverse(usual);  // the first of them names the duty
+    std::ranges::reverse(usual);  // the stage's first heat stream is now the last one, which names the duty
     return hasCounterpart ? usual : heatOn(usualSide == Port::Inlet ? Port::Outlet : Port::Inlet, stage) + usual;
 }
 

@@ -1,5 +1,5 @@
 // Calculates the model's sparse Jacobian with the templates of the residuals (eo/residuals/README.md). This also
-// writes the residuals again.
+// writes the residuals again, except those of the connections.
 #pragma once
 
 #include "eo/model.h"

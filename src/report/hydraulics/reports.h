@@ -8,8 +8,8 @@
 
 namespace tower {
 
-/// Prints the hydraulic analysis of a section, once for each profile entry. `withTitle`: also prints the title of
-/// the targeting results, because the host hasn't.
+/// Prints the hydraulic analysis of a section, for the stages of one profile entry. `withTitle`: also prints the
+/// title of the targeting results, because the host hasn't.
 void TRGWRP(const HydraulicAnalysis& analysis, const ReportedStages& stages, bool withTitle);
 
 /// Prints a report after the last section: packing sized and rated, trays sized, or trays rated.

@@ -10,7 +10,7 @@
 
 namespace tower {
 
-/// The input for a column section as equipment.
+/// The costing input of a column section.
 struct Equipment {
     bool condenser, reboiler;              // whether the end stages are these, and not trays
     BlockInput::Numbers segmentStages;     // where segments start

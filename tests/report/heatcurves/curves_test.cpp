@@ -40,7 +40,8 @@ const std::vector<Curve>& curvesOf(Tower& tower) {
     return report::curves();
 }
 
-/// Expects that the curve starts with one phase of a stage and ends at the state that the tower reports.
+/// Expects that the curve starts with one phase of a stage, and ends at the outlet temperature that the library
+/// has passed to the host.
 void expectInlet(Tower& tower, const Curve& curve, Int stage, bool vapour) {
     const Table<Real> fractions(tower.reals(vapour ? VapourFraction : LiquidFraction), tower.view().totalStages);
     const Real flow = tower.reals(vapour ? StageVapour : StageLiquid)[stage];
@@ -89,7 +90,7 @@ TEST(HeatCurves, AReboilerTakesTheLiquidThatComesDown) {
 
     Reported crude(asking(crudeTower("reboiler"), {{StripperReboiler, 2}}));
     crude.reals(ReboilerDuty)[3] = missingReal();  // the curve must use the entered duty
-    crude.ints(PumparoundDrawStage)[1] = 4;        // of the main column, not the stripper
+    crude.ints(PumparoundDrawStage)[1] = 4;        // stage 4 of the main column, not of the stripper
     const Curve curve = curvesOf(crude).at(0);
     expectInlet(crude, curve, 28 + 4 + 3, false);
     EXPECT_EQ(curve.section, 3);
