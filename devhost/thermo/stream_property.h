@@ -26,7 +26,7 @@ struct StreamState {
 struct StreamProperty {
     double value = 0;
     double toTemperature = 0, toPressure = 0, toFlow = 0;
-    std::vector<double> toAmounts = {};  // by component; only for a stream with one phase
+    std::vector<double> toAmounts = {};  // by component; empty for a flowing property of two phases
 };
 
 /// Whether the property is one of TEMP, MOLEFLOW, MW, RHO, MU and MOLEFRAC. All others are properties of the oil

@@ -1,5 +1,5 @@
-// The block entry. Every call for a tower starts here: a calculation, a report, or a request of the host's
-// equation-oriented run. It stores the host's requests, and usually calls the driver (driver.cpp).
+// The block entry. Every calculation, report pass and equation-oriented request for a tower starts here. It stores
+// the host's requests, and usually calls the driver (driver.cpp).
 #include <cstddef>
 #include <string>
 #include <utility>

@@ -6,7 +6,7 @@
 
 namespace tower {
 
-/// Sets the words that the assay step and the connection table need.
+/// Sets the words that are needed to calculate the feeds' assay properties and to build the connection table.
 void openHostBlocks(const ColumnBlock& tower);
 /// Sets counts, switches and levels of this block.
 void fillCountsAndSwitches(const ColumnBlock& tower);

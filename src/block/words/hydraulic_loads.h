@@ -2,8 +2,8 @@
 // families StageHydraulics, ExtendedHydraulics and FeedHydraulics. Three more are in targeting.h.
 //
 // The load of a stage is the liquid that leaves it and the vapour that enters it. The extended results are for the
-// other two streams. Volumes are actual volumes. Assumed: the stream and phase of each list; the units are
-// certain.
+// other two streams, and include the molar masses of all four. Volumes are actual volumes. Assumed: the stream and
+// phase of each list; the units are certain.
 #pragma once
 
 #include "block/words/sizing.h"

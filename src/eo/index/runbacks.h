@@ -30,8 +30,8 @@ inline RunbackFlow EQXDRWVAR(const ColumnSection& section, const SectionIndex& i
     return {0, missingReal()};
 }
 
-/// Returns the duty of a stage that a runback or a design specification may change; 0 if it has none. If a stage
-/// has a cooler and a heater, the heater is a heat stream and keeps the stream's duty.
+/// Returns the number of the duty variable that a runback or a design specification may change on this stage, or
+/// 0. If a stage has a cooler and a heater, the heater is a heat stream and keeps the stream's duty.
 inline Int ownDutyOf(const ColumnSection& section, const SectionIndex& index, Int stage) {
     if (const Int cooler = section.coolerOn(stage)) return index(IXCOOL, cooler);
     const Int heater = section.heaterOn(stage);
