@@ -192,7 +192,8 @@ void Start::findSideProducts() {
     }
 }
 
-/// Estimates the distillate, if it isn't given, as the vapour from the feeds less the side products.
+/// Estimates the distillate and the reflux. If neither the distillate nor the bottoms flow is given, the
+/// distillate is the vapour from the feeds less the side products.
 void Start::findProducts() {
     double ratio = 2;
     distillate_ = -1;

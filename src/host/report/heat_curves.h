@@ -19,7 +19,7 @@ HOST_SYMBOL void HDB_COPY(const Int* from, Int* to, const Int& words);
 // A stream's vector is given by its pool word.
 /// Sets the flows of a vector to 0, so that other flows can be added.
 HOST_SYMBOL void XST_SMISS(const Int& streamClass, const Int& vector);
-/// Mixes streams adiabatically into a vector. The three arguments before `status` are work space.
+/// Mixes streams adiabatically into a vector. The arguments from `workStart` to `work` are for work space.
 HOST_SYMBOL void XST_SMIX(const Int& count, const Int* streams, const Int& streamClass, const Int& vector,
                           const Int& workStart, Int* workList, const Int& workLength, Int* work, Int* status);
 /// Returns the molar mass of the stream.

@@ -13,7 +13,8 @@ void storeDuties(const SolvedColumn& column, const SolvedConnections& connection
 /// global number.
 Real equipmentDuty(const BlockInput& tower, Int section, Int stage);
 
-/// Returns the duty of a heat outlet: the duty of its heat inlets minus the duty of the equipment.
+/// Returns the duty of a heat outlet: the duty of the heat inlets to the same equipment minus the duty of this
+/// equipment.
 Real STGDUTY(const ColumnBlock& tower, Int outlet);
 void writeHeatOutlets(const ColumnBlock& tower);
 /// Updates the heat inlets, whose duties a manipulated variable may have changed.
