@@ -49,7 +49,7 @@ bool ColumnEquations::balanceComponent(int c) {
 }
 
 /// Finds the stages with free water, by trial. Water beyond its solubility in the hydrocarbon liquid is free. The
-/// hydrocarbons then determine the water in liquid and vapour, so the balances remain linear.
+/// hydrocarbons then determine the dissolved water and the water in the vapour, so the balances remain linear.
 bool ColumnEquations::separateWater(const std::vector<int>& mayHoldWater, int water) {
     for (int i = 0; i < stages(); ++i) splitFlows(i);
     componentRows();

@@ -47,7 +47,7 @@ bool Solver::scaleVaries(double factor) {
 /// specification isn't met.
 ColumnOutcome Solver::leadToTargets() {
     ColumnOutcome outcome = ColumnOutcome::Infeasible;
-    for (bool newlyHeld = true; newlyHeld;) {  // every round but the last holds one more variable
+    for (bool newlyHeld = true; newlyHeld;) {  // every round but the last holds more variables
         equations_.evaluate();
         std::vector<double> from;
         for (std::size_t k = 0; k < atBound_.size(); ++k) from.push_back(equations_.value(wanted(k)));

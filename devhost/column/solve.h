@@ -42,7 +42,7 @@
 // elimination of the component flows, and to N^3 for the dense matrix, which takes a fifth of the time at 160
 // stages with 60 components.
 //
-// IF A TOWER DOESN'T CONVERGE, start with the outcome and its reason, which the examples print.
+// IF A TOWER DOESN'T CONVERGE, start with the reason that the examples print. solve.cpp shows its outcome.
 //   WrongCount      too much or too little is specified: Reader::addCondition() in read_column.cpp creates the
 //                   conditions
 //   Singular        two conditions are equivalent, or one doesn't affect the quantity that it must fix

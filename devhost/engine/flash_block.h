@@ -37,8 +37,8 @@ struct FlashVariables {
     PartProperties<Property> ofVapour, ofLiquid;
 };
 
-/// Returns the number of variables of a part, or of the block. After the vapour fraction they are in this order,
-/// like the rows: vapour part, liquid part.
+/// Returns the number of variables of a part, or of the block. The variables are in the order vapour fraction,
+/// vapour part, liquid part; the rows are in the order vapour part, liquid part, vapour fraction.
 constexpr Int flashPartWords(Int components) {
     return 2 * components + 6;
 }

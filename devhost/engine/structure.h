@@ -1,5 +1,5 @@
-// The errors that devhost's engine has found in the patterns of models. host/engine/opx_structure.h declares its
-// routines.
+// The errors that devhost's engine has found in the patterns of models. host/engine/opx_structure.h declares the
+// routines that find them.
 #pragma once
 
 #include <string>

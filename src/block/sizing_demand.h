@@ -18,10 +18,10 @@ inline constexpr std::array stripperSizingCounts{StripperPackingSizings, Strippe
 /// Whether anything is to be sized or rated.
 bool sizingWanted(const BlockInput& tower);
 
-/// Whether this happens during the solve. Trays that are only sized are always sized afterwards.
+/// Whether this happens during the solve. If the tower only has trays to be sized, they are sized afterwards.
 bool pressuresFollowSizing(const BlockInput& tower);
 
-/// Whether the main column, or any stripper, has rated trays or packing.
+/// Whether a section has rated trays or packing. For a stripper, those in any stripper count.
 bool isRated(const BlockInput& tower, Int section);
 
 }  // namespace tower

@@ -47,8 +47,8 @@ struct Addresses {
     static bool isPlace(Int start) { return start >= 1 && given(start); }
 };
 
-/// Calls hydraulics or targeting. The first arguments of both are the solved column; `others` are the different
-/// ones.
+/// Calls the host's routine for hydraulics or for targeting. Both start with the same arguments, which describe
+/// the solved column; `others` are the remaining arguments.
 template <class Routine, class... Others>
 void callOnSolvedColumn(const ColumnBlock& tower, Routine* routine, Others&&... others) {
     const Addresses at{tower};

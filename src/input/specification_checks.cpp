@@ -7,7 +7,7 @@
 namespace tower {
 namespace {
 
-/// Lets the host check the plot sentence, which needs the positions of its words in INT.
+/// Lets the host check the plot sentence. The host needs the positions of the sentence's words in INT.
 void checkPlot(const InputCheck& check) {
     constexpr Int listed[] = {283, 284, 285, 288, 289, 290, 291, 286, 287, 0};
     constexpr Int word302 = 302, word282 = 282, kind = 3, word281 = 281, word292 = 292, zero = 0, two = 2;

@@ -72,7 +72,7 @@ void askChecker(const BlockInput& tower, const Packings& kind, const SizedSectio
     if (kind.sized())
         targets = {section.place(PackingSizingApproach) - 1, section.real(PackingSizingPressureDrop),
                    section.real(PackingSizingPressureDropPerHeight)};
-    // The checker gets copies, so its changes don't reach the block.
+    // The checker gets copies of the single values, so it can't change them in the block.
     const auto option = [&](IntList attribute) { return section.integer(attribute); };
     const auto value = [&](RealList attribute) { return section.real(attribute); };
     const auto characteristic = [&](Int k) { return section.real(kind.characteristic, k); };

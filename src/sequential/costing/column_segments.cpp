@@ -25,8 +25,8 @@ Int segmentValue(const BlockInput::Numbers& values, Int segment) {
     return values.count == 0 ? missingInt() : values[std::min(segment, values.count)];
 }
 
-/// Counts the feeds and connections that enter a segment. Streams above or below the section count for its end
-/// segments.
+/// Counts the feeds and connections that enter a segment. Streams above or below the section only count for a
+/// segment that includes the section's end stage.
 Int arrivals(const CostedColumn& column, Int section, Int first, Int last) {
     const Int from = first == 1 ? 0 : first;
     const Int to = last == column.sections.stages(section) ? last + 1 : last;

@@ -15,7 +15,7 @@ struct OutletPlace {
     Int connection = 0;  // the connection that it shows, if any
 };
 
-/// Returns the place of an outlet; nothing if it has no place in the input.
+/// Returns the place of an outlet; nothing if the input has no place for it, or a stage that doesn't exist.
 std::optional<OutletPlace> outletPlace(const SolvedColumn& column, Int outlet);
 
 /// Whether the place is the subcooled liquid of the main column's condenser.

@@ -123,7 +123,7 @@ ProductState waterProduct(const SolvedColumn& column, Int stage) {
                             column.liquidLeavingTemperature(stage), column.pressure[stage], 0);
 }
 
-/// Returns the product from the vapour or hydrocarbon liquid of a stage.
+/// Returns the product from the vapour of a stage, or from the liquid that leaves it (see solved_column.h).
 ProductState phaseProduct(const SolvedColumn& column, const SolvedConnections& connections, Int outlet,
                           const OutletPlace& place) {
     const Int j = place.stage;

@@ -40,8 +40,8 @@ class DesignSpec {
     // The input for this specification.
     Int input(IntList list) const { return tower.ints(list)[number]; }
     BlockInput::Numbers numbers(IntList pairs) const { return tower.numbers(pairs, number); }
-    /// Returns the global number of a stage that is given with its stripper, or nothing if the stage doesn't
-    /// exist.
+    /// Returns the global number of a stage that is given with its stripper, or nothing if the tower has no stage
+    /// with this number. A stage beyond the end of its section isn't detected if another section follows.
     std::optional<Int> globalStage(IntList stages, IntList strippers) const;
 
     /// Ends the block's calculation with a message about this specification. Returns the error code.

@@ -23,7 +23,8 @@ enum : Int {
 };
 }
 
-/// The part of a result's name before its last piece. Each returns nothing if the tower has no such object.
+/// The parts of result names before the last piece. A function returns nothing if it looks for an object that the
+/// tower doesn't have. Ids that only become a part of the name, such as stage numbers, aren't checked.
 class ResultBases {
   public:
     using Base = std::optional<std::string>;
@@ -35,7 +36,7 @@ class ResultBases {
     /// Returns an id without trailing blanks; the numbers start at 1.
     const std::string& id(std::size_t number) const { return texts_[number - 1]; }
 
-    // Bases in the main column. The first id is a stage or a product.
+    // Bases in the main column. The first id is a stage, a product or a rated section.
     Base column() const { return ""; }
     Base topStage() const;
     Base topInterval() const;
@@ -55,7 +56,7 @@ class ResultBases {
     Base pumparoundDraw() const;
     Base pumparoundOutlet() const;
 
-    // Bases in the strippers. The first id is a stripper, the second its stage.
+    // Bases in the strippers. The first id is a stripper, the second its stage, unless stated otherwise.
     Base stripper() const;
     Base stripperTopInterval() const;
     Base stripperBottomStage() const;
@@ -65,10 +66,10 @@ class ResultBases {
     Base stripperComponentEfficiency() const;
     Base stripperProduct() const;
     Base stripperDraw() const;
-    Base stripperFeed() const;
+    Base stripperFeed() const;  // the second id is the stage from which the feed is drawn
     Base stripperRatedTray() const;
     Base stripperTrayOfSection() const;  // the second id is the section, the third the stage
-    Base stripperRatedSection() const;
+    Base stripperRatedSection() const;   // the second id is the section
 
   private:
     Int numberOfFirstId(IntWord count, IntWord haveIds, IntList ids) const;
