@@ -136,7 +136,8 @@ TEST(EquationRequests, ATowerThatHasGrownIsBuiltAnew) {
     EXPECT_EQ(t.blocksTaken(), 3);
 }
 
-/// Each request changes its switches, but the built model still serves the same tower.
+/// Every request changes switches in ThermoTable and OptionTable, but the built model remains valid for the same
+/// tower.
 TEST(EquationRequests, TheShapeIgnoresOnlyWhatRequestsChange) {
     Requests t("steam");
     ASSERT_TRUE(t.host.configure());

@@ -159,7 +159,7 @@ TEST(ResultNames, AreSpeltAsTheHostExpects) {
     input.strippers[0].id = "KEROSTRP";
     input.thermalEfficiencies = {{3, 4, 0.7}, {1, 1, 0.7, 1}, {2, 2, 0.7, 2}};
     Tower tower(input);
-    tower.integer(ThermalEfficiencyType) = 0;  // now only the ranges specify the vapour
+    tower.integer(ThermalEfficiencyType) = 0;  // now only the ranges have the type Vapour
     const struct {
         Int form;
         const char *reference, *name;

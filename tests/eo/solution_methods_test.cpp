@@ -355,7 +355,7 @@ const std::vector<Case> solverConventions = {
      }},
 };
 
-/// Data sheets without a model of the same tower (see README.md).
+/// Data sheets whose model can't be built or differs from the sequential run (see README.md).
 const std::map<std::string, const char*> exceptions = {
     {"FreeWaterOnARange", "free water on a range of stages leaves no model"},
     {"WaterDrawnFromAStage", "the model keeps no free water on a stage that doesn't draw it"},

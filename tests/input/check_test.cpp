@@ -476,7 +476,7 @@ TEST(InputCheck, GroupsWhatLeavesAStageTogether) {
     Tower tower(input);
     tower.check(library(), false);
     const auto reference = [&](const char* id) { return static_cast<Real>(tower.stream(id)); };
-    // The decanted water isn't in equilibrium with another product.
+    // Water is decanted, so the check passes no group for the liquids of the top stage, NAPHTHA and SOURWAT.
     EXPECT_EQ(groups(), (std::vector<std::vector<Real>>{{7, reference("RESIDUE"), 0},
                                                         {7, reference("OIL"), 0, reference("VAPOUR"), 1},
                                                         {7, reference("KEROSENE"), 0},

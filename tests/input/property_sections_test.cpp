@@ -17,7 +17,7 @@ Options optionsOf(const Tower& tower, Int globalStage) {
     return {first, first + 6};
 }
 
-/// Adds a section that changes only the first option.
+/// Adds a section that gives only the first option. The third then becomes 0, and the others remain the block's.
 void columnSection(const Tower& tower, Int start, Int end, Int option) {
     const Int row = ++tower.integer(PropertySections);
     tower.ints(PropertySectionStart)[row] = start;

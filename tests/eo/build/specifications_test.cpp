@@ -76,7 +76,7 @@ TEST(ModelSpecifications, EngineerIsToldWhatDoesNotFit) {
          "EQXSPEC 8|PROBLEM WITH RUNBACK FOR STAGE   8|RUNBACK FLOW IS ALREADY CONST|YOUR MODEL MAY BE "
          "NON-SQUARE"},
 
-        // A design specification that can't work is omitted or has no effect. The tower stays square.
+        // A design specification that can't work is omitted or has no effect. The model stays square.
         {"purity", [](Tower& t) { t.ints(SpecType)[1] = missingInt(); }, true,
          "EQXDSPC 1|UNSUPPORTED DESIGN-SPEC NUMBER   1|SPEC TYPE (MISSING     ) IS NOT SUPPORTED|"
          "THIS SPEC WILL NOT BE CREATED."},
@@ -115,7 +115,7 @@ TEST(ModelSpecifications, RatedTraysFreeTheirDropsAndLeaveOnePressure) {
     }
 }
 
-/// Each is held at its start value, so the values don't show a wrong choice.
+/// A fixed variable is held at its start value, so a solution wouldn't show that the wrong one is fixed.
 TEST(ModelSpecifications, WhatIsGivenOfTheFurnaceIsFixed) {
     const std::pair<RealWord, std::string> choices[] = {{FurnaceDuty, "FURNACE_DUTY"},
                                                         {FurnaceTemperature, "TR_6_V_TEMP"},

@@ -95,7 +95,7 @@ TEST(Start, TakesThePressuresOfTheSolutionNotOfTheInput) {
     expectOnly(unsolvedRows(t), std::nullopt);
 }
 
-/// As after updates for sized trays: the input no longer shows where the profile's slope changes.
+/// As after pressure updates for sized trays: the input no longer shows where the profile's slope changes.
 TEST(Start, MissesOnlyPressureRowsWhereThePressuresBendBetweenTheirPoints) {
     TowerInput input = plainColumn();
     input.pressures = {{1, 2e5}, {4, 2.15e5}, {8, 2.2e5}};

@@ -500,7 +500,7 @@ TEST(SectionReports, FollowTheInput) {
 TEST(SectionReports, TakeANewPageWhenMoreThanHalfIsUsed) {
     Reported tower(with({}));
     EXPECT_EQ(sectionsOf(tower), Lines{});
-    // Rows without entries give a title only, and no tray type is read.
+    // A list with rows but without entries gives only a title, and no tray type is read.
     tower.integer(StripperTraySizings) = 1;
     tower.call.ints[strippersWord(TraySizingType) - 1] = missingInt();
     EXPECT_EQ(sectionsOf(tower, 30).size(), 7u);

@@ -536,7 +536,7 @@ TEST(FurnaceSetUp, OneGivenQuantityFreesTheHeat) {
         EXPECT_EQ(above.basis, Basis::Volume);
     }
     {
-        // Enters the same overflash as a share of the feed.
+        // Enters the overflash as a share of the feed.
         TowerInput input = devhost::defaultCrudeTower();
         input.furnace = {.type = Furnace::Heater, .duty = 1};
         PreparedTower byShare(input);
