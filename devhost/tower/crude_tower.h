@@ -2,8 +2,8 @@
 // day.
 //
 // A furnace heats the crude into stage 24, steam strips the residue below it, two side strippers with separate
-// steam produce kerosene and diesel, two pumparounds take most of the heat, and a total condenser decants the
-// water. Variants change members of the data sheet.
+// steam produce kerosene and diesel, two pumparounds remove almost half of the heat, and a total condenser decants
+// the water. Variants change members of the data sheet.
 #pragma once
 
 #include <string>

@@ -22,7 +22,7 @@ struct ModelSolution {
 /// Solves an initialised model.
 HOST_SYMBOL ModelSolution solveModel(EquationRun&, Real tolerance = 1e-11);
 
-/// Changes every variable that isn't fixed by up to this share of its value, each by a different share.
+/// Changes every free variable by up to this share of its value, each by a different share.
 HOST_SYMBOL void disturb(const EquationRun&, Real share);
 
 /// The outlets of a tower, to compare two of its solutions.

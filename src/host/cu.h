@@ -28,8 +28,8 @@ enum class Ntcm10 {  // counts
 };
 
 /// Assumed: the contents of SourceStage, which hydraulics and targeting receive directly before the connections'
-/// destinations. The connections' lists and pointers (block/work_arrays.h) may belong to words 49 and 50, which
-/// the library doesn't write.
+/// destinations. The connections' lists and pointers (block/work_arrays.h) may belong in the arrays of words 49
+/// and 50, to which the library doesn't write.
 enum class Ntcm11 {  // feeds, design specifications, manipulated variables, results of connections
     FeedFlow = 1,    // [R] molar flow per feed
     Word2 = 2,
@@ -41,8 +41,8 @@ enum class Ntcm11 {  // feeds, design specifications, manipulated variables, res
     SpecBasis = 8,                     // [int]
     SpecStage = 9,                     // [I]
     SpecComponents = 10,               // [I] table by specifications: count, then positions
-    SpecStreams = 11,                  // [I] table: count, -, then stage, phase, qualifier of each stream
-    SpecBase = 12,                     // [I] table: base entry, kind, then triples
+    SpecStreams = 11,                  // [I] table: count, -, -, then stage, phase, qualifier of each stream
+    SpecBase = 12,                     // [I] table: count or stage, kind, component count, then triples
     VaryValue = 14,                    // [real]
     VaryLowerBound = 15,               // [real]
     VaryUpperBound = 16,               // [real]
@@ -66,19 +66,19 @@ enum class Ntcm11 {  // feeds, design specifications, manipulated variables, res
     ConnectionReturnTemperature = 57,  // [real]
     ConnectionGivenChange = 58,        // [real]
     PropertyRecords = 60,              // [I] 16 words per specification
-    BoundaryStreams = 61,  // [R] per section: vapour leaving its top, then per section liquid leaving its bottom
-    SpecResult = 62,       // [real]
-    SpecBasePhase = 63,    // [int]
-    ToSection = 64,        // [int]
-    ToStage = 65,          // [int]
-    ConnectionDrawPressure = 66,  // [real]
-    ConnectionReturnVapour = 67,  // [real]
-    ConnectionLiquid = 68,        // [real] composition rows
-    ConnectionVapour = 69,        // [real]
-    ConnectionGivenDuty = 70,     // [real]
-    SubcooledTemperature = 71,    // [real]
-    SubcoolingDuty = 72,          // [real]
-    SpecFactor = 73,              // [real]
+    BoundaryStreams = 61,              // [R] feed parts that bypass the stages: vapour per section, then liquid
+    SpecResult = 62,                   // [real]
+    SpecBasePhase = 63,                // [int]
+    ToSection = 64,                    // [int]
+    ToStage = 65,                      // [int]
+    ConnectionDrawPressure = 66,       // [real]
+    ConnectionReturnVapour = 67,       // [real]
+    ConnectionLiquid = 68,             // [real] composition rows
+    ConnectionVapour = 69,             // [real]
+    ConnectionGivenDuty = 70,          // [real]
+    SubcooledTemperature = 71,         // [real]
+    SubcoolingDuty = 72,               // [real]
+    SpecFactor = 73,                   // [real]
 };
 
 /// The decant on the top stage: molar flows of free water. No other word includes them: for stage 1, StageLiquid
@@ -150,7 +150,7 @@ enum class Ntcm21 { ScaledLiquid = 1 /* [R] */, ScaledVapour = 2 /* [R] */ };
 
 enum class Ntcm22 {        // the furnace stage, and sections whose top is fed by a connection
     StageTemperature = 3,  // [R] given temperature of a stage, otherwise missing
-    TemperatureGiven = 4,  // 1: the furnace temperature is specified, 0: it is varied
+    TemperatureGiven = 4,  // 1: the furnace temperature is specified and not varied, else 0
     Word5 = 5,
     FurnaceBelowTop = 6,
     FurnaceOnTop = 7,

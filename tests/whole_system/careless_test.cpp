@@ -18,8 +18,8 @@ namespace {
 using namespace tower;
 using namespace devhost;
 
-/// Makes entries that the host's reader accepts: the stages and streams exist, but nothing fits together. Braces
-/// fix the order in which arguments use the dice.
+/// Makes random entries. Their stages and streams exist, but nothing fits together, so the host's reader may
+/// refuse them. Braces fix the order in which arguments use the dice.
 struct Engineer {
     TowerInput& t;
     Dice& dice;

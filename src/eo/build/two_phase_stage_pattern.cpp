@@ -1,8 +1,8 @@
 // The pattern of a stage with vapour and liquid.
 //
 // The balances and the equilibrium are written for the equilibrium phases, which leave the stage if it has no
-// thermal efficiency. With one, a share of one entering phase bypasses the stage and is mixed in afterwards, so
-// that phase has separate rows.
+// thermal efficiency. With one, a share of one entering phase bypasses the equilibrium and is mixed in afterwards,
+// so that phase has separate rows.
 #include "eo/build/stage_pattern.h"
 
 namespace tower {
@@ -117,7 +117,7 @@ class TwoPhaseStagePattern : StagePattern {
     }
 
     // Declares the phase with a thermal efficiency: its equilibrium phase mixed with the flow that has bypassed
-    // the stage.
+    // the equilibrium.
     void mixedFlow(const StreamNumbers& rows, const StreamNumbers& equilibrium, const StreamList& passing,
                    const StreamList& leaving) {
         p.row(rows.M).cols(equilibrium.M);

@@ -30,7 +30,7 @@ struct Active {
     operator Active<const Word>() const requires(!std::is_const_v<Word>) { return {values, derivatives, leading}; }
 };
 
-/// Constants for an argument that needs derivatives, which are 0: one value, or one for each panel.
+/// Constants for an argument that needs derivatives, which are 0: one value, or one for each panel of a tray.
 inline Active<const Real> constant(const Real& first) {
     static constexpr std::array<Real, 4 * maxDirections> none{};
     return {&first, none.data(), maxDirections};

@@ -18,8 +18,8 @@ enum : Int {
     LastInVapour = 14,    // components after it never boil
     WaterMethod = 27,     // of water's K-value: see dissolvesWater
     FugacityOption = 29,  // 1 unless the host changes it
-    Viscosity = 56,       // both 1: a property call also calculates these. Assumed: which word is for which
-                          // property
+    Viscosity = 56,       // 56 and 58: 1 if a property call also calculates this property. Assumed: which word is
+                          // for which property
     SurfaceTension = 58,
     PropertyMethod = 61,  // for KTS_GET_VQMOD
     WaterPosition = 62,
@@ -45,7 +45,7 @@ constexpr bool dissolvesWater(Int method) {
 
 }  // namespace tower
 
-// If a routine of the engine fails, it increases its last integer argument, the count of errors.
+// A routine that fails increases `errors`.
 extern "C" {
 HOST_SYMBOL void OPX_KTSINIT(Int& errors);
 

@@ -8,7 +8,7 @@
 
 namespace tower {
 
-enum class FileUnit { Report = 14 };  // its low 32 bits
+enum class FileUnit { Report = 14 };  // the unit's number is in the low 32 bits of the word
 enum class PageWord { LinesUsed = 1, LinesPerPage = 4 };
 
 /// HDB_SUMGLB: the counters continue through all blocks of a run.

@@ -17,7 +17,7 @@ enum Code : Int {
     LabelEnd = 10,
     StageStart = 13,
     GroupName = 14,
-    Gap = 16,  // separates the parts of such a group
+    Gap = 16,  // separates the parts of a group of qualifiers
     Identifier = 18,
 };
 

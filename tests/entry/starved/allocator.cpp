@@ -12,8 +12,8 @@ extern "C" void* WRAPPED_NEW(std::size_t bytes) {
 }
 
 #if defined(_WIN32)
-// The runtime is part of the DLL, so its own allocations would also count. A stable sort allocates memory in this
-// way, and correctly continues without it.
+// The runtime is part of the DLL, so its own allocations would also count. A stable sort allocates memory with
+// this operator, and correctly continues without it.
 void* operator new(std::size_t bytes, const std::nothrow_t&) noexcept {
     return REAL_NEW(bytes);
 }
