@@ -6,7 +6,7 @@
 //   D              the top stage's products and its draws for strippers, without the overflash
 //   B              the product of the bottom stage
 //   Q1             the top stage's duty with the subcooling; the result excludes the subcooling
-//   stage flows    liquid to the stage below, or the product of a bottom stage, without draws
+//   stage flows    liquid or vapour to the next stage, or the product at that end of the section, without draws
 //   feed ratio     kg of the feed per standard m3 of the bottoms product of the section that it enters
 //   water reflux   free water that returns with the reflux, per unit of decanted water
 //   a side product without a flow, or of the whole phase, takes the whole flow to the next stage

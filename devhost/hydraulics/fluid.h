@@ -23,7 +23,7 @@ class Fluid {
     /// Returns the fraction of the i-th listed component, from 0.
     Real fraction(Int i) const { return amounts_[i] / weight_; }
 
-    // Properties in SI units, per kmol. They are missing if nothing was added.
+    // Properties in SI units, with kmol for amounts. They are missing until a composition is added or set.
     Real molarMass() const;
     Real standardVolume() const;
     Real density(Real P) const;

@@ -89,8 +89,8 @@ void TGT_KEYSEL(const Int& stages, const Int& components, const Int& method, con
     }
 }
 
-/// Calculates the targets. The heat flow to a stage is the heat of condensation of its vapour. This heat loses
-/// exergy as its temperature falls.
+/// Calculates the targets. The heat flow to a stage is the heat of condensation of the vapour from the stage
+/// below. This heat loses exergy as its temperature falls.
 void TGT_TGTAR(const Int& stages, const Int&, const Real* targetVapour, const Real* vapour, const Real*,
                const Real*, const Real* targetLiquid, const Real* liquid, const Real*, const Real* temperature,
                const Real* targetVapourEnthalpy, const Real* vapourEnthalpy, const Real* targetLiquidEnthalpy,

@@ -1,4 +1,4 @@
-// Functions of the neighbouring files that report::reset() and report::clear() need.
+// Functions of this folder and of devhost/summary/, for report::reset(), report::clear() and report::useUnits().
 #pragma once
 
 namespace devhost::report {

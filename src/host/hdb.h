@@ -19,7 +19,7 @@ enum class Global {
     CostingWanted = 34,
     TerminalFollowsHistory = 44,  // 1: the terminal shows the same as the history file
     PrintLevel = 46,
-    WordsPerReal = 53,  // divisors of the solver's array sizes: 1 if all words have 8 bytes
+    WordsPerReal = 53,  // divides an array size of the column solver; 1 if all words have 8 bytes
     UtilitiesOff = 61,
 };
 

@@ -13,7 +13,7 @@
 using Int = std::int64_t;
 using Real = double;
 
-// A host (TOWERMOD_IS_HOST) exports the symbols declared here, the library imports them.
+// A host defines TOWERMOD_IS_HOST and exports all symbols that are marked HOST_SYMBOL; the library imports them.
 #if defined(_WIN32)
 #define TOWERMOD_EXPORTED __declspec(dllexport)
 #define TOWERMOD_IMPORTED __declspec(dllimport)

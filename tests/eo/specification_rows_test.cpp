@@ -1,4 +1,5 @@
-// Every form of design specification, with a target that is calculated from the products of the tower without it.
+// Most forms of design specifications. Each target is calculated from the products of the same tower without the
+// specification.
 #include <gtest/gtest.h>
 
 #include <cmath>

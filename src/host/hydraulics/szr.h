@@ -37,7 +37,7 @@ HOST_SYMBOL void SZR_SZRER(const Int& section, Int* record);
 /// Sizes and rates trays and packing. Errors are in SZR_TPERR.
 /// Assumed: arguments 30 and 31 are each stage's molar masses, first of the liquid and then of the vapour.
 HOST_SYMBOL void SZR_SZRATP(const Int& sections, const Int& stages, const Int* sectionStages, Real* pressure,
-                            Real* hydraulics3 /* 5 to 15: CU_NCSZR 10 to 20 */, Real* hydraulics4,
+                            Real* hydraulics3 /* 3 to 13: located by CU_NCSZR 10 to 20 */, Real* hydraulics4,
                             Real* hydraulics5, Real* hydraulics6, Real* hydraulics7, Real* hydraulics8,
                             Real* hydraulics9, Real* hydraulics10, Real* hydraulics11, Real* hydraulics12,
                             Real* hydraulics13, Real* stageDuty, const Int& intLength, Int* INT,

@@ -31,7 +31,8 @@ HOST_SYMBOL void KU_SUMPRT(const Int& block, Int& inlets, Int& materialInlets, I
                            Int& inletTable, Int& outletTable);
 HOST_SYMBOL void UTL_TOWR_SMRY(const Int& block, const Int& intLength, Int* INT, const Int& realLength,
                                Real* REAL);
-/// Writes the identifiers of heaters (kind 1), pumparounds (2) or strippers (3), which three words of INT locate.
+/// Writes the identifiers of heaters (kind 1), pumparounds (2) or strippers (3). `names` and `identifiers` are the
+/// starts of two lists in INT, which have `count` entries.
 HOST_SYMBOL void CU_SUMGUID(const Int& block, const Int& intLength, Int* INT, const Int& names,
                             const Int& identifiers, const Int& count, const Int& kind);
 

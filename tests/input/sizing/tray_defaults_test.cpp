@@ -45,7 +45,7 @@ TEST(TrayDefaults, TraysHaveTheUsualValves) {
     }
     tower.ints(TrayRatingValveType)[2] = 6;
     tower.reals(TrayRatingValveDensity)[2] = 120;
-    tower.ints(TrayRatingValves)[5] = 2;  // its panels say how many valves they have
+    tower.ints(TrayRatingValves)[5] = 2;  // section 3 has valve counts for two panels
     tower.ints(TrayRatingType)[4] = TrayType::Ballast;
     tower.ints(TrayRatingType)[5] = TrayType::FloatValve;
     tower.check(library());
