@@ -50,8 +50,9 @@ class Sections {
     Int strippers_;
 };
 
-/// Decodes a global stage for the messages about vanishing flows. `last` is the highest stage number. A stage
-/// outside every section leaves the outputs unchanged.
+/// Decodes a global stage for the messages about vanishing flows. `last` is the highest stage number. `section`
+/// gets the number of a stripper, and `position` the stage within a stripper or the furnace. For a stage of the
+/// main column, only `kind` is set. A stage outside every section leaves the outputs unchanged.
 void EQXIDXDC(const Sections& sections, Int last, Int stage, Int& kind, Int& section, Int& position);
 
 }  // namespace tower

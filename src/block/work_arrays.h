@@ -2,8 +2,9 @@
 //
 // LOC(k) is the 1-based start of work array k in IWORK (IntWork) or RWORK (RealWork). The set-up steps fill the
 // arrays, the column solver reads them and stores its results there, and the results steps read those. This list
-// has the arrays that the library and the solver exchange directly; the starts of all others are in host blocks
-// (host/cu.h). S is the total number of stages, N the number of connections, C the number of column components.
+// has the arrays that the library and the solver exchange directly, and a few others. model_arrays.h has the
+// arrays of the equation-oriented model; the starts of the remaining ones are in host blocks (host/cu.h). S is the
+// total number of stages, N the number of connections, C the number of column components.
 //
 // Assumed: the numbers of these arrays, which follow from the order of the column solver's arguments:
 // ConnectionSource, ArrivalPointer, StageFlags, StageFeedFlow to FeedComponents, LiquidEnthalpy to FeedFractions.
@@ -61,7 +62,7 @@ enum RealWork : Int {
     HeatInletDuty = 47,
     ScratchReals = 49,
     CurveReals = 100,
-    SectionVapourFraction = 152,  // per section: RDV of the main column first
+    SectionVapourFraction = 152,  // per section: the distillate's molar vapour fraction (RDV), or missing
     FeedTemperature = 241,        // per feed
     FeedPressure = 242,
 };
@@ -72,7 +73,7 @@ enum : Int {
     HeatGiven = 0,                // StageHeat applies
     KeepsLiquid = 1,              // varied to meet a liquid flow in Ntcm17::StageLiquid, on this or another stage
     KeepsTemperature = 2,         // varied to meet Ntcm22::StageTemperature; StageHeat is an estimate at most
-    KeepsTemperatureOnwards = 3,  // the same, starting from a stored solution
+    KeepsTemperatureOnwards = 3,  // the same, starting from a stored solution or an estimated liquid flow
 };
 }
 

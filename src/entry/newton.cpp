@@ -154,7 +154,7 @@ void judgeSpecifications(BlockRun& run, const Model& model) {
     };
     for (Int n = 1; n <= model.specifications(); ++n) {
         const ModelSpec spec = model.specification(n);
-        if (!spec.active()) tower.reals(SpecResult)[n] = missingReal();  // from the column solver
+        if (!spec.active()) tower.reals(SpecResult)[n] = missingReal();  // drops the column solver's value
         if (!spec.active() || model.fixed()[spec.variable()] != 1) {
             driverMessages.issue(32, {n});
             failOnce(BlockStatus::EquationModelFailed);

@@ -1,5 +1,5 @@
 // The rows for streams of any kind: flows on other bases, the state of another stream, mixtures, properties and
-// flashes. `rows` and `stream` are the index's numbers for one item.
+// flashes. `rows` contains the numbers of a stream's equations, `stream` the numbers of its variables.
 #pragma once
 
 #include "eo/residuals/in_section.h"

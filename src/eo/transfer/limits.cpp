@@ -100,7 +100,8 @@ void Limits::holdFlows(Int number, Int stage, const SectionSolution::Flows& flow
     flows.drawn[stage] = lowestFlow_;
 }
 
-/// Checks mole fractions. Fractions that are negative only by rounding are corrected without a message.
+/// Checks mole fractions. After the in-block Newton solve, fractions that are negative only by rounding are also
+/// corrected, without a message.
 void Limits::holdFractions(Int number, Int stage, List<Real> fractions) const {
     bool below = false, negative = false;
     for (Int c = 1; c <= fractions.length(); ++c) {

@@ -41,7 +41,8 @@ void balance(const Start& start, Int stage) {
     duty = cooler == 0 ? needed : (heater != 0 ? x(IXHEAT, heater) : 0) - needed;
 }
 
-/// Sets the furnace's feed from outside. Its flows have no unit factors.
+/// Sets the furnace's feed. If the overflash flows through the furnace, the feed still includes it; startFurnace
+/// then subtracts it. As in the residuals, the flows have no unit factors.
 void startFurnaceFeed(const Start& start) {
     const Variables& x = start.x;
     const FurnaceRecord& furnace = start.section.furnace();

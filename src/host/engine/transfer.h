@@ -14,8 +14,8 @@ enum : Int { Flow = 1, Temperature = 2, Pressure = 3, Enthalpy = 4, Volume = 5, 
 }  // namespace tower
 
 extern "C" {
-/// Returns the state of an inlet in column form. `mode` is 1 in the host's equation-oriented runs, and 0 for the
-/// main column's feeds in the in-block Newton solve.
+/// Returns the state of an inlet in column form. `mode` is 0 for the main column's feeds in the in-block Newton
+/// solve, and otherwise 1.
 /// Assumed: `list` contains the column's components, because no other argument does; the host may change it.
 HOST_SYMBOL void KNFBLK_GET_NTCOLSTRM(const Int& stream, const Int& mode, const Int& zero3, const Int& zero4,
                                       const Int& components, Int* list, const Int& hostComponents,

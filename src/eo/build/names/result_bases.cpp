@@ -33,7 +33,7 @@ std::string text(Int number) {
     return std::to_string(number);
 }
 
-/// Returns the number that an id consists of, or 0.
+/// Returns the number at the start of an id, from its first four characters, or 0.
 Int EONINTC(const std::string& id) {
     return std::atoi(id.substr(0, 4).c_str());
 }
