@@ -215,7 +215,8 @@ C
     }
 }
 
-// This also holds on stages without an efficiency, and in a run that doesn't solve for the efficiencies.
+// The phases must be in equilibrium also on stages without an efficiency, and in a run that doesn't solve for the
+// efficiencies.
 TEST(ReportProfiles, ShowEquilibriumPhasesThatAreInEquilibrium) {
     const struct {
         ThermalPhase phase;
@@ -298,8 +299,8 @@ TEST(ReportProfiles, PrintAndRecordPropertiesAsEntryAndRunSay) {
     }
 }
 
-/// Returns `count` records from the first one with `from`, and `before` records before it. The numbers of sets and
-/// tables are left out, since they depend on all other writers.
+/// Returns `count` records, starting `before` records before the first one that contains `from`. The numbers of
+/// sets and tables are left out, since they depend on all other writers.
 std::string records(const std::string& from, std::size_t count, std::size_t before = 0) {
     const Lines all = report::summaryLines();
     auto line = std::find_if(all.begin(), all.end(), [&](const std::string& text) { return holds(text, from); });

@@ -69,7 +69,7 @@ TEST(SummaryOfSpecifications, TellsValuesPlacesAndVariables) {
              t.ints(SpecComponents)[1] = 0;
              t.reals(SpecFactor)[1] = 95;
              t.ints(SpecBaseStreams)[1] = 1;
-             t.ints(SpecBaseStreams)[2] = t.ints(SpecComponents)[2];  // the word there is 4, the first outlet
+             t.ints(SpecBaseStreams)[2] = t.ints(SpecComponents)[2];  // its entry 4 is the first outlet's number
              t.reals(SpecResult)[1] = missingReal();
          },
          "5:\"D86T \" -273.13 8:2022 MISSING 8:2022 MISSING 8:2022 9:STREAM: 18:\"NAPHTHA \" 16:\" \" "

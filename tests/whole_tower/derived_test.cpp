@@ -163,7 +163,8 @@ void expectConnections(const SolvedTower& t) {
         }
 }
 
-/// Compares the report's profiles: the main column's, and tables by stripper and stage.
+/// Compares the copies of the stage profiles that the block stores by section: lists for the main column and the
+/// furnace, and tables by stripper and stage.
 void expectCopies(const SolvedTower& t) {
     const struct {
         RealList profile, column, strippers;

@@ -419,7 +419,8 @@ TEST(CopyBack, HoldsSpecificationsToTheirRange) {
     }
 }
 
-/// The copy-back sets stage 1 to the reflux's temperature, and the results then compare the two temperatures.
+/// In the model, a decanting condenser has the reflux's temperature. After a copy-back, the results check that the
+/// reflux isn't hotter than the condenser.
 TEST(CopyBack, AllowsARefluxThatOnlyRoundingMakesHotterThanItsStage) {
     for (const auto& [hotter, status] : {std::pair<Real, Int>{1e-9, 0}, {1e-3, BlockStatus::RefluxTooHot}}) {
         Spoilt t("example subcooled");

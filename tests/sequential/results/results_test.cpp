@@ -485,7 +485,8 @@ TEST(Results, SummariesAgreeWithTheStreams) {
                 streams::read(column.host.stream("BOTTOMS")).massFlow(), 1e-9);
 }
 
-/// The crude enters the furnace stage, whose calculated duty must match the flow that the solver has found.
+/// The furnace heats the stage that the crude enters. Its calculated duty must match the flow that the solver has
+/// found.
 TEST(Results, FollowAVariedFeed) {
     TowerInput input = devhost::defaultCrudeTower();
     input.specifications = {{.type = "TEMP",
