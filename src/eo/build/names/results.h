@@ -19,7 +19,7 @@ enum : Int {
     None = 0,
     AfterStreams = 1,  // TOWER.BLK., and the ids of streams, pumparounds and strippers
     Plain = 2,
-    PlainWithPhase = 3,  // the furnace's pressure is the pressure of its vapour
+    PlainWithPhase = 3,  // the result FURNACE-RES PRES also names its phase: FURNACE_6_V_PRES
 };
 }
 
