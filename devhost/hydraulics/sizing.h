@@ -10,7 +10,8 @@ struct Loads {
     const Real *liquid, *vapour, *liquidVolume, *liquidDensity, *vapourDensity, *tension, *parameter, *reduced;
 };
 
-/// Fills the results of all sections of the block. Returns a negative number after an error.
+/// Fills the results of all sections of the block. Returns the error code that a test has set
+/// (Answers::sizingCode), otherwise 0.
 Int sizeAndRate(const tower::BlockInput& block, Int stages, const Loads& loads);
 
 }  // namespace devhost

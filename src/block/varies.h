@@ -131,7 +131,8 @@ constexpr const VaryDescription& varyDescription(const VaryType& type) {
     });
 }
 
-/// Whether the equation-oriented model can vary this variable. It has no variable for the flow of a feed.
+/// Whether the equation-oriented model can vary this variable. It can't vary feed flows, because it fixes the
+/// feeds from outside.
 inline bool DSPCVOK(Int code) {
     return given(code) && varyType(code).kind != VaryKind::FeedFlow;
 }

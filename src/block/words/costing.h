@@ -20,7 +20,7 @@ constexpr IntWord SizingSectionId{831};    // 831 to 834, their ids
 constexpr IntList SizeDataStage{820};
 constexpr IntList SegmentValueB{824};
 constexpr IntList SegmentValueA{826};
-constexpr IntList StripperSizingSections{1165};  // per stripper, the counterparts of 818 to 834
+constexpr IntList StripperSizingSections{1165};  // 1165 to 1178: per stripper, the counterparts of 818 to 834
 constexpr IntList StripperSizeData{1166};
 constexpr IntList StripperCostedCondenser{1167};
 constexpr IntList StripperCostedReboiler{1168};

@@ -110,7 +110,7 @@ constexpr RealList SecondPressure{1821};
 constexpr RealList StagePressureDropResult{1822};
 constexpr RealList SectionPressureDropResult{1823};
 constexpr RealList StoredStageComposition{1834};
-constexpr RealList StageVapourFlow{1840};  // 1840 to 1844: flows and temperatures of the phases that leave a stage
+constexpr RealList StageVapourFlow{1840};  // 1840 to 1843: flows and temperatures of the phases that leave a stage
 constexpr RealList StageVapourTemperature{1841};
 constexpr RealList StageLiquidFlow{1842};
 constexpr RealList StageLiquidTemperature{1843};

@@ -33,7 +33,8 @@ struct Evaluation {
         const Real liquid = tower.reals(StageLiquid)[stage], vapour = tower.reals(StageVapour)[stage];
         if (!(liquid + vapour > 0) || !given(liquid + vapour)) return;
         const Real share = vapour / (liquid + vapour);
-        // The composition of the mixture is calculated with the profiles' flows, which include dissolved water.
+        // The composition of the mixture is calculated with the profiles' flows. On the top stage these include
+        // the water that separates only on subcooling.
         const Real L = all.flow(Basis::Mole, FlowKind::Liquid)[stage],
                    V = all.flow(Basis::Mole, FlowKind::Vapour)[stage];
 
