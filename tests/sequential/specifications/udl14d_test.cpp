@@ -101,7 +101,7 @@ TEST(Varies, StartFromWhatTheColumnSpecifies) {
     }
 }
 
-/// A value outside the variable's bounds or the physical limits is moved to the limit.
+/// A value beyond a single bound or a physical limit is moved to it.
 TEST(Varies, KeepToTheirLimits) {
     const struct {
         devhost::Vary vary;
