@@ -9,7 +9,7 @@ extern const Messages sectionDefaultsMessages;
 
 /// Sets the property options of every stage (property_sections.cpp).
 void placePropertyOptions(const InputCheck&);
-/// Completes the valves of sized and rated trays, and the deck thickness of rated trays
+/// Completes the valves of sized and rated trays, and rounds the deck thickness of rated trays to a standard gauge
 /// (sizing/tray_defaults.cpp).
 void completeTrays(const InputCheck&);
 

@@ -19,7 +19,7 @@ class Compositions {
 
 /// Stages are counted from the section's first stage; the main column's profiles continue into the strippers and
 /// the furnace stage. Flows include the side draws. The equilibrium stream is the vapour or liquid of a stage with
-/// a thermal efficiency, before the part that bypassed the stage is mixed in.
+/// a thermal efficiency, before the part that bypassed the equilibrium is mixed in.
 struct Profiles {
     Profiles(const Model& model, Int section);
 
