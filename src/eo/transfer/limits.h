@@ -1,5 +1,6 @@
 // Checks a solution against the host's limits. A value outside them is reported and fails the block. Only after
-// the in-block Newton solve is it also corrected.
+// the in-block Newton solve is it also corrected. A negative temperature always becomes positive, without a
+// message.
 #pragma once
 
 #include "eo/transfer/copy_back.h"
