@@ -109,7 +109,7 @@ Int NewtonSolver::judgeTrial(const SparseSystem& system) {
 
 }  // namespace devhost
 
-/// Only checks the scales of the rows: the solver calculates better ones from the Jacobian.
+/// Checks the given scales of the rows, but doesn't use them: the solver calculates better ones from the Jacobian.
 void NMX_NSOLVE(const Int& size, const Int& nonzeros, Int&, Int&, Int&, Real* x, Real* upperBounds,
                 Real* lowerBounds, Real* stepLimits, Real* variableWork, Real* residuals, Int* rows, Int* columns,
                 Real* values, Int&, Int&, Int&, Int&, Int&, Int&, Int&, Real* rowScales, Real* columnScales,

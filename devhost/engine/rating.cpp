@@ -49,7 +49,7 @@ using namespace devhost;
 #define PARAMETERS(A) hydraulicParameters(LOADS(A), A(vapourVolumeFlow)[0], A(flowParameter), A(reducedVapour))
 DEVHOST_BOTH_FORMS(SZR_HPARAM, PARAMETERS)
 
-// All real inputs are recorded, since these formulas use only a few. For an array, the first panel is recorded.
+// All real inputs are recorded, since these formulas use only a few. For an array, the first element is recorded.
 #define RATE(A)                                                                                                  \
     calls::record("SZRX_TRAYRT", diameter, traySpacing, *weirHeights, *clearances, *topWidths, *bottomWidths,    \
                   *downcomerHeights, deckThickness, valveThickness, valveDensity, valveLift, holeAreaFraction,   \

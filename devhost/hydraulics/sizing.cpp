@@ -39,7 +39,7 @@ Real diameterOf(Real area) {
     return std::sqrt(4 / std::numbers::pi * area);
 }
 
-/// A section with the loads of its stages. Stages have the numbers of the section.
+/// A section with the loads of its stages. Stages are numbered within the main column or stripper.
 class Loaded {
   public:
     Loaded(const SizedSection& part, const Loads& ofTower, RealList overdesign, RealList foaming)

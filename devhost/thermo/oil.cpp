@@ -7,7 +7,7 @@
 namespace devhost {
 namespace {
 
-constexpr double spread = 12;               // K: half the width of a component's boiling range
+constexpr double spread = 12;  // K: about half of a component boils within this distance of its boiling point
 constexpr double reidTemperature = 310.93;  // K
 
 /// The quantity from which a property is calculated, in addition to the specific gravity.

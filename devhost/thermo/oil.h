@@ -1,9 +1,10 @@
 // Laboratory properties of a refinery product: points of its distillation curves, and other properties.
 //
-// All temperatures follow from a boiling curve, by volume or by mass. Each component boils over some 25 K around
-// its boiling point, so the curve is smooth in the composition. The other curves, the flash point and the pour
-// point are simple functions of it. Density, molar mass and vapour pressure are means over the components. All
-// have realistic values and trends but no accuracy. Water is left out, since laboratories dry their samples.
+// All temperatures follow from a boiling curve, by volume or by mass. Each component boils gradually, about half
+// of it in a range of 25 K around its boiling point, so the curve is smooth in the composition. The other curves,
+// the flash point and the pour point are simple functions of it. Density, molar mass and vapour pressure are means
+// over the components. All have realistic values and trends but no accuracy. Water is left out, since laboratories
+// dry their samples.
 #pragma once
 
 #include <optional>

@@ -44,7 +44,7 @@ class NewEntry {
     void set(RealList attribute, const std::optional<double>& value) const {
         if (value) block.reals(shifted(attribute))[entry_] = *value;
     }
-    /// Sets one value in each of the `room` lists from `first` on.
+    /// Writes the values to successive lists, one to each, from `first` on. Ignores values after the first `room`.
     void set(RealList first, const std::vector<double>& values, std::size_t room) const {
         for (std::size_t k = 0; k < std::min(values.size(), room); ++k)
             set(static_cast<RealList>(first + static_cast<Int>(k)), values[k]);
@@ -62,7 +62,7 @@ class NewEntry {
         constexpr Int pressureOfStageBelow = 2;  // for the vapour that enters a tray, as in hydraulics/loads.h
         block.integer(HydraulicsOption) = pressureOfStageBelow;
     }
-    /// Sets no separate values for panels.
+    /// Sets the number of separate values for panels to 0.
     void noPanels(IntList pairs) const { block.ints(shifted(pairs))[2 * entry_ - 1] = 0; }
 
   private:

@@ -32,7 +32,7 @@ constexpr Real same = 1e-5;
 const auto plain = plainColumn, steam = steamColumn;
 
 struct Case : whole_tower::DataSheet {
-    /// Sets words of the block that the data sheet has no entry for.
+    /// Writes values to the block that can't be entered in a data sheet.
     using Entry = void (*)(Tower&);
     Case(const DataSheet& sheet) : DataSheet(sheet) {}
     Case(const char* called, T (*base)(), void (*changed)(T&), Entry entered = nullptr)

@@ -65,8 +65,9 @@ void storeDuties(const SolvedColumn& column, const SolvedConnections& connection
         const Int top = column.sections.first(k), bottom = column.sections.last(k);
         const Int code = tower.ints(ColumnSpecCode)[k];
         for (Int stage = top; stage <= bottom; ++stage) {
-            // The balance determines the duty of an end stage, unless this duty is specified. For other stages it
-            // does so only if something else is specified: a temperature, a liquid flow or a manipulated variable.
+            // The balance determines the duty of an end stage, unless this duty is specified or a pumparound
+            // replaces the condenser. It also determines a duty that the solver varies to meet a temperature, a
+            // liquid flow or a design specification.
             if (stage == top && topReturn[k] != 0) continue;
             const bool result = kinds[stage] != StageKind::HeatGiven ||
                                 (stage == top && !specifies(code, ColumnSpec::Q1)) ||

@@ -37,7 +37,9 @@ struct Rebuilt : ModelledTower {
         messages::clear();
     }
 
-    /// Each scale has the number of its kind as value. Scales that aren't written remain Scale::None.
+    /// Builds the model for the in-block Newton solve, with the number of each Scale as its typical size. So the
+    /// scales of variables and rows show which Scale they have; those that the build doesn't set remain
+    /// Scale::None.
     void buildForNewton() {
         const Int n = host.variables();
         scales.assign(2 * n, 0.0);
