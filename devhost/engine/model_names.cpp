@@ -1,4 +1,5 @@
-// The host's routines for the names of a model: ids of streams and components, and text functions.
+// The host's routines for the names of a model (ids of streams and components, text functions), and for the duty
+// of a heat stream.
 #include "host/engine/model_names.h"
 
 #include <algorithm>

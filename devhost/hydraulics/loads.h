@@ -17,7 +17,7 @@ namespace devhost {
 struct SolvedColumn {
     struct OfPhase {
         const Real *flow, *draw;
-        const Real* fractions;  // sorted by component; the fractions below are sorted by stream
+        const Real* fractions;  // the stage index changes fastest; in the fractions below, the component index
         const Int* feedStage;
         const Real *feedFractions, *feedEnthalpy, *returnFractions;
     };

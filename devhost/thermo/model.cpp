@@ -1,4 +1,5 @@
-// Constants of the components: a table for water and light ends, correlations for petroleum fractions.
+// Constants of the components: fixed values for water, a table and correlations for light ends, correlations for
+// petroleum fractions.
 #include "devhost/thermo/model.h"
 
 #include <algorithm>

@@ -21,7 +21,7 @@ bool sizingWanted(const BlockInput& tower);
 /// Whether this happens during the solve. If the tower only has trays to be sized, they are sized afterwards.
 bool pressuresFollowSizing(const BlockInput& tower);
 
-/// Whether a section has rated trays or packing. For a stripper, those in any stripper count.
+/// Whether a section has rated trays or packing. A stripper counts as rated if any stripper has them.
 bool isRated(const BlockInput& tower, Int section);
 
 }  // namespace tower

@@ -68,7 +68,8 @@ Next closeBalance(BlockRun& run) {
     return Next::InOrder;
 }
 
-/// Marks a converged tower that takes part in an equation-oriented run. Its next call continues there (entry.cpp).
+/// Marks a converged tower that takes part in an equation-oriented run. Its next calculation continues there
+/// (entry.cpp).
 Next planHandOver(BlockRun& run) {
     const ColumnBlock& tower = run.tower;
     if (equationMode()) return Next::InOrder;

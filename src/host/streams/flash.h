@@ -2,8 +2,8 @@
 // areas.
 //
 // There are two areas in the pool. Word 1 of HDB_STWKWK locates the reals and word 2 the integers, although the
-// host calls the first area SIWORK and the second SRWORK. A word of XST_STWORK is the distance of an array from
-// the start of its area.
+// host calls the first area SIWORK and the second SRWORK. A word of XST_STWORK is the position of an array in its
+// area, counted from 1.
 #pragma once
 
 #include "host/pool.h"

@@ -311,7 +311,8 @@ TEST(Configuration, CountsWhatIsWrongAndWritesNoFurtherThanItsTables) {
     }
 }
 
-/// The input of the main column leaves the last slot free. A stripper may fill it.
+/// The main column's heaters must leave the last slot of their table free. A stripper's heaters may fill their
+/// whole table.
 TEST(Configuration, AcceptsFullTablesOfHeaters) {
     {
         Configured t("stage duties");
