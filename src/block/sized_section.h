@@ -91,7 +91,7 @@ class SizedSection {
     const BlockInput tower_;
 };
 
-/// The number of entries of a list that are checked.
+/// The number of entries in a list, or 0 if the list is ignored.
 inline Int entries(const BlockInput& tower, const SectionList& list) {
     return tower.count(list.rows) > 0 ? tower.count(list.entries) : 0;
 }

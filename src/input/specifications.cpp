@@ -123,7 +123,7 @@ constexpr Need needs[] = {
          return !s.ofFlow() && (s.baseStripperOpen() || (!s.has(SpecBaseStage) && !s.has(SpecBaseHeatStream)));
      }},
     {SpecKind::Ratio, 10, [](Spec s) { return s.ofFlow() && !s.hasPlace(); }},
-    // Without a base, the ratio refers to the column's feeds.
+    // Without a base, the ratio refers to all feeds.
     {SpecKind::Ratio, 11,
      [](Spec s) {
          return s.ofFlow() && !s.lists(SpecBaseStreams) &&

@@ -79,7 +79,7 @@ class Counter {
         const Int efficiencies =
             section.stageEfficiencies() + section.componentEfficiencies() + section.thermalEfficiencies();
         sum += {duties + efficiencies, 0, 0};
-        sum += {points, 0, 0};  // the first pressure has no row: it is in the pressure row of stage 1
+        sum += {points, 0, 0};  // no rows: the drops, and the first pressure, which is in stage 1's pressure row
         sum += defined(points - 1, 2 * (points - 1));
         const Int flows = 3 + SV;  // by mass, by volume, by moles and by standard volume
         const Int vapours = section.vapourDrawsFrom(1).count(), liquids = section.liquidDrawsFrom(1).count();
@@ -129,7 +129,7 @@ class Counter {
                 sum += defined(2, 2 * (C + 4));  // flows by volume
                 sum += defined(2, 2 * (C + 1));  // molar masses
                 sum += defined(1, property(C));  // the vapour's viscosity
-                sum += defined(2, 5 + 4);        // flow parameter and reduced vapour flow
+                sum += defined(2, 5 + 4);        // flow parameter and reduced vapour volume
                 add(3 * 7);                      // the results depend on all these
             }
             if (s.liquidDraws > 0) sum += defined(1, 2 + s.liquidDraws);

@@ -6,10 +6,12 @@
 
 namespace tower {
 
-/// Calculates the typical sizes of flows, temperatures and so on (eo/build/scales.h) from the stage profiles.
+/// Sets the typical sizes of the model's quantities (eo/build/scales.h). Flows, temperature and pressure come from
+/// the stage profiles; the others are fixed.
 void NWTSCAL(const ColumnBlock& tower);
 
-/// Returns the number of steps in which a new tower's thermal efficiencies go from 1 to their values.
+/// Returns the number of steps in which the thermal efficiencies go from 1 to their values, if the solve starts
+/// from the column solver's solution.
 Int homotopySteps();
 
 /// Copies the column solver's results to where an earlier run's results would be, and estimates the streams in

@@ -146,8 +146,8 @@ void SectionCopy::connection(Int n, const StreamKind& kind, Int item) const {
     tower.reals(ConnectionReturnTemperature)[n] = x[stream(kind, item).T];
 }
 
-/// Copies an exchanger. The solved values replace a given temperature or temperature change, because the results
-/// use these.
+/// Copies an exchanger. A word with a given temperature or temperature change gets the solved value, because the
+/// results steps calculate the return from it.
 void SectionCopy::exchanger(Int n, Int draw) const {
     connection(n, Streams::Exchanger, draw);
     const Real duty = x(IXLDX_Q, draw), change = x(IXLDX_DT, draw);

@@ -1,5 +1,5 @@
-// The dimensions of rated trays that differ between panels or between downcomers. Missing input is shown with its
-// default value; the block's input doesn't change.
+// Writes the caps, valves and downcomers of rated trays to the report, by panel or by downcomer. For missing
+// input, the report may show default values; the block's input doesn't change.
 #pragma once
 
 #include "block/sized_section.h"

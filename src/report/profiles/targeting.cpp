@@ -23,8 +23,8 @@ struct KeyInput {
     Real tolerance1, tolerance2, tolerance3, ambientTemperature;
     std::vector<Int> candidates = {0};  // their count, then the components
 
-    // The keys in the input: ranges of stages, each with two groups of components. The groups are located by two
-    // pair lists, which start at these words of the table.
+    // The keys in the input: ranges of stages, each with two groups of components. Two pair lists in `table`
+    // locate the groups. `firstGroups` and `secondGroups` are the words where these lists start.
     Int entries = 0;
     std::vector<Int> from = {}, to = {}, table = {};
     Int firstGroups = 1, secondGroups = 1;
@@ -81,8 +81,8 @@ KeyInput stripperKeys(const BlockInput& tower, Int s) {
     return keys;
 }
 
-/// Corrects the exergy loss of the top stage. The host's targeting only considers its hydrocarbon liquid at the
-/// stage's temperature; subcooling and the decant lose exergy too.
+/// Corrects the exergy loss of the top stage: the host's targeting includes only the hydrocarbon liquid at the
+/// stage's temperature, without its subcooling and without the decanted water.
 void correctTopExergy(const ColumnBlock& tower, Real ambient) {
     Real& loss = tower.reals(ExergyLoss)[1];
     if (!given(loss)) return;
@@ -203,7 +203,7 @@ class SectionTargeting {
     const Int* const componentList = tower.componentList().data();
     KeyInput keys = section == 1 ? columnKeys(tower) : stripperKeys(tower, section - 1);
 
-    // Data that the host's three routines pass to each other.
+    // Data that TGT_KEYSEL, TGT_TGTAR and TGT_KEYERR pass to each other.
     std::vector<Int> keyMarks = work(components);
     std::vector<Int> stageNotes[4] = {work(1), work(1), work(1), work(1)};
     Int notes[4] = {};

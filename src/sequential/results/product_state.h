@@ -27,7 +27,7 @@ void writeProduct(const ColumnBlock& tower, Int outlet, const ProductState& stat
 void takeFlashedState(const ColumnBlock& tower, Int outlet, ProductState& state);
 
 /// Stores how the host can repeat the stream's flash. Kinds: 2 temperature and pressure, 3 pressure and vapour
-/// fraction. The phase code is the number of phases, plus 10 if one of them may be free water.
+/// fraction. The phase code is the number of phases, 1 or 2, plus 10 with free water (FlashPhases).
 void recordFlash(const ColumnBlock& tower, Int outlet, Int kind, Int phaseCode);
 
 }  // namespace tower
