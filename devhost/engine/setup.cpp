@@ -1,5 +1,4 @@
-// The engine's routines that are called while a model is checked and configured. Tests can set some of their
-// results (answers.h).
+// The engine's routines for checking and configuring a model. Tests can set some of their results (answers.h).
 #include <algorithm>
 #include <numeric>
 

@@ -41,7 +41,8 @@ void gather(const std::vector<double>& all, const Int* list, Int components, Rea
     for (Int i = 0; i < components; ++i) fractions[i] = all[list[i] - 1];
 }
 
-/// Returns whether free water is possible: the library then passes the number of the water component.
+/// Returns whether free water is possible. The library passes the number of the water component, or 0 if the
+/// column has no water.
 FreeWater freeWater(Int water) {
     return water >= 1 && water <= model().size() ? FreeWater::Yes : FreeWater::No;
 }

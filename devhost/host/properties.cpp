@@ -17,7 +17,7 @@ struct Property {
     Real value = 0, derivative = 0;  // with respect to temperature
 };
 
-/// One phase of a few of the flowsheet's components.
+/// One phase of the listed components.
 class Phase {
   public:
     Phase(bool liquid, Real T, Real P, const Real* fractions, Int components, const Int* list)

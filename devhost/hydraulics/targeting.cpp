@@ -33,7 +33,7 @@ Real times(Real flow, Real factor) {
 
 }  // namespace
 
-/// Calculates the share of each component in each product.
+/// Calculates the share of each component that leaves with each product.
 void CU_SPFTAR(const Int& components, const Int& products, const Int*, const Real* flows, Real* splits) {
     calls::record("CU_SPFTAR", products);
     for (Int c = 0; c < components; ++c) {

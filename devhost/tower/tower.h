@@ -16,7 +16,7 @@ namespace devhost {
 
 struct Sizes;
 
-/// The arguments that the host passes with every call, by name.
+/// The arguments of the host's calls, by name.
 struct BlockCall {
     Int block = 0;  // handle of the block's pool record
     Int blockWord = 0;

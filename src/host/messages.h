@@ -1,8 +1,9 @@
 // Numbered messages to the engineer.
 //
-// Each routine has one table of its messages. The lines of a text are separated by '\n', and its fields are in
-// braces ({I3}, {A8}, {G12.5}; see host/text/records.h). Lines are printed indented, unless they begin with '\r'.
-// The host decides whether a text is printed, and the routine continues in the same way if it isn't.
+// A table contains the messages of a routine. The input check has a table for each subject. The lines of a text
+// are separated by '\n', and its fields are in braces ({I3}, {A8}, {G12.5}; see host/text/records.h). Lines are
+// printed indented, unless they begin with '\r'. The host decides whether a text is printed, and the routine
+// continues in the same way if it isn't.
 #pragma once
 
 #include <initializer_list>

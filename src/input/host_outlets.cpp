@@ -29,7 +29,8 @@ bool sharesStage(const Place& place, const Place& first) {
 /// Whether an outlet at this place is in equilibrium with the other outlets of its stage.
 bool inEquilibrium(const InputCheck& check, const Place& place) {
     if (!leavesCondenser(check.tower, place) || place.phase == Phase::Vapour) return true;
-    // Condensate isn't in equilibrium with its vapour if it is subcooled or if free water is decanted from it.
+    // Condensate isn't in equilibrium with its vapour if free water is decanted from it or if it is subcooled. Any
+    // given condenser temperature counts as subcooling, even for a partial condenser.
     return !check.tower.anyGiven(CondenserTemperature, DegreesSubcooled) && check.freeWaterMode() <= 0;
 }
 

@@ -50,7 +50,7 @@ void takeComponents(const Model& model, const ColumnSection& column) {
 
 void takeFurnace(const ColumnBlock& tower, FurnaceRecord& furnace) {
     if (!furnaceGiven(tower)) return;
-    // Invalid codes have the same effect as in the sequential run.
+    // An invalid code means no furnace if it is negative, and otherwise a separate stage without a bypass.
     const Int type = tower.integer(FurnaceType);
     furnace.type =
         type > Furnace::OwnStageWithBypass ? Int{Furnace::OwnStage} : std::max<Int>(type, Furnace::None);

@@ -21,7 +21,7 @@ struct RatedTrays {
     }
 };
 
-/// Checks that only downcomers and panels of trays with this number of passes have values.
+/// Checks that the input has values only for the downcomers and panels of trays with this number of passes.
 void checkPanelsOfPasses(RatedTrays&);
 /// Checks that the downcomers fit into the column, and that bubble-cap trays have a cap on each panel.
 void checkPanelSizes(const InputCheck&, RatedTrays&);

@@ -30,8 +30,8 @@ Int connectionArrival(const ConnectionInput& connection, Int specified);
 
 /// Sets flow, codes and heater duty of every connection. Returns the first connection that isn't determined, or 0.
 Int specifyConnections(const ColumnBlock& tower);
-/// Stores the source stage of each connection for the host's hydraulics and targeting. Don't call it after a
-/// solve, because the solver may use the array differently.
+/// Stores the source stage of each connection for the host's hydraulics and targeting. Don't call it after a solve
+/// in the same run, because the solver may use the array differently.
 void tellSourceStages(const ColumnBlock& tower);
 /// Lists the connections by destination stage for the solver, and stores their source stages.
 void listConnections(const ColumnBlock& tower);
