@@ -9,7 +9,8 @@ namespace devhost {
 ColumnOutcome Newton::run(double tolerance) {
     if (!e_.balanceComponents()) return ColumnOutcome::Singular;
     double error = largestError();
-    // Far from the solution the errors may grow at first. Later, every step must reduce them.
+    // Far from the solution the errors may grow at first. Later, a step is shortened until it reduces them. Four
+    // steps in a row that don't, or are tiny, end the iteration.
     int stuck = 0, detours = 6;
     constexpr double worstOnDetour = 4;
     constexpr double empty = 1e-7;  // of the feed: a stage with less doesn't recover

@@ -25,7 +25,7 @@ struct SolverArrays {
     tower::Table<Real> liquidFraction, vapourFraction;
     tower::List<Real> topLiquidFraction;
 
-    /// Returns an array that starts at a word of a data block.
+    /// Returns an array whose start is in a word of a data block.
     tower::List<Real> rwork(Int start) const { return {RWORK + start - 1, tower::List<Real>::unknownLength}; }
     tower::List<Int> iwork(Int start) const { return {IWORK + start - 1, tower::List<Int>::unknownLength}; }
 

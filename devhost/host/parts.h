@@ -10,7 +10,7 @@ namespace messages {
 void reset();
 }
 
-/// Places the host's component tables and the stream work area in the pool.
+/// Places the host's component tables and the stream work areas in the pool.
 void layOutComponents();
 /// Creates the scratch streams into which the library may copy a stream.
 void layOutScratchStreams();

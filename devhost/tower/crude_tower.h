@@ -25,8 +25,8 @@ HOST_SYMBOL const std::vector<TowerVariant>& crudeTowerVariants();
 /// Returns the tower of this variant. Throws std::invalid_argument for an unknown name.
 HOST_SYMBOL TowerInput crudeTower(const std::string& variant);
 
-/// Returns the tower with `times` as many stages in each section. Feeds, products, pressures, pumparounds and
-/// strippers move accordingly; all other entries keep their stages.
+/// Returns the tower with `times` as many stages in each section. From stage 3 on, feeds, products, pressures,
+/// pumparounds and strippers move accordingly; all other entries keep their stages.
 HOST_SYMBOL TowerInput taller(TowerInput, int times);
 
 }  // namespace devhost

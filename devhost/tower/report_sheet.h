@@ -1,5 +1,6 @@
 // The part of a tower's data sheet (description.h) that selects the contents of its report. By default, the report
-// has the input, the results, and every table of the significant stages.
+// has the input, the results, and all profiles of the significant stages, but neither targeting nor the hydraulic
+// analysis.
 #pragma once
 
 #include <string>

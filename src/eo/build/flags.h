@@ -2,8 +2,8 @@
 //
 // At first, all variables are flagged as solved. Rules then fix the given ones, until the section has as many
 // solved variables as equations; a later rule may undo an earlier one. flags.cpp has the rules for feeds,
-// pressures and efficiencies, operating_flags.cpp the rules for the rates, temperatures and duties that the
-// engineer chooses.
+// pressures, efficiencies, the furnace and a subcooled condenser, operating_flags.cpp the rules for the other
+// rates, temperatures and duties that the engineer chooses.
 #pragma once
 
 #include "eo/build/structure.h"

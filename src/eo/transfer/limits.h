@@ -1,6 +1,6 @@
 // Checks a solution against the host's limits. A value outside them is reported and fails the block. Only after
-// the in-block Newton solve is it also corrected. A negative temperature always becomes positive, without a
-// message.
+// the in-block Newton solve is it also corrected. The limits apply to a stage's temperature, not to the separate
+// temperatures of its vapour and liquid: if one of these is negative, only its sign changes.
 #pragma once
 
 #include "eo/transfer/copy_back.h"

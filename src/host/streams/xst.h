@@ -49,7 +49,7 @@ HOST_SYMBOL void XST_SMISSO(const Int& outlets, const Int* outletList);
 /// Returns the components in the feeds: their number and the host's component numbers.
 /// Assumed: the list of the arguments.
 HOST_SYMBOL void XST_SCPACK(const Int& feeds, const Int* feedList, Int& components, Int* componentList);
-/// Creates the scratch stream of a class; `vector` is a pool word. Called once in a set-up.
+/// Creates the scratch stream of a class; `vector` is a pool word. One call is enough for all streams of a step.
 HOST_SYMBOL void XST_SDUMMY(const Int& streamClass, Int& vector, Int& scratchClass);
 HOST_SYMBOL void XST_STRVEC(const Int& streamClass, const Int& substreams, Int* vectors1, Int* vectors2);
 /// Copies a stream's vector; both are given by their pool words.

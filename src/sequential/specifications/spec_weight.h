@@ -11,7 +11,7 @@ namespace tower {
 Real defaultSpecScale(SpecKind kind, Basis basis, Real target);
 
 /// Returns the solver's weight of a specification. Returns nothing for a target that can't be met: a fraction
-/// outside 0 to 1, a negative flow or ratio.
+/// outside 0 to 1, a negative flow or ratio of flows.
 std::optional<Real> specWeight(DesignSpecType type, Real target, Real scale, Real givenWeight);
 
 }  // namespace tower
