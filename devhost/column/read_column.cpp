@@ -251,8 +251,8 @@ void Reader::readProducts() {
     r_.problem.streams.push_back({0, Phase::Liquid});
 }
 
-/// Reads the conditions at both ends of the main column: its pair of specifications, and the split of the
-/// distillate.
+/// Reads the conditions at both ends of the main column: the flows and the reflux ratio in its pair of
+/// specifications, and the split of the distillate. readHeat reads the duties of the pair.
 void Reader::readEndsOfMainColumn() {
     const auto distillate = [&](Basis by) { return r_.wholeDistillate(by); };
     if (r_.distillate >= 0) {

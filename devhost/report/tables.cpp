@@ -1,5 +1,5 @@
-// The host's tables for a block in a simple form: a row for each stage, five columns at a time. Plots are only
-// recorded.
+// The host's tables for a block in a simple form: a row for each stage, five columns at a time. The properties of
+// a single stage are a list. Plots are only recorded.
 #include <algorithm>
 #include <functional>
 
@@ -55,7 +55,7 @@ struct Rows {
             result.push_back(direction == -1 ? sectionStages + offset + 1 - stages[row] : stages[row] - offset);
         return result;
     }
-    /// Returns the column for an array over the whole section, in internal units.
+    /// Returns a column in report units, for an array over the whole section in internal units.
     Column column(const char* name, Int type, const Real* values) const {
         return {{name, unit(type).label}, [*this, type, values](Int row) {
                     const Real value = values[stages[row] - offset - 1];

@@ -1,6 +1,6 @@
-// Every outlet must leave a stage or be a pseudo stream. A product's phase must suit the condenser and the
-// free-water option. Side products need a flow; water decants and products at the ends of a section must not have
-// one.
+// Every material outlet must leave a stage or be a pseudo stream; a heat outlet may also belong to an exchanger. A
+// product's phase must suit the condenser and the free-water option. Side products need a flow; water decants and
+// products at the ends of a section must not have one.
 #include "block/products.h"
 
 #include <algorithm>
@@ -31,7 +31,7 @@ constexpr Message texts[] = {
      "\"COLUMN\" OR \"STAGE\" FOR STREAM \"{A8}\" IS NOT \n"
      "SPECIFIED IN THE \"PRODUCTS\" OR \"PSEUDO-STREAM\" SENTENCE."},
 
-    // Phases of products from the top stage, by condenser type.
+    // Phases of products: from the top stage by condenser type, then from all other stages.
     {7, Bypassed,
      "PHASE SPECIFICATION FOR MAIN COLUMN DISTILLATE STREAM \"{A8}\"\n"
      "IS NOT CONSISTENT WITH SPECIFIED CONDENSER TYPE."},

@@ -1,5 +1,5 @@
 // The column solver meets a design specification by changing a manipulated variable. The input must identify this
-// variable and have a value for it, the initial guess.
+// variable and have a value for it, the initial guess. For a feed's flow, this is the flow of the inlet stream.
 #include "block/varies.h"
 
 #include "block/products.h"

@@ -1,5 +1,5 @@
-// The crude unit in the loaded library, checked only with the host's streams and the duties that the library
-// returns.
+// The crude unit in the loaded library: its balances, from the host's streams and the duties that the library
+// returns; its design specifications; its restart from the stored solution.
 #include <gtest/gtest.h>
 
 #include <cmath>

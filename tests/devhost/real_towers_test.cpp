@@ -1,5 +1,5 @@
-// Towers as a new user would enter them, from a cold start. They converge to their specifications, or the input is
-// refused with a clear message.
+// Towers as a new user would enter them, from a cold start. They converge to their specifications, or a clear
+// message says why not.
 #include <gtest/gtest.h>
 
 #include <stdexcept>

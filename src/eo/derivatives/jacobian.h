@@ -6,7 +6,7 @@
 
 namespace tower {
 
-/// Returns the size of the workspace with which one pass handles all groups.
+/// Returns the size of a workspace that is large enough for all groups in one pass.
 Int jacobianWorkspace(const Model& model);
 
 /// Calculates the values for sections, connections and design specifications. Ends after a section that sets

@@ -213,8 +213,8 @@ void checkValves(RatedTrays& trays) {
     if (!given(section.integer(TrayRatingValveMaterial))) trays.fault(ratingMessages, 36);
 }
 
-/// Returns false if another section updates the pressure of the same end stage. The remaining checks of this
-/// section are then skipped.
+/// Returns false if a later section of the list has the same first or last stage and may update pressures, too.
+/// The remaining checks of this section are then skipped.
 bool checkPressureUpdate(const InputCheck& check, RatedTrays& trays) {
     const SizedSection& section = trays.section;
     if (!section.updatesPressure()) return true;

@@ -12,7 +12,7 @@ namespace {
 /// The solver's record of a property set. The record of a specification's second set follows.
 enum RecordWord : Int {
     SetId = 1,
-    Below200 = 2,  // 1 if the set's property code is below 200; otherwise From200 is 1
+    Below200 = 2,  // 1, except for property codes from 200 to 299; then From200 is 1
     From200 = 3,
     PhaseOption = 6,
     PhaseDigit = 7,
