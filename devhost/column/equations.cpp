@@ -356,7 +356,8 @@ void ColumnEquations::boilingRows(int j) {
 void ColumnEquations::otherRows() {
     for (int i = 0; i < stages(); ++i) {
         const Leaving& out = leaving(i);
-        // The mole fractions of the vapour in equilibrium with the liquid add up to 1.
+        // Without a Murphree efficiency, the vapour's mole fractions add up to 1. With one, the vapour's flows are
+        // unknowns, and their sum determines its ratios to the stage's liquid and to the entering vapour.
         if (vapour(i, 0) < 0) {
             rows_[index(ratio(i))] = log(sum(out.equilibrium)) - log(out.liquidTotal);
         } else {

@@ -162,7 +162,7 @@ struct ColumnSolution {
     // including the decanted water.
     std::vector<double> pressure, temperature, liquid, vapour, duty, freeWater, decantedWater;
     std::vector<double> liquidTemperature;       // of the liquid that leaves (subcooled)
-    std::vector<double> subcoolingDuty;          // W, not positive; `duty` is without it
+    std::vector<double> subcoolingDuty;          // W, negative for cooling; `duty` is without it
     std::vector<std::vector<double>> x, y;       // per stage and component, mole fractions
     std::vector<double> streamFlow, streamDuty;  // per stream
     std::vector<double> feedFactor;              // per source in freeFeeds: calculated flow divided by given flow

@@ -9,7 +9,7 @@
 //   stage flows    liquid or vapour to the next stage, or the product at that end of the section, without draws
 //   feed ratio     kg of the feed per standard m3 of the bottoms product of the section that it enters
 //   water reflux   free water that returns with the reflux, per unit of decanted water
-//   a side product without a flow, or of the whole phase, takes the whole flow to the next stage
+//   a side product without a flow, or of the whole phase, takes all except a given flow to the next stage
 // The basis codes are the values of Basis. A negative code has the same meaning, and marks a varied flow.
 #pragma once
 

@@ -135,7 +135,8 @@ struct Stripper {
     std::vector<StripperFeed> furtherFeeds = {};
 };
 
-/// Liquid that is drawn, cooled and returned. Give two of flow, duty, temperature and temperature change.
+/// Liquid that is drawn, cooled and returned. Give two of flow, duty and temperature, or the temperature change
+/// instead of the temperature.
 struct Pumparound {
     std::string id;
     int drawStage = 0;

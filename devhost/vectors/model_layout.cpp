@@ -16,8 +16,8 @@ using namespace tower::configuration;
 
 namespace {
 
-/// Adds lists to the block's vectors. A tower without strippers has space for one stripper, as in the whole
-/// layout.
+/// Adds lists to the block's vectors. Like the other lists (layout.cpp), they have space for one stripper even if
+/// the tower has none.
 class Layout {
   public:
     Layout(const Sizes& sizes, BlockVectors& vectors) : sections(sizes.strippers + 1), block(vectors) {}

@@ -1,5 +1,5 @@
-// The furnace before the column: whether it is specified, and which stage it heats. sequential/stages/furnace.cpp
-// passes its specifications to the column solver.
+// The furnace before the column: whether it is specified, and which stage it heats. furnace.cpp and duties.cpp in
+// sequential/stages/ pass its specifications to the column solver.
 #pragma once
 
 #include "block/column_block.h"
@@ -22,7 +22,7 @@ Int furnaceStage(const ColumnBlock& tower);
 /// Stores the furnace's duty, and the temperature of a separate furnace stage, from the column solver's arrays.
 void takeFurnaceFromSolver(const ColumnBlock& tower);
 
-/// Stores in CU_CRUDE2 the feed that passes through the furnace, and its stage; 0 if there is none.
+/// Stores in CU_CRUDE2 the first feed that passes through the furnace, and its stage; 0 if there is none.
 void findFurnaceFeed(const ColumnBlock& tower);
 
 /// Determines whether the furnace is specified, and passes its specification to the host.

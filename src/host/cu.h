@@ -54,8 +54,8 @@ enum class Ntcm11 {  // feeds, design specifications, manipulated variables, res
     HeatInletDuty = 42,                // [R]
     SpecType = 43,                     // [int]
     ColumnSpecCode = 44,               // [int]
-    StageDutyFlag = 47,                // [I] -1: the stage's duty is varied, -2: a pumparound that returns there
-                                       // has a varied duty
+    StageDutyFlag = 47,                // [I] -1: the stage's duty is varied, -2: the heater of a pumparound that
+                                       // returns there
     SourceStage = 48,                  // [I] per connection: its global draw stage
     ConnectionFlow = 51,               // [real]
     VaryPumparound = 52,               // [int]

@@ -2,8 +2,8 @@
 // eo/section.h and eo/model.h are views of them.
 //
 // The tables of column sections have one slice for each section, the main column's first. A record table has a
-// word for its width and one for its slots; its slices have width times slots words. In the tables of draws and
-// pumparounds, the input of the main column must leave the last slot free.
+// word for its width and one for its slots; its slices have width times slots words. In the tables of draws,
+// pumparounds, heaters and coolers, the input of the main column must leave the last slot free.
 #pragma once
 
 #include "block/words/kinds.h"

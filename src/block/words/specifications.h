@@ -21,7 +21,7 @@ constexpr IntList SpecType{158};
 constexpr IntList SpecStripper{162};
 constexpr IntList SpecStage{163};
 constexpr IntList SpecBaseStage{164};
-constexpr IntList SpecStreams{165};  // pair lists: count and start of the ids
+constexpr IntList SpecStreams{165};  // pair lists: count and start of the numbers
 constexpr IntList SpecBaseStreams{166};
 constexpr IntList SpecComponents{167};
 constexpr IntList SpecBaseComponents{168};

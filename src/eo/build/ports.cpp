@@ -97,7 +97,7 @@ Ports SectionPorts::ofExchanger(const DrawRecord& draw) const {
 }
 
 /// Returns the ports of a heater's or cooler's heat streams. Heat inlets belong to heaters and heat outlets to
-/// coolers. If a stage has only a heater or only a cooler, all its heat streams belong to it.
+/// coolers. If a stage of the main column has only a heater or only a cooler, all its heat streams belong to it.
 Ports SectionPorts::ofDuty(Port::Side usualSide, Int stage, bool hasCounterpart, IntList stripperPorts) const {
     if (section_.isStripper())
         return stage == section_.stages()

@@ -61,8 +61,8 @@ class Costing {
         std::ranges::copy(words, out.records(region, slot).data());
     }
 
-    /// Writes the heat exchanger of an end stage; `next` is the adjacent stage of the column. The number of a
-    /// bottom end is negative.
+    /// Writes the heat exchanger of an end stage. `end` is the stage's number in its section, negative for the
+    /// bottom stage; `next` is the adjacent stage of the column.
     void exchanger(SizeVector::Region region, Int section, Int end, Int stage, Int next) {
         put(region, section,
             {static_cast<Real>(section), static_cast<Real>(end), column.temperature[next],

@@ -130,8 +130,8 @@ const VaryRule& ruleOf(VaryKind kind) {
     return *std::ranges::find_if(rules, [&](const VaryRule& rule) { return rule.kind == kind; });
 }
 
-/// Restores the values of the last run. Variables are matched by type and place, and each stored value is used
-/// once.
+/// Restores the values of the last run. Variables are matched by type, stripper, stage and pumparound, but not by
+/// feed. Each stored value is used once.
 void restoreValues(const ColumnBlock& tower, const VaryList& varies, List<Real> values) {
     const Int stored = tower.count(StoredVaries);
     const auto restored = tower.rworkAt(CU_NTCM11[Ntcm11::RestoredVary]);
