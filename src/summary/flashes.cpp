@@ -1,5 +1,5 @@
-// Start values for a dynamic simulation: the phases of each feed at the pressure of its stage, and the liquid of
-// the top stage.
+// Start values for a dynamic simulation: the phases of each main-column feed at the pressure of its stage, and the
+// liquid of the top stage.
 #include <array>
 #include <span>
 #include <vector>

@@ -1,4 +1,4 @@
-// Most forms of design specifications. Each target is calculated from the products of the same tower without the
+// Most forms of design specifications. Each target is calculated from the results of the same tower without the
 // specification.
 #include <gtest/gtest.h>
 

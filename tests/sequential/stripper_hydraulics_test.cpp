@@ -1,4 +1,4 @@
-// The hydraulics of all stages, sorted for the report.
+// The strippers' hydraulic results, copied from the stage lists to stripper grids for the host.
 #include <gtest/gtest.h>
 
 #include "block/words/sizing.h"

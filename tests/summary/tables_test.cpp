@@ -69,7 +69,7 @@ TEST(SummaryOfSpecifications, TellsValuesPlacesAndVariables) {
              t.ints(SpecComponents)[1] = 0;
              t.reals(SpecFactor)[1] = 95;
              t.ints(SpecBaseStreams)[1] = 1;
-             t.ints(SpecBaseStreams)[2] = t.ints(SpecComponents)[2];  // its entry 4 is the first outlet's number
+             t.ints(SpecBaseStreams)[2] = t.ints(SpecComponents)[2];  // its value 4 is the first outlet's number
              t.reals(SpecResult)[1] = missingReal();
          },
          "5:\"D86T \" -273.13 8:2022 MISSING 8:2022 MISSING 8:2022 9:STREAM: 18:\"NAPHTHA \" 16:\" \" "
@@ -200,7 +200,7 @@ TEST(SummaryOfRanges, HasTheEfficienciesOfEachSection) {
     EXPECT_EQ(listed(records, "PPVS_1", 212, {{"EFF_SEC", "1"}, {"N_STRIP", "KEROSTR"}}), "0.7");
 }
 
-/// The table shows thermal efficiencies only next to stage efficiencies.
+/// The summary shows thermal efficiencies only if the tower also has vaporization or Murphree efficiencies.
 TowerInput withThermalEfficiencies(const std::vector<EfficiencyRange>& values, ThermalPhase phase) {
     TowerInput t = smallCrudeTower();
     t.condenser = Condenser::Total;

@@ -18,7 +18,8 @@ void subcool(T& t) {
     t.condenserTemperature = 310;
 }
 
-/// Several duties on a stage, where the sequential solution has one.
+/// Heaters, coolers and heat streams whose duties the sequential solution has only as a sum for each stage, or as
+/// 0.
 std::vector<ModelCase> sharedDuties() {
     return {
         {"heat in and out at the bottom", plain,

@@ -56,7 +56,7 @@ void nudge(TowerInput& t) {
     for (DesignSpec& spec : t.specifications) spec.value *= 1.002;
 }
 
-/// A result, and the size below which it counts as 0.
+/// A result. It may differ by a share of its size, or of `small` if that is larger.
 struct Result {
     Real value, small;
 };

@@ -238,7 +238,7 @@ TEST(SizeVector, TraysLieBetweenCondenserAndReboiler) {
     EXPECT_EQ(cooler[4], 330) << "a cooler's vapour comes from below";
     EXPECT_EQ(column.record(SizeVector::StageHeaters, 2)[0], -7);
 
-    // The number of sizing sections shows whether a column was sized. With 0 there is no segment.
+    // With 0 sizing sections the column has no segment. A missing number, as above, doesn't exclude segments.
     column.block.integer(SizingSections) = 0;
     EXPECT_EQ(column.record(SizeVector::Segments, 1)[0], -7);
 }
