@@ -216,7 +216,7 @@ void Start::findProducts() {
 }
 
 /// Sets the temperatures: in the main column between the top product's dew point and the bottom, in other sections
-/// equal to the temperature of the stage that feeds them.
+/// equal to the temperature of the main column's stage that feeds them, or of the heated feeds.
 void Start::setTemperatures() {
     const double top = dewPoint(p_.model, cut(p_.model, z_, distillate_, true), p_.stages[0].pressure).T;
     const std::optional<double>& duty = p_.stages[index(last_)].duty;

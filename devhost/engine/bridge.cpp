@@ -1,4 +1,5 @@
-// The engine's routines for options, component constants and the flashes that find start values.
+// The engine's routines for options and component constants, and its flashes for the phases of feeds and for start
+// values.
 #include <algorithm>
 #include <cmath>
 #include <string_view>
@@ -58,8 +59,7 @@ void OPX_COMPNBP(const Int& components, const Int* list, Real* values, Int&) {
     listConstants(components, list, &Component::boilingPoint, values);
 }
 
-// devhost has only one property model to select. A test counts the calls of these two routines, which come in
-// pairs.
+// devhost has only one property model to select. Tests check that the first two routines are called in pairs.
 void KTS_SET_VQMOD(const Int& one, const Int* propertyOptions) {
     calls::record("KTS_SET_VQMOD", one, propertyOptions[0]);
 }
@@ -112,7 +112,7 @@ void KTS_PHEQINI(const Int&, const Int&, const Int&, const Int& base, const Int&
     const Real* z = x + inFractions - 1;
     const double flow = x[inFlow - 1], P = x[inPressure - 1];
 
-    // The flash block has no free-water phase, so all water counts as dissolved.
+    // The flash block has no free-water phase, so water always counts as dissolved in a mixture.
     const FlashResult flash =
         flashPH(model(), mixture.spread(z, mixture.all()), P, x[inEnthalpy - 1], FreeWater::No);
     if (!flash.converged && flow > 0) ++errors;

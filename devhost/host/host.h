@@ -10,8 +10,9 @@
 
 namespace devhost {
 
-/// Restarts the host, as before its first calculation pass: with an empty pool, without components, messages and
-/// calls, with the defaults of answers.h and initialised data blocks. Deletes all streams and pool blocks.
+/// Restarts the host, as before its first calculation pass: with only the host's records in the pool, without
+/// components, messages and calls, with the defaults of answers.h and initialised data blocks. Deletes all streams
+/// and pool blocks.
 HOST_SYMBOL void resetHost();
 
 /// Sets the flowsheet's components, numbered from 1 for the library, and fills the host's component tables. Call

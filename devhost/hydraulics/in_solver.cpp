@@ -127,7 +127,7 @@ std::vector<double> ratedPressures(const SolverArrays& a, const ColumnProblem& p
         for (Int i = top; i < bottom; ++i)
             P[i + 1] = P[i] + (given(drop[i]) ? drop[i] : asGiven(i + 1) - asGiven(i));
         Real shift = a.block.integer(PressureKept) == keepBottom ? asGiven(bottom) - P[bottom] : 0;
-        // The pressures of a stripper without a given pressure follow the stage from which it has its pressure.
+        // A stripper without a given pressure has the pressure of a main-column stage, and follows its change.
         if (stripper >= 1 && stripper <= a.block.count(Strippers))
             if (const Int lender = a.block.ints(StripperPressureSource)[stripper]; given(lender) && lender >= 1)
                 shift = P[lender] - asGiven(lender);

@@ -71,7 +71,7 @@ class Writer {
         set(HeaterEntries, values(HeaterStage, HeaterDuty, t.heaters));
     }
 
-    /// Sets the options that a host gives every block by default.
+    /// Sets the solver's options from the data sheet, and the options that a host gives every block by default.
     void solver() {
         set(FullChecks, 1);
         set(Algorithm, 1);

@@ -215,7 +215,8 @@ const Lists lists[] = {
     {TargetLiquidFraction, TargetVapourFraction, &Sizes::stageFractions},
 };
 
-/// Results of sized and rated sections that aren't in the tables below. Strippers have the same lists.
+/// Results of sized and rated sections whose words aren't in the tables below, or whose lists must be longer.
+/// Strippers have the same lists.
 const Lists sectionResults[] = {
     {PackingSizingLiquidVelocity, &Sizes::entries},
     {PackingRatingLiquidVelocity, &Sizes::entries},
@@ -232,9 +233,9 @@ const Lists sectionResults[] = {
     {PanelDProfiles, 6, &Sizes::sectionProfiles},
 };
 
-/// Tables for sizing and rating, pressure drops, heating curves and property ranges: every word between these two
-/// is a count or a pointer to a list. Pointers to integers and reals are mixed, so each list has space in both
-/// vectors.
+/// Tables for sizing and rating, pressure drops, heating curves, property ranges and column targeting: every word
+/// between these two gets a list, unless it is set already. Pointers to integers and reals are mixed, so each list
+/// has space in both vectors. A few words are options, which describe.cpp sets later.
 struct Tables {
     Int after, before;
 };

@@ -27,7 +27,7 @@ struct InputArguments {
     const Int* status;           // see StatusWord
     const Int* propertyOptions;  // the block's property option set, six words
     const Int& intLength;
-    const Int& inlets;  // material, then heat and work
+    const Int& inlets;  // material, then heat
     const Int* inletList;
     const Int& outlets;
     const Int* outletList;

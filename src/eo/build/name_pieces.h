@@ -1,5 +1,5 @@
-// The words in the names of the model. A variable's name is base + piece, as in TR_5_V_ + TEMP; its row has the
-// same name and "_EQN". Engineers type these names, and the host's references to results need them.
+// The words in the names of the model. A variable's name is base + piece, as in TR_5_V_ + TEMP; its row usually
+// has the same name and "_EQN". Engineers type these names, and the host's references to results need them.
 #pragma once
 
 #include <string>

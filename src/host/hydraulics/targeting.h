@@ -1,5 +1,6 @@
-// The host's column targeting (TGT_), its flooding limits, and its writers for both. Every array starts at the top
-// stage of a section; compositions are by stage, and the component index changes fastest.
+// The host's column targeting (TGT_), its flooding limits, and its writers for both. Arrays by stage start at the
+// top stage of a section, but in CU_NCPAC4 at the top of the tower. Compositions are by stage, and the component
+// index changes fastest.
 #pragma once
 
 #include "host/types.h"

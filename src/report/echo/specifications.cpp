@@ -132,8 +132,8 @@ std::vector<ValueLine> stripperLines(const BlockInput& tower, Int s) {
     });
 }
 
-/// Prints each stripper's input. A stripper without any of these lines is omitted, with its pressures and
-/// efficiencies.
+/// Prints each stripper's input. If stripperLines() finds no values, the stripper is omitted, with its pressures,
+/// efficiencies and temperature estimates.
 void printStrippers(const ColumnBlock& tower) {
     bool first = true;
     for (Int s = 1; s <= tower.count(Strippers); ++s) {

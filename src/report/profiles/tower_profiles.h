@@ -1,5 +1,5 @@
 // The data that the writers of the results share during a report pass, and the steps that calculate them. The
-// column solver stores only temperatures, pressures, molar flows and compositions.
+// column solver stores only temperatures, pressures, duties, molar flows and compositions.
 #pragma once
 
 #include <array>

@@ -95,7 +95,8 @@ TEST(Start, TakesThePressuresOfTheSolutionNotOfTheInput) {
     expectOnly(unsolvedRows(t), std::nullopt);
 }
 
-/// As after pressure updates for sized trays: the input no longer shows where the profile's slope changes.
+/// The input may not show where the slope of the pressure profile changes, for example if the pressures follow a
+/// packing only because of the block's option PressureUpdate.
 TEST(Start, MissesOnlyPressureRowsWhereThePressuresBendBetweenTheirPoints) {
     TowerInput input = plainColumn();
     input.pressures = {{1, 2e5}, {4, 2.15e5}, {8, 2.2e5}};
