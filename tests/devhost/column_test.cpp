@@ -1,5 +1,5 @@
-// The column solver on a crude tower. Whatever is specified, the balances close, every stage is in equilibrium,
-// and the solver reports convergence only if the tower is solved.
+// The column solver on a crude tower. Whatever is specified, the balances close, the stages without efficiencies
+// are in equilibrium, and the solver reports convergence only if the tower is solved.
 #include <gtest/gtest.h>
 
 #include <cmath>

@@ -136,8 +136,7 @@ TEST(EquationRequests, ATowerThatHasGrownIsBuiltAnew) {
     EXPECT_EQ(t.blocksTaken(), 3);
 }
 
-/// Every request changes switches in ThermoTable and OptionTable, but the built model remains valid for the same
-/// tower.
+/// Requests change switches in ThermoTable and OptionTable, but the built model remains valid for the same tower.
 TEST(EquationRequests, TheShapeIgnoresOnlyWhatRequestsChange) {
     Requests t("steam");
     ASSERT_TRUE(t.host.configure());

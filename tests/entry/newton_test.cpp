@@ -262,7 +262,7 @@ TEST_F(NewtonSolve, RepeatsTheHomotopyWhenItStartsFromTheColumnSolver) {
     expectSolved(tower);
     EXPECT_EQ(linesWith("Homotopy step"), 4);
 
-    // A call without a solve leaves the input marked as new.
+    // New input requires a start from the column solver's solution, even if a call without a solve comes first.
     tower.check(library);
     devhost::EquationRun(tower, library).configure();
     devhost::clearUnits();

@@ -1,5 +1,5 @@
-// The input check of the crude tower. A valid tower gets no message, each mistake gets the correct one, and faulty
-// input stays unchanged.
+// The input check of the crude tower. A valid tower gets no message, each mistake gets the correct one, and input
+// with a fault that bypasses the block isn't completed.
 #include "block/products.h"
 #include "block/words/model.h"
 #include "block/words/report.h"

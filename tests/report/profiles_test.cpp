@@ -63,7 +63,7 @@ TEST(ReportProfiles, ShowFeedsProductsDutiesAndExtremeFlowsWithTheirNeighbours) 
     TowerInput t = towers::depropaniser();
     t.report.input = false;
     Reported tower(t);
-    // Of several equal extremes, the lowest stage counts.
+    // Of several equal extremes, the one nearest the bottom counts.
     tower.reals(StageVapour)[5] = tower.reals(StageVapour)[18] = 10;
     tower.reals(StageLiquid)[12] = 10;
     EXPECT_EQ(stagesShown(reportOf(tower)), "|1 2 11 12 13 17 18 19 23 24 ");

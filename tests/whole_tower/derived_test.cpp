@@ -163,8 +163,8 @@ void expectConnections(const SolvedTower& t) {
         }
 }
 
-/// Compares the copies of the stage profiles that the block stores by section: lists for the main column and the
-/// furnace, and tables by stripper and stage.
+/// Compares the copies of the stage profiles that the block stores by section: lists for the main column, tables
+/// by stripper and stage, and for the furnace single words and lists of fractions.
 void expectCopies(const SolvedTower& t) {
     const struct {
         RealList profile, column, strippers;
@@ -288,8 +288,8 @@ TEST_P(EveryTower, DerivesWhatStreamsAndProfilesGive) {
 /// The host asks for the results once more to get entropies and densities, which a flash of each outlet confirms.
 TEST_P(EveryTower, GivesTheSameOutletsAgainWithTheirEntropies) {
     const TowerInput& sheet = block.input();
-    // Otherwise a flash could split a product: it may contain more water than dissolves, or be a mixture of two
-    // liquids.
+    // Otherwise a flash could split a product: it may be above its boiling point, contain more water than
+    // dissolves, or be a mixture of two liquids.
     const bool inEquilibrium =
         sheet.efficiencies.empty() && sheet.freeWaterStages.empty() && sheet.feeds.back().stage <= sheet.stages;
     std::vector<std::pair<Int, streams::Material>> first;
