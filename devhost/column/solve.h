@@ -16,7 +16,8 @@
 // the other unknowns (newton.cpp).
 //
 // DAMPING. A step changes no temperature by more than 60 K and no ratio S by more than a factor of five, and keeps
-// shares between 0 and 1. It is halved until the errors decrease; only in the first six steps may they grow.
+// shares between 0 and 1. It is halved until the errors decrease, though they may grow in the first six steps.
+// Four steps in a row that don't reduce them, or are tiny, end the iteration.
 //
 // SOLVED is a column whose errors are small compared with the total feed and, in enthalpy balances, also with the
 // flows on the stage. Ratios must be accurate even if both flows are small. A part of the column without flow

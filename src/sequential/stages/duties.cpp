@@ -7,8 +7,8 @@ namespace tower {
 
 namespace {
 
-/// Adds the duty of a heat stream. It enters a stage of the main column or the reboiler of the stripper that names
-/// it.
+/// Adds the duty of a heat stream that enters a stage of the main column or the reboiler of a stripper. Heat
+/// streams for pumparounds and returning bottoms don't count here.
 void addHeatStream(const SetupA& setup, Int inlet, Real duty) {
     const ColumnBlock& tower = setup.tower;
     const Int stage = tower.ints(FeedStage)[inlet];
