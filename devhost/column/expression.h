@@ -16,8 +16,8 @@ struct Slope {
     double value;
 };
 
-/// A list of slopes. Most lists are short and need no allocation: a column creates a hundred thousand of them a
-/// second.
+/// A list of slopes. Most lists are short and need no allocation: solving a column creates hundreds of thousands
+/// of them.
 class Slopes {
   public:
     Slopes() = default;

@@ -1,8 +1,10 @@
-// The matrix of one component's balances: three diagonals, and an entry off them for each stream between stages.
+// The matrix of one component's balances: three diagonals, and an entry off them for each stream between stages. A
+// stage with a Murphree efficiency has a second row, for its vapour.
 //
-// A stage can't lose more than it contains, so the matrix is diagonally dominant by columns, and Gaussian
-// elimination needs no pivoting. It fills only the rows and columns of the streams, so the work is proportional to
-// the number of stages. All flows are positive, and traces are as accurate as main components.
+// A stage can't lose more than it contains, so without these second rows the matrix is diagonally dominant by
+// columns. The second rows only enlarge the pivots. So Gaussian elimination needs no pivoting. It fills only the
+// rows and columns of the streams, so the work is proportional to the number of stages. All flows are positive,
+// and traces are as accurate as main components.
 #pragma once
 
 #include <Eigen/Core>

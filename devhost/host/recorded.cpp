@@ -1,9 +1,9 @@
 // Host routines whose calls devhost only records. Most have no results; on a real host, CU_ILANAX, CU_CHKT1,
 // CU_PHSADJ and SZR_SETDOWNCOMERARRAYS have some.
 //
-// Some of them have more than a hundred arguments, and devhost reads none. So they are defined without arguments,
-// and this file doesn't include their declarations. That works because the caller cleans up the arguments on all
-// our platforms. The few routines whose arguments a test reads are in recorded_arguments.cpp.
+// They have up to 41 arguments, and devhost reads none. So they are defined without arguments, and this file
+// doesn't include their declarations. That works because the caller cleans up the arguments on all our platforms.
+// The few routines whose arguments a test reads are in recorded_arguments.cpp.
 #include "devhost/host/calls.h"
 
 #define RECORDED(NAME)                         \

@@ -57,7 +57,7 @@ constexpr struct {
               {"STDVOL", PhysicalType::VolumeFlow},
               {"ENTHALPY", PhysicalType::Duty}};
 
-/// Returns a line of the balance. Differences within the solver's tolerance are shown as 0.
+/// Returns a line of the balance. Differences below a millionth of the inflow are shown as 0.
 std::string balanceLine(const std::string& name, Int type, Real in, Real out) {
     const Real gained = !given(in) || !given(out)                  ? missingReal()
                         : std::abs(out - in) < 1e-6 * std::abs(in) ? 0

@@ -10,7 +10,8 @@
 
 namespace devhost {
 
-/// The arguments of an example: options start with a dash, any other word is a variant.
+/// The arguments of an example: options start with a dash, `--diagnostics` is followed by its level, and any other
+/// word is a variant.
 struct HOST_SYMBOL CommandLine {
     CommandLine() = default;
     /// Ends the program with exit status 1 if an argument is wrong.

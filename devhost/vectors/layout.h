@@ -9,8 +9,8 @@
 
 namespace devhost {
 
-/// The lengths that lists can have. They include the stages that the host reserves. A list without entries has one
-/// word, so that every pointer word is valid.
+/// The lengths that lists can have. They include the stages that the host reserves. A list without entries has
+/// space for one, so that every pointer word is valid.
 struct Sizes {
     explicit Sizes(const TowerInput&);
 

@@ -27,7 +27,7 @@ struct RowRun {
     Int firstRow = 1;  // in the slice; the rows before it belong to other routines
     Int nonzerosBefore;
     Int scratchWords = 0;  // per direction, for Forward::withDerivatives
-    Int level;             // above 0, extra passes because of a small workspace are reported
+    Int level;  // above 0, the engine's first iteration reports extra passes because of a small workspace
 };
 
 struct PassPlan {

@@ -1,6 +1,6 @@
 // The streams of a column section, each with the index arrays of its variables and of its rows.
 //
-// All streams have the same quantities, so the same code can handle each of them:
+// All streams have the same members, so the same code can handle each of them:
 //   const StreamNumbers draw = index.variables(Streams::LiquidDraw, j);   // draw.M, draw.T, draw.Z + c - 1
 #pragma once
 
