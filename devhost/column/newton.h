@@ -12,14 +12,15 @@ class Newton {
   public:
     Newton(const ColumnProblem& problem, ColumnEquations& equations) : problem_(problem), e_(equations) {}
 
-    /// Iterates until the largest error is below the tolerance. The problem's limits apply to the iterations and
-    /// the time of all runs together.
+    /// Iterates until the largest error is below the tolerance. The problem's limits apply to all runs together:
+    /// to their time, and to their iterations since the last countAnew().
     ColumnOutcome run(double tolerance);
 
     /// Calculates Newton's step from the current state. Returns false if the Jacobian is singular.
     bool direction(Eigen::VectorXd& step);
 
-    /// Resets the iteration count, so that another start has the full iteration limit.
+    /// Resets the iteration count, so that another start has the full iteration limit, or restores an earlier
+    /// count.
     void countAnew(int from = 0) { iterations_ = from; }
     int iterations() const { return iterations_; }
 

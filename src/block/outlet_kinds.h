@@ -8,7 +8,7 @@ namespace tower {
 
 struct Outlet {
     enum Kind : Int {
-        Product = 0,  // a real stream of the column; all other kinds are pseudo streams
+        Product = 0,  // a stream that leaves the tower; all other kinds are pseudo streams
         Stage = 1,    // the liquid or vapour of a main-column stage
         Pumparound = 2,
         StripperVapour = 3,  // the vapour that a stripper returns to the column

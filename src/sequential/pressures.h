@@ -9,16 +9,17 @@
 
 namespace tower {
 
-/// Input for the missing pressures. A pressure drop that isn't given has the missing marker.
+/// Input for the missing pressures. A pressure drop that isn't given has the missing marker. The drops of a
+/// section start at stage 2 if the pressure there is given, otherwise at its top.
 struct PressureInput {
-    List<Real> sectionDrop;  // per section: over all its stages; overrides stageDrop
+    List<Real> sectionDrop;  // per section: down to its bottom; overrides stageDrop
     List<Real> stageDrop;    // per section: for each stage
     List<Int> returnStages;  // per stripper: the main-column stage that its vapour enters
 };
 
 /// Completes the pressures of all stages. A stripper without pressures starts from the pressure of its return
-/// stage, whose number is stored in `sources`, one word per stripper. Returns 0, or -k if section k has no
-/// pressure to start from.
+/// stage, whose number is stored in `sources`, one word per stripper. Returns 0, or -k if section k has no stages
+/// or no pressure to start from.
 Int PRESPROF(const Sections& sections, List<Real> pressure, const PressureInput& input, List<Int> sources);
 
 }  // namespace tower

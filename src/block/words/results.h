@@ -131,7 +131,7 @@ constexpr RealList FeedFlashHydrocarbonEnthalpy{1956};
 constexpr RealList FeedFlashWaterEnthalpy{1957};
 
 // Single reals.
-constexpr RealWord DecantToProduct{84};  // 84 to 87: water decanted on the top stage, kept for a results-only pass
+constexpr RealWord DecantToProduct{84};  // 84 to 87: water decanted on the top stage, for passes without a solve
 constexpr RealWord DecantToReflux{85};
 constexpr RealWord DecantDissolved{86};
 constexpr RealWord DecantExtra{87};

@@ -10,7 +10,7 @@ constexpr Message ofColumn[] = {
     {6, InputError, "INVALID VAPOR DRAW TRAY\nNUMBER MUST BE LESS THAN {I3}"},
     {7, InputError, "TOO MANY LIQUID DRAWS\nNUMBER MUST BE LESS THAN {I3}"},
     {8, InputError, "INVALID LIQUID DRAW TRAY\nNUMBER MUST BE LESS THAN {I3}"},
-    {9, InputError, "TOO MANY LIQUID DRAWS\nNUMBER MUST BE LESS THAN {I3}"},  // for water draws
+    {9, InputError, "TOO MANY LIQUID DRAWS\nNUMBER MUST BE LESS THAN {I3}"},  // 9 and 10: for water draws
     {10, InputError, "INVALID LIQUID DRAW TRAY\nNUMBER MUST BE LESS THAN {I3}"},
     {11, InputError, "TOO MANY COOLERS\nNUMBER MUST BE LESS THAN {I3}"},
     {12, InputError, "INVALID COOLER TRAY\nNUMBER MUST BE LESS THAN {I3}"},

@@ -17,7 +17,7 @@ namespace tower {
 namespace {
 
 /// The block stores compositions by the flowsheet's component numbers. As long as this object exists, they are in
-/// the order of the column's component list, which all writers of the results need.
+/// the order of the column's component list, which the profiles and the results of the sections need.
 class ColumnCompositions {
   public:
     explicit ColumnCompositions(const ColumnBlock& tower) : tower_(tower), work_(tower.totalStages * components_) {
