@@ -393,8 +393,9 @@ Sizes::Sizes(const TowerInput& t) {
     mainStages = atLeastOne(std::max(t.stages, t.stageLimit));
     stripperStages = 0;
     for (const Stripper& s : t.strippers) stripperStages += std::max(s.stages, 0);
-    stages = mainStages + stripperStages + 1;
-    sections = strippers + 2;
+    const Int furnaceStages = t.furnace.type >= Furnace::OwnStage ? 1 : 0;
+    stages = mainStages + stripperStages + furnaceStages;
+    sections = 1 + count(t.strippers) + furnaceStages;
     entries = 1 + longest(t.pressures, t.temperatureEstimates, t.liquidEstimates, t.vapourEstimates, t.runbacks,
                           t.heaters, t.efficiencies, t.thermalEfficiencies, t.freeWaterStages, t.specifications,
                           t.trays, t.packings, t.propertySections, t.report.profiles, t.report.listedStages,

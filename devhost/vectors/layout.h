@@ -15,7 +15,7 @@ struct Sizes {
     explicit Sizes(const TowerInput&);
 
     Int components, inlets, outlets, strippers, pumparounds;
-    Int mainStages, stripperStages, stages;  // `stages`: of all sections, a furnace stage included
+    Int mainStages, stripperStages, stages;  // `stages`: of all sections, also of a separate furnace stage
     Int sections;
     Int connections;
     Int entries;       // of the longest list of estimates, pressures, runbacks, heaters, ranges, specifications

@@ -8,6 +8,7 @@
 #include "block/words/strippers.h"
 #include "devhost/host/streams.h"
 #include "devhost/tower/crude_tower.h"
+#include "devhost/vectors/layout.h"
 
 namespace devhost {
 namespace {
@@ -66,6 +67,20 @@ TEST(Tower, ListsDoNotOverlap) {
     }
     EXPECT_DOUBLE_EQ(tower.reals(PumparoundDuty)[1], *crude.input().pumparounds[0].duty);
     EXPECT_DOUBLE_EQ(tower.reals(GivenPressure)[3], 2e5);
+}
+
+/// The sanitizer build stops at the first guard word after a list.
+TEST(Tower, StageListsEndAtTheLastStage) {
+    for (const Int furnace : {Furnace::Heater, Furnace::OwnStage}) {
+        TowerInput input = defaultCrudeTower();
+        input.furnace.type = furnace;
+        Tower crude(input);
+        const Int stages = crude.view().totalStages;
+        const auto wordAfterLastStage = [&]() __attribute__((no_sanitize("address"))) {
+            return crude.call.ints[crude.call.ints[WaterDrawItem - 1] + stages - 1];
+        };
+        EXPECT_EQ(wordAfterLastStage(), guardWord) << "furnace type " << furnace;
+    }
 }
 
 TEST(Tower, SpecificationsNameStreamsAndComponents) {

@@ -45,7 +45,10 @@ void addFurtherSentences(Tower& t) {
 }
 
 TEST(InputCheck, SurvivesCarelessInput) {
-    Tower tower(towerWithManySentences());
+    TowerInput input = towerWithManySentences();
+    input.furnace.type = Furnace::OwnStage;  // for lists with space for a furnace stage, which a mistake may add
+    Tower tower(input);
+    tower.integer(FurnaceType) = Furnace::Heater;
     addFurtherSentences(tower);
     const std::vector<Int> good = tower.words();
     const Int blocks = devhost::pool::heldBlocks();
