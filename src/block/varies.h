@@ -41,7 +41,8 @@ struct VaryType {
     VaryKind kind;
     Int reportType = PhysicalType::None;  // the physical type in the report
     Basis basis = Basis::None;
-    /// The column specification that the input must contain for this variable; RDV if none is needed.
+    /// The column specification that the section must have for this variable; RDV if none is needed. A stripper's
+    /// bottoms flow needs none.
     ColumnSpec columnSpec = ColumnSpec::RDV;
 };
 

@@ -88,7 +88,7 @@ std::set<std::string> unknownToModel(const T& input, Int form, const std::vector
         for (std::string keyword; keywords >> keyword;) {
             const std::string reference = references.form + " " + keyword;
             const std::string name = nameOf(tower, form, reference + " " + references.ids).name;
-            // devhost keeps 40 characters of a variable's name.
+            // Only the first 40 characters of a variable's name are certain to be stored.
             if (!variables.contains(name.substr(0, 40)))
                 unknown.insert(reference + (name.empty() ? "" : " " + name));
         }

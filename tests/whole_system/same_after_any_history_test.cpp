@@ -25,7 +25,7 @@ std::vector<ModelCase> allTowers() {
     for (const ModelCase& c : transferCases()) add(c);
     for (const whole_tower::DataSheet& sheet : whole_tower::dataSheets())
         add({sheet.name, sheet.tower, sheet.change});
-    // These two are solved only if their efficiencies are reached in steps.
+    // The efficiencies of these two are reached in several steps.
     add({"half a thermal efficiency", steamColumn, [](devhost::TowerInput& t) {
              addStripper(t);
              t.thermalEfficiencies = {{2, 7, 0.5}, {1, 2, 0.5, 1}};
