@@ -276,6 +276,15 @@ TEST_F(Host, NewFeedFlowReachesItsStages) {
     EXPECT_EQ(std::vector<Real>(flow, flow + 3), (std::vector<Real>{1, 0, 7}));
     EXPECT_EQ(std::vector<Real>(heat, heat + 3), (std::vector<Real>{100, 0, 100}));
     EXPECT_EQ(std::vector<Real>(rows, rows + 4), (std::vector<Real>{1, 0, 2, 5}));
+
+    // Without a stage, its vapour joins the stream from the top of the column, its liquid the one from the bottom.
+    CU_NTCM10[tower::Ntcm10::Sections] = 1;
+    const Int none[] = {0, 0};
+    Real passing[] = {1, 0, 1, 50, 0.5, 0.5, 3, 90};  // of each: fractions, flow, enthalpy flow
+    CU_FFINNC(2, 3, mark, 2, 8, total, flow, heat, rows, none, none, vapourFraction, hL, hV, x, y, feeds, mark,
+              passing, 4);
+    EXPECT_EQ(std::vector<Real>(flow, flow + 3), (std::vector<Real>{1, 0, 7}));
+    EXPECT_EQ(std::vector<Real>(passing, passing + 8), (std::vector<Real>{1, 0, 2, 150, 0.25, 0.75, 6, 150}));
 }
 
 }  // namespace

@@ -283,6 +283,12 @@ TEST(EquationRequests, UnusedRequestsKeepTheErrorsOfTheLastRun) {
             EXPECT_EQ(devhost::blockStatus().code, row.status);
             EXPECT_EQ(t.tower.integer(SizingFailedError), sizing);
         }
+
+        // A sequential solve for the model has a new solution, with its own status and sizing errors.
+        answers() = {};
+        ASSERT_TRUE(t.host.ask({Request::SequentialSolve}));
+        EXPECT_EQ(t.tower.status(), BlockStatus::Converged);
+        EXPECT_EQ(t.tower.integer(SizingFailedError), 0);
     }
 }
 

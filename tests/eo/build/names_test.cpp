@@ -421,11 +421,16 @@ TEST(ModelPorts, PseudoStreamsLeadToWhatTheyShow) {
 }
 
 TEST(ModelPorts, AllOfAPhaseCannotBeShownAndTheEngineerIsTold) {
-    for (const auto& [phase, message] : {std::pair{Phase::TotalLiquid, 4}, {Phase::TotalVapour, 5}}) {
+    const struct {
+        Int phase, stage, message;
+    } ofStripper[] = {
+        {Phase::TotalLiquid, 2, 4}, {Phase::TotalVapour, 2, 5}, {Phase::TotalVapour, missingInt(), 5}};
+    for (const auto& [phase, stage, message] : ofStripper) {
         ModelledTower t(withPseudoStreams());
         t.tower.ints(PseudoPhase)[t.tower.outlet("L6")] = Phase::TotalLiquid;
         t.tower.ints(PseudoPhase)[t.tower.outlet("V7")] = Phase::TotalVapour;
         t.tower.ints(StripperStreamPhase)[1] = phase;
+        t.tower.ints(StripperStreamStage)[1] = stage;
         ASSERT_TRUE(t.host.configure() && t.host.build());
         EXPECT_EQ(messageNumbers("EQXBLD1"), (std::vector<Int>{2, 3, message}));
     }

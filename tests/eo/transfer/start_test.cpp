@@ -150,21 +150,24 @@ TEST(Start, ASequentialSolveReadsTheInputAsAPlainRunDoes) {
              streams::setFlows(t.call.inletList[0], {0.3, 0.3, 0.4}, 400, 3e5);
          }},
         {"other duty", circulating, [](Tower& t) { t.reals(PumparoundDuty)[1] *= 1.5; }},
-        {"other target", modelCase("purity").input(), [](Tower& t) { t.reals(SpecValue)[1] = 0.92; }},
+        {"other target, and a bound below the last varied value", modelCase("purity").input(),
+         [](Tower& t) {
+             t.reals(SpecValue)[1] = 0.92;
+             t.reals(VaryUpper)[1] = 0.999 * t.reals(VaryValue)[1];
+         }},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.name);
         const auto solutionAfter = [&](auto solve) {
             ModelledTower t(c.input);
             c.change(t.tower);
-            Real firstDuty = 0;
+            std::vector<Real> values;
             const calls::Watch solver("CU_UDL09M", [&](calls::Places) {
-                firstDuty = t.tower.reals(ConnectionDutyResult)[1];  // the solver starts from this value
+                values = {t.tower.reals(ConnectionDutyResult)[1], t.tower.reals(VaryValue)[1]};  // start values
             });
             solve(t);
             EXPECT_TRUE(solved(t.tower));
             EXPECT_EQ(connectionCount(), 1);
-            std::vector<Real> values{firstDuty};
             for (const RealList profile : {StageTemperature, StageLiquid, StageVapour})
                 for (Int stage = 1; stage <= 8; ++stage) values.push_back(t.tower.reals(profile)[stage]);
             return values;
@@ -178,6 +181,17 @@ TEST(Start, ASequentialSolveReadsTheInputAsAPlainRunDoes) {
                 EXPECT_NEAR(forModel[k], plain[k], 1e-6 * std::abs(plain[k]) + 1e-8) << k;
         }
     }
+}
+
+TEST(Start, AFeedThatBoilsSinceASequentialSolveHasVapourInTheModel) {
+    TowerInput input = modelCase("vapour above").input();
+    input.feeds[0].temperature = 330;
+    ModelledTower t(input);
+    ASSERT_TRUE(t.host.configure());
+    streams::setFlows(t.tower.call.inletList[0], input.feeds[0].fractions, 400, input.feeds[0].pressure);
+    t.host.ask({Request::SequentialSolve});
+    ASSERT_TRUE(solved(t.tower));
+    expectOnly(unsolvedRows(t), std::nullopt);
 }
 
 TEST(Start, ASequentialSolveReportsARefluxAboveTheCondensersTemperature) {
