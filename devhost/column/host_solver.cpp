@@ -123,7 +123,7 @@ void warnOfUndissolvedWater(const ColumnProblem& problem, const ColumnSolution& 
 Int run(const SolverArrays& a, bool sizes) {
     ColumnReading reading = readColumn(a);
     ColumnProblem& problem = reading.problem;
-    if (reading.unsupportedDuty) problem.specifications.clear();
+    if (reading.unsupportedMeasure) problem.specifications.clear();
     for (const DesignSpecification& specification : problem.specifications) {
         if (specification.varied >= 0) continue;
         why = "The column has no specification for a manipulated variable.";
@@ -154,8 +154,8 @@ Int run(const SolverArrays& a, bool sizes) {
         code = Diverging;  // there is no state for which results could be calculated
     }
 
-    if (reading.unsupportedDuty && code == Solved) {
-        why = "A design specification uses a duty that devhost can't measure.";
+    if (reading.unsupportedMeasure && code == Solved) {
+        why = "A design specification uses a quantity that devhost can't measure.";
         return PropertyFailed;
     }
     return code;

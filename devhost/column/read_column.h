@@ -35,7 +35,7 @@ struct ColumnReading {
     int overflash = -1;                                 // the overflash, if it runs to the furnace
     std::map<Int, int> liquidProducts, vapourProducts;  // side products by stage
 
-    bool unsupportedDuty = false;  // a design specification uses a duty that this solver can't measure
+    bool unsupportedMeasure = false;  // a design specification uses a quantity that this solver can't measure
 
     /// Returns all flows that belong to the distillate, the vapour first.
     std::vector<Measure> wholeDistillate(Basis = Basis::Mole) const;

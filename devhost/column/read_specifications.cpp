@@ -54,6 +54,7 @@ class Specification {
             case SpecKind::Recovery:
                 c.of = products(Ntcm11::SpecStreams, components());
                 c.per = feeds(components());
+                if (productTakesPassingFeed()) c.of.clear();
                 break;
             case SpecKind::Overflash:
                 if (stage() < 0)
@@ -141,6 +142,24 @@ class Specification {
             if (const Int feed = table(Ntcm11::SpecBase, 3 * k + 1); feed > 0)
                 all.push_back({Measure::FeedFlow, fromZero(feed), basis_, components});
         return all;
+    }
+
+    /// Whether a part of a listed feed joins a listed product without touching a stage. The measures of products
+    /// don't include this part.
+    bool productTakesPassingFeed() const {
+        for (const ColumnFeed& part : r_.problem.passing) {
+            const Int feed = part.source + 1;
+            const Int liquidStage = a_.iwork(CU_NTCM28[Ntcm28::LiquidStage])[feed],
+                      vapourStage = a_.iwork(CU_NTCM28[Ntcm28::VapourStage])[feed];
+            bool listed = false;
+            for (Int k = 1; k <= table(Ntcm11::SpecBase, 1); ++k)
+                listed = listed || table(Ntcm11::SpecBase, 3 * k + 1) == feed;
+            for (Int k = 1; listed && k <= table(Ntcm11::SpecStreams, 1); ++k)
+                if (table(Ntcm11::SpecStreams, 3 * k + 1) == std::max(liquidStage, vapourStage) &&
+                    isVapour(table(Ntcm11::SpecStreams, 3 * k + 2)) == (vapourStage < 1))
+                    return true;
+        }
+        return false;
     }
 
     /// Finds the duty of a stage, or of the equipment with this heat outlet (a negative number). The duty of a
@@ -304,7 +323,7 @@ void readSpecifications(const SolverArrays& a, ColumnReading& r) {
     for (Int i = 1; i <= count; ++i) {
         DesignSpecification specification{Specification(a, r, i).condition(), -1};
         if (specification.target.of.empty()) {
-            r.unsupportedDuty = true;
+            r.unsupportedMeasure = true;
             return;
         }
         const VaryType vary = varyType(a.block.intsAt(CU_NTCM11[Ntcm11::VaryCode])[i]);

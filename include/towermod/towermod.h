@@ -97,7 +97,7 @@ TOWERMOD_API void TOWR_ZUDL14(int64_t* block, int64_t* block_word, int64_t* stat
  *       1533 a sequential solve, which ignores thermal efficiencies, even if 1538 is also requested; the next
  *            start values come from its solution. Without 1538 the streams don't change, not even a feed whose
  *            flow is varied or follows a steam ratio. They are then older than the stored solution: request 1538
- *            or run the block before a calculation of the results only
+ *            or run the block before a report or a calculation of the results only
  *       1534 start values from the stored solution, with configuration and build; the fixed variables come from
  *            this solution too, so the last solve must have converged
  *       1536 the residuals, or else 1537 the Jacobian

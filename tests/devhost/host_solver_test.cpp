@@ -361,6 +361,22 @@ TEST(HostSolverOutcome, AnswersWithTheCodeOfTheFailure) {
              t.specifications = {{.type = "TEMP", .value = 900, .stage = 5, .vary = {.type = "MOLE-D"}}};
          },
          {-11}},
+        {"a recovery in the product that a part of the feed joins without touching a stage",
+         [](TowerInput& t) {
+             splitter(t);
+             t.refluxRatio.mole = 3;
+             t.distillate.mole = 0.04;
+             t.feeds.push_back(t.feeds[0]);
+             t.feeds[1].id = "LOW";
+             t.feeds[1].stage = 21;
+             t.feeds[1].place = FeedPlace::VapourAbove;
+             t.specifications = {{.type = "MOLE-RECOV",
+                                  .value = 0.9,
+                                  .streams = {"BOTTOM"},
+                                  .components = {"NC5"},
+                                  .vary = {.type = "MOLE-D"}}};
+         },
+         {-14}},
     };
     for (const auto& failure : failures) {
         SCOPED_TRACE(failure.name);

@@ -103,6 +103,6 @@ constexpr IntWord GroupBlockHandle{1753};  // the number of column groups, then 
 constexpr IntWord GroupBlockLocation{1754};
 constexpr IntWord RowStartHandle{1755};
 constexpr IntWord RowStartLocation{1756};
-constexpr IntList KeptFlashCodes{1761};  // per inlet, from the first configuration
+constexpr IntList KeptFlashCodes{1761};  // per inlet, from the configuration with ConfigureCount 1
 
 }  // namespace tower::configuration
