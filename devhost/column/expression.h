@@ -1,6 +1,7 @@
 // A value with its slopes with respect to the unknowns on which it depends (forward-mode differentiation). The
-// column's equations are written with these, so residuals and Jacobian always agree. A row depends on some ten of
-// a thousand unknowns, so this isn't the fixed-size dual number of the property model.
+// column's equations are written with these, so the Jacobian follows from the residuals. It is exact unless a
+// stream is flashed, which gives approximate slopes. A row depends on some ten of a thousand unknowns, so this
+// isn't the fixed-size dual number of the property model.
 #pragma once
 
 #include <algorithm>

@@ -5,10 +5,11 @@
 // section, liquid runs down and vapour rises. Streams take a share of either to another stage or out of the
 // column. The rest at a section's top (vapour) and bottom (liquid) is a product, unless a stream takes it.
 //
-// The duty of a stage or stream, the share that a stream draws and the flow of a feed are free or fixed. Each free
-// quantity needs one condition: a measured quantity and its required value. So a column with a condenser, a
-// reboiler and a liquid distillate has three free quantities (two duties, the distillate's share) and three
-// conditions, for example: no vapour distillate, a reflux ratio, a distillate flow.
+// The duty of a stage or stream and the flow of a feed are free or fixed. The share that a stream draws is free,
+// unless the stream takes the rest. Each free quantity needs one condition: a measured quantity and its required
+// value. So a column with a condenser, a reboiler and a liquid distillate has three free quantities (two duties,
+// the distillate's share) and three conditions, for example: no vapour distillate, a reflux ratio, a distillate
+// flow.
 //
 // Flows are in kmol/s (kg/s or m3/s for the other bases), duties in W and positive for heating, and the rest in K
 // and Pa.

@@ -38,8 +38,9 @@ class Solver {
     void startAgain(const std::vector<double>& start);
 
     /// Follows the solution while `lead(t)` changes the equations from t = 0, which is solved, to t = 1
-    /// (continuation). `stride` is the first step of t. If Newton's method fails, the step is shortened, but not
-    /// below `shortest`. `stop` is called for every solved state, and may end the search there.
+    /// (continuation). `stride` is the first step of t. If Newton's method diverges or the equations are singular,
+    /// the step is shortened, but not below `shortest`; other failures end the search. `stop` is called for every
+    /// solved state, and may end the search there.
     template <class Lead, class Stop>
     ColumnOutcome follow(Lead lead, Stop stop, double stride = 1, double shortest = 0.002) {
         double done = 0;

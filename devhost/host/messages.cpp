@@ -32,7 +32,7 @@ State& state() {
 }
 
 void setStatus(BlockStatus::Kind kind, Int code, std::string text) {
-    // Every equation-oriented request repeats the status, so only changes are printed.
+    // Most equation-oriented requests repeat the status, so only changes are printed.
     const bool news = kind != state().status.kind || code != state().status.code || text != state().status.text;
     state().status = {kind, code, std::move(text)};
     if (state().echo && news) std::cout << "block status: " << blockStatusText() << '\n';

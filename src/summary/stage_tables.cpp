@@ -89,7 +89,7 @@ void writeTwoLiquids(const StageProfiles& stages, const HostTables& tables) {
 }
 
 /// Writes a table over the column's components and other sets, up to the start of its values. The host's set of
-/// all components is a single item here.
+/// all components is written as one item, which setReference() would split into two.
 void componentTable(const SectionRecords& section, std::string_view name, Int before,
                     std::initializer_list<Int> after) {
     beginTable();

@@ -30,7 +30,7 @@ TEST(VanishedFlow, HasAPlace) {
     const auto places = tower.iworkAt(CU_NTCM26[Ntcm26::FlowPlace]);
     places[5] = 12;
     places[6] = 10;   // kerosene is drawn here
-    places[7] = -10;  // the product itself
+    places[7] = -10;  // negative: the flow of a side product on this stage
     places[8] = 28 + 4 + 2;
     places[9] = 28 + 4 + 4 + 1;
     places[10] = 99;

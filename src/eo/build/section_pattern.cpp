@@ -21,7 +21,8 @@ void pressurePoints(SectionPattern& p) {
     for (Int k = 1; k < points.count(); ++k) p.row(IRPRES, k).col(IXPRES, k + 1).col(IXVAP_P, points[k + 1]);
 }
 
-/// Declares the rows of the distillate, which is the sum of all draws from stage 1, and of its share of vapour.
+/// Declares the rows of the distillate, which is the sum of all draws from stage 1 except free water, and of its
+/// share of vapour.
 void distillate(SectionPattern& p) {
     const StreamList vapours = p.streams(Streams::VapourDraw, p.section.vapourDrawsFrom(1));
     const StreamList liquids = p.streams(Streams::LiquidDraw, p.section.liquidDrawsFrom(1));

@@ -8,7 +8,7 @@
 
 namespace tower {
 
-/// One pass: direction d changes every variable of group `groupsBefore` + d by 1.
+/// One pass: direction d, from 0, changes every variable of group `groupsBefore` + d + 1 by 1.
 struct Pass {
     Int directions;
     Int groupsBefore;

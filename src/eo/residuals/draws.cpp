@@ -1,5 +1,5 @@
 // The rows of the reflux, the draws of vapour, liquid and water, the exchangers after liquid draws, and the
-// distillate, which is the sum of the top stage's draws.
+// distillate, which is the sum of the top stage's draws except free water.
 //
 // Only a combined draw or a water draw has a row for its mole flow. Otherwise the balances of the stage and the
 // specifications determine this flow.

@@ -1,5 +1,5 @@
 // Start values of the reflux, the draws with their exchangers, and the distillate, which is the sum of the top
-// stage's draws.
+// stage's draws except free water.
 #include "block/connections.h"
 #include "block/words/results.h"
 #include "eo/transfer/start.h"

@@ -1,5 +1,5 @@
-// Formatted records. All messages, listings and reports of the tower are printed with these functions, so that
-// numbers always look the same. layout.h explains the layouts.
+// Formatted records. The library formats all its messages, listings and report lines with these functions, so that
+// its numbers always look the same. layout.h explains the layouts.
 #pragma once
 
 #include <concepts>
@@ -44,9 +44,10 @@ class Field {
 };
 
 /// Formats the fields with the layout and returns the records, without line ends. If fields are left at the end of
-/// the layout, a new record starts at its last group; without fields, formatting ends at the first descriptor that
-/// needs one. Positioning (X, T) at the end of a record adds no blanks. A number that is too wide appears as
-/// asterisks. Throws std::logic_error for a malformed layout or a field of the wrong type.
+/// the layout, a new record continues from the layout's last outermost group or, without groups, from its
+/// beginning. If no fields are left, formatting ends at the first descriptor that needs one. Positioning (X, T) at
+/// the end of a record adds no blanks. A number that is too wide appears as asterisks. Throws std::logic_error for
+/// a malformed layout or a field of the wrong type.
 std::vector<std::string> records(Layout layout, std::span<const Field> fields);
 std::vector<std::string> records(Layout layout, std::initializer_list<Field> fields);
 

@@ -1,5 +1,5 @@
-// Passes a section to the summary writers. A subcooled top stage has two states: the summary shows only the
-// subcooled state, the printed profiles show both.
+// Passes a section to the summary writers. A subcooled top stage has two states: the summary's profiles show only
+// the temperature and enthalpy after subcooling, the printed profiles show both states.
 #include <numeric>
 #include <vector>
 

@@ -5,8 +5,9 @@
 
 namespace tower {
 
-/// Stores the duties of condensers, reboilers and stage heaters. Specified duties keep the solver's values; all
-/// others follow from the enthalpy balance of their stage.
+/// Stores the duties of condensers, reboilers and stage heaters. Specified duties keep the solver's values, and so
+/// does the top stage if a pumparound replaces its condenser. All others follow from the enthalpy balance of their
+/// stage.
 void storeDuties(const SolvedColumn& column, const SolvedConnections& connections);
 
 /// Returns the duty of the condenser (including subcooling), reboiler or heater on a stage, or 0. `stage` is a

@@ -92,7 +92,8 @@ TEST(ModelBuild, OnlyTheNewtonSolveGetsScalesAndBounds) {
     }
 }
 
-/// The end of a name shows the kind of quantity. A row has the scale of the variable in its name.
+/// The end of a name shows the kind of quantity, except for ratios. A row has the scale of the variable in its
+/// name, unless it is in `rowsApart`.
 TEST(ModelBuild, TypesAndScalesAgreeWithTheNames) {
     namespace Type = PhysicalType;
     using enum Scale;
