@@ -25,14 +25,14 @@
 // than its liquid or its vapour.
 //
 // START (start.cpp). The start profile is an earlier solution, or consists of estimates. The rest follows from the
-// feeds: they are split into products by boiling point, the temperatures are between the dew point of the top
-// product and the bottom, and the flows follow from the reflux or, without a condenser, from the side products. If
-// Newton's method fails from there, solve.cpp has two more methods. One solves the column with easier conditions,
-// and changes these to the given ones, in small steps if necessary. The other simulates the start-up: every stage
-// holds some liquid, and each time step is solved like the column itself, with less and less holdup. It has a
-// separate iteration limit. Design specifications come last, when the column without them is solved. If they can't
-// be reached from there, the search starts again from half and from two and a half times the varied flows and
-// duties (meet_specifications.cpp).
+// feeds: they are split into products by boiling point, the temperatures are between the top product's dew point
+// and the temperature of the bottom, and the flows follow from the reflux or, without a condenser, from the side
+// products. If Newton's method fails from there, solve.cpp has two more methods. One solves the column with easier
+// conditions, and changes these to the given ones, in small steps if necessary. The other simulates the start-up:
+// every stage holds some liquid, and each time step is solved like the column itself, with less and less holdup.
+// It has a separate iteration limit. Design specifications come last, when the column without them is solved. If
+// they can't be reached from there, the search starts again from half and from two and a half times the varied
+// flows and duties (meet_specifications.cpp).
 //
 // PRESSURES are given. If they depend on the trays, the solved column is rated and solved again at the new
 // pressures until these no longer change, before the design specifications and after them (follow_pressures.cpp).

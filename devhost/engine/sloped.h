@@ -113,7 +113,7 @@ struct Active<Sloped> {
     }
 
     // The next three functions are for the properties of a phase, which every stage needs. They write known slopes
-    // directly, without a Sloped number.
+    // directly, without a Sloped number for the result.
     /// Sets element k to a function of two arguments.
     void set(Int k, double value, double toA, const Sloped& a, double toB, const Sloped& b) const {
         values[k] = value;

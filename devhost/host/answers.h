@@ -46,7 +46,7 @@ struct Answers {
     Int iteration = 1;               // the equation-oriented solver's current iteration
     Int groupsInOnePass = 100;       // limit for one pass of derivatives
     bool groupingFails = false;      // the engine can't group a model's variables
-    bool checksStructure = true;     // false: it accepts every model
+    bool checksStructure = true;     // false: the engine accepts every model
     Int bubbleCaps = 10;             // on each panel of a tray
     Int sizingError = 0;             // the word of SZR_TPERR in which sizing and rating report an error
     Int sizingCode = 0;              // the error code that sizing and rating return

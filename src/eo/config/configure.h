@@ -1,7 +1,7 @@
 // The configuration of the model: the contents of its sections, its size, and the connections between its parts.
 //
 // Every configure request derives it again from the block's input, in this order:
-//   main_column.cpp, heat.cpp   the main column's records
+//   main_column.cpp             the main column's records, with streams.cpp and heat.cpp
 //   strippers.cpp               the records of each side stripper
 //     for each section: pressures.cpp, efficiency_tables.cpp, then expansion.cpp adds the streams that run inside
 //     the tower and sizes.cpp counts variables, equations and nonzeros

@@ -17,8 +17,8 @@ struct Equipment {
     BlockInput::Numbers valuesA, valuesB;  // per segment, for the host
 };
 
-/// Returns the stages where segments start, in the range from `first` to `last`. `first` is always one of them;
-/// given stages outside the range are ignored.
+/// Returns the stages where segments start, in the range from `first` to `last`. `first` is one of them unless the
+/// range is empty; given stages outside the range are ignored.
 std::vector<Int> segmentStarts(std::vector<Int> given, Int first, Int last);
 
 /// Writes the records of a column section after the `written` existing ones. Returns the new number of records.

@@ -1,7 +1,7 @@
 // Set-up step D: the design specifications, and the manipulated variables that change to meet them.
 //
 // varies.h marks the variables and sets their values, design_spec.h encodes the specifications. The step reverses
-// the signs of basis codes from step A, so it must run only once between step A and the column solver.
+// the signs of basis codes from steps A and C, so it must run only once between these steps and the column solver.
 #include "block/requests.h"
 #include "block/words/specifications.h"
 #include "sequential/bypass.h"
