@@ -1,4 +1,4 @@
-// A view of a tower's equation-oriented model, made for one request of the host.
+// A view of a tower's equation-oriented model, made for one request of the host or one in-block Newton solve.
 //
 // Variables, equations and nonzeros are numbered by section, the main column first. The connections between
 // sections follow, then the design specifications. The configuration (eo/config/) is in INT; the host reads the

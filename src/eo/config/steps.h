@@ -21,7 +21,7 @@ constexpr Int methodNotSet = -999;
 FeedRecord blankFeed();
 DrawRecord drawFrom(Int stage, DrawRecord::Type type = DrawRecord::Product, Int target = 0);
 
-/// Returns the number of usable slots in a table: all except one.
+/// Returns the number of slots in a table that the input may fill: all except one.
 template <class Item>
 Int limitOf(const Items<Item>& table) {
     return table.slots() - 1;

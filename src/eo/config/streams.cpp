@@ -17,8 +17,9 @@ namespace {
 
 const Messages& messages = columnConfigurationMessages;
 
-/// Returns the flash code of a feed. The first configuration after a sequential calculation or a reset gets it
-/// from the host; later ones keep it, so that the model's structure stays the same.
+/// Returns the flash code of a feed. Unless the feed enters the furnace, the first configuration after a
+/// sequential calculation or a reset gets it from the host; later ones keep it, so that the model's structure
+/// stays the same.
 Int flashCode(const Model& model, const ColumnSection& column, Int inlet, Int stage) {
     const ColumnBlock& tower = model.tower;
     Int code = tower.given(FeedPhaseMark, inlet) ? tower.ints(FeedPhaseMark)[inlet] : FlashCode::TwoPhase;

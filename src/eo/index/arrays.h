@@ -7,7 +7,8 @@
 //   MW molar mass, D mass density, VS viscosity, ST surface tension, FP flow parameter, RVV reduced vapour volume,
 //   DPD dry pressure drop, LH liquid head, VP vapour pressure of water, WF free-water fraction,
 //   MVF largest vapour fraction (the vapour fraction without hydrocarbon liquid).
-// A row has the name of the variable that it determines. IXFDT_EFF and IXLDX_AUX are never numbered.
+// IXTOTL_V and IXTOTL_L are mole flows: a stage's vapour and liquid with the draws. Most rows have the name of the
+// variable that they determine. IXFDT_EFF and IXLDX_AUX are never numbered.
 #pragma once
 
 namespace tower {

@@ -1,5 +1,5 @@
-// The rated trays of a column section. They are numbered through all its rated sections; the index arrays of the
-// rating use these numbers.
+// The rated trays of a column section. They are numbered through all its rated sections; their index arrays use
+// these numbers.
 #pragma once
 
 #include "eo/section.h"

@@ -1,5 +1,5 @@
-// The order of a section's equation rows. It follows the order of the variables, without the quantities that are
-// given or follow from others: feed states, draw flows, duties, pressure drops, efficiencies.
+// The order of a section's equation rows. It mostly follows the order of the variables, without the quantities
+// that are given or follow from others: feed states, draw flows, duties, pressure drops, efficiencies.
 #include "eo/index/numbering.h"
 
 namespace tower {

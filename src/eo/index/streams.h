@@ -25,8 +25,8 @@ constexpr StreamNumbers streamAt(Int flow) {
     return {.M = flow, .T = flow + 1, .P = flow + 2, .H = flow + 3, .MV = flow + 4, .Z = flow + 5};
 }
 
-/// Returns the stream for use in a stage's balances. If enthalpies are normalised, a stage's H is normalised too,
-/// so the stream's HN replaces its H.
+/// Returns the stream for rows that contain a stage's enthalpy. If enthalpies are normalised, a stage's H is
+/// normalised too, so the stream's HN replaces its H.
 constexpr StreamNumbers normalised(StreamNumbers stream) {
     if (stream.HN != 0) stream.H = stream.HN;
     return stream;

@@ -1,4 +1,4 @@
-// Pressures in psia, the unit in which the rows of a free-water stage compare them.
+// Pressures in psia, the unit of some rows of a free-water stage.
 #pragma once
 
 #include "host/engine/opx_units.h"

@@ -5,7 +5,7 @@
 namespace tower {
 namespace {
 
-/// Makes the variables of a stream between two sections equal.
+/// Makes the variables at both ends of each stream between two sections equal.
 void EQXCON(const Model& model) {
     const List<Real> x = model.x(), rows = model.residuals().from(model.connectionOffset().equations + 1);
     for (Int p = 1; p <= model.size().connections; ++p) {

@@ -1,5 +1,5 @@
-// The rows of the design specifications. Each makes its variable, the target, equal to a quantity of the tower's
-// streams. The row of a share is base times target minus part, so that no row divides by a flow.
+// The rows of the design specifications. Each makes its variable, the target, equal to a quantity of the tower.
+// The row of a share is base times target minus part, so that no row divides by a flow.
 #include <cstdlib>
 
 #include "eo/config/properties.h"

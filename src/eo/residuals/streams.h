@@ -33,7 +33,8 @@ void sameAs(const InSection<Eval>& e, const StreamNumbers& rows, const StreamNum
     }
 }
 
-/// The balances of a mixer: the mixture's flows minus the flows of each part. Row 0 means no balance.
+/// The balances of a mixer: the mixture's flows minus the flows of each part. An enthalpy or volume row of 0 means
+/// no such balance.
 template <class Eval>
 class Mixer {
   public:
