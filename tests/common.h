@@ -1,4 +1,4 @@
-// Shared by all tests: the library as a host loads it, its messages, and checks of a run's outcome.
+// Shared by many tests: the library as a host loads it, its messages, and checks of a run's outcome.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -16,7 +16,7 @@
 
 constexpr double bar = 1e5, megawatt = 1e6;
 
-/// Loaded once for all tests.
+/// Returns the library, which the first call loads.
 inline const devhost::Library& library() {
     static const devhost::Library loaded;
     return loaded;

@@ -79,7 +79,7 @@ void writeFurnace(const SectionRecords& section);
 void writeDuties(const SectionRecords& section);
 
 // stage_tables.cpp
-/// Writes the profiles. Returns the name of the last table, which the efficiencies use, too.
+/// Writes the profiles. Returns the table name that the efficiencies use, too.
 std::string writeProfiles(const SectionRecords& section);
 void writeByComponent(const SectionRecords& section, std::string_view name, Int property, const Profile& values);
 void writeCompositions(const SectionRecords& section);

@@ -1,4 +1,4 @@
-// The examples as programs: each argument has its effect or is refused, and the exit status shows which.
+// The examples as programs: each argument has its effect or is refused, and the exit status shows any failure.
 #include <gtest/gtest.h>
 #include <unistd.h>
 

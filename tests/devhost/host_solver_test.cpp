@@ -1,5 +1,5 @@
-// Every kind of specification reaches the column solver through the library's arrays, and the resulting streams
-// and duties close the balances of the whole block.
+// Many kinds of specifications reach the column solver through the library's arrays, and the resulting streams and
+// duties close the balances of the whole block.
 #include "devhost/column/host_solver.h"
 
 #include <gtest/gtest.h>

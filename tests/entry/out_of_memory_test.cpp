@@ -1,5 +1,5 @@
-// Memory runs out at each allocation of a call in turn. The host must get a message and a failed status, no
-// exception, and all its resources back.
+// Memory runs out at many different allocations of each call. The host must get a message, no exception, and all
+// its resources back.
 #include <gtest/gtest.h>
 
 #include <stdexcept>
@@ -25,7 +25,7 @@ using namespace tower;
 using devhost::Library;
 using devhost::Tower;
 
-/// A small tower, since it runs once for each allocation, but with input for most steps.
+/// A small tower, since it runs many times, but with input for most steps.
 devhost::TowerInput smallTower() {
     devhost::TowerInput t;
     t.components = {devhost::lightEnd("NC4"), devhost::petroleumFraction("PC385", 385, 0.735)};

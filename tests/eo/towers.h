@@ -72,7 +72,8 @@ inline TowerInput steamColumn() {
     return t;
 }
 
-/// Adds a stripper of three stages, fed from stage 3. It has steam if the column has water, otherwise a reboiler.
+/// Adds a stripper of three stages, fed from stage 3. It has steam if the column has free water, otherwise a
+/// reboiler.
 inline devhost::Stripper& addStripper(TowerInput& t) {
     devhost::Stripper stripper{.id = "STRIP",
                                .product = "SIDE",
@@ -99,7 +100,7 @@ struct ModelCase {
     std::string name;
     std::function<TowerInput()> base;
     std::function<void(TowerInput&)> change = [](TowerInput&) {};
-    /// Sets devhost's answers, since each new tower resets them.
+    /// Sets devhost's answers, since each new flowsheet resets them.
     std::function<void(devhost::Answers&)> answer = [](devhost::Answers&) {};
 
     TowerInput input() const {

@@ -82,7 +82,7 @@ STRIPPER STG1 STG2 SET COMP-ID APPARENT WATER WATER
 2 1 1 STEAM NONE APPARENT IDEAL 1)");
 }
 
-// Enters all specifications at once, each with the number of its word as value.
+// Enters many specifications at once, each with the number of its word as value.
 TEST(ReportEcho, ShowsEachSpecificationInItsUnits) {
     TowerInput t = smallCrudeTower();
     t.report.results = false;

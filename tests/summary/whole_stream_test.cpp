@@ -1,4 +1,4 @@
-// The whole stream of a report pass must parse for every tower, and the reader must notice any error in it.
+// The whole stream of a report pass must parse for every tower, and the reader must notice any lost item.
 #include <set>
 #include <utility>
 

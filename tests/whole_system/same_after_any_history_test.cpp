@@ -1,5 +1,5 @@
-// A tower's results depend on its input and its feeds, not on earlier runs and requests. This is checked for every
-// test tower.
+// A tower's results depend on its input and its feeds, not on earlier runs and requests. This is checked for many
+// towers.
 #include <gtest/gtest.h>
 
 #include <algorithm>

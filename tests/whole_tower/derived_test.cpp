@@ -288,8 +288,8 @@ TEST_P(EveryTower, DerivesWhatStreamsAndProfilesGive) {
 /// The host asks for the results once more to get entropies and densities, which a flash of each outlet confirms.
 TEST_P(EveryTower, GivesTheSameOutletsAgainWithTheirEntropies) {
     const TowerInput& sheet = block.input();
-    // Otherwise a flash could split a product: it may be above its boiling point, contain more water than
-    // dissolves, or be a mixture of two liquids.
+    // Without equilibrium, a flash could split a product: it may be above its boiling point, contain more water
+    // than dissolves, or be a mixture of two liquids.
     const bool inEquilibrium =
         sheet.efficiencies.empty() && sheet.freeWaterStages.empty() && sheet.feeds.back().stage <= sheet.stages;
     std::vector<std::pair<Int, streams::Material>> first;

@@ -135,7 +135,7 @@ TEST(Start, SolvesTheModelOfTheChangedTowerAfterASequentialSolve) {
     }
 }
 
-/// Also if the host makes further requests in the same call: the solve overrides them.
+/// A sequential solve overrides other requests of the same call.
 TEST(Start, ASequentialSolveReadsTheInputAsAPlainRunDoes) {
     TowerInput withoutPentane = plainColumn(), circulating = plainColumn();
     withoutPentane.feeds[0].fractions = {0, 0.4, 0.6};
