@@ -54,8 +54,7 @@ enum class StreamWorkReal {
 enum class ErrorWord {
     QuoteCharacter = 16,
     Keyword = 23,         // 23 to 26: the input keyword that the host's messages quote; 0: none
-    InputCheckPass = 49,  // 1: the input check reports errors in this pass; in other passes it only completes the
-                          // input
+    InputCheckPass = 49,  // 1: all checks; in other passes, the input check mainly completes the input
 };
 /// The words of HDB_ERRTWO that a block's message buffer uses.
 inline constexpr Int messageBufferWords[] = {1, 2, 3, 4, 5, 6, 7, 54, 55};

@@ -1,4 +1,4 @@
-// 1-based lists, through which all vectors of the host are read and written.
+// 1-based lists, through which the vectors of the host are read and written.
 //
 // A list has the length of its vector. Debug and sanitizer builds stop with a clear message if an index is outside
 // the list; release builds don't check.

@@ -1,9 +1,9 @@
 // The words that the library and the host exchange, and how a data block of the host is declared.
 //
-// All data between library and host are 8-byte words: integers, reals, logicals (all bits set for true, 0 for
-// false) and texts, four characters to a word (eight in the names of a model's variables and equations). The
-// host's routines take every argument by reference; the lengths of character arguments come last and by value.
-// "Assumed:" marks what isn't certain about the host.
+// The library and the host exchange 8-byte words: integers, reals, logicals (all bits set for true, 0 for false)
+// and texts, four characters to a word (eight in the names of a model's variables and equations). The host's
+// routines take every argument by reference; the lengths of character arguments come last and by value. "Assumed:"
+// marks what isn't certain about the host.
 #pragma once
 
 #include <cstddef>

@@ -1,8 +1,8 @@
 // The input check finds the faults in a block's input, and completes the input.
 //
 // The host calls TOWR_ZUDL14 when it reads a block's input. Each step below checks one subject and reports its
-// faults as numbered messages. A fault doesn't stop the check, so the engineer sees all faults at once. The input
-// then gets its defaults and the lists that every run reads, unless a fault bypasses the block.
+// faults as numbered messages. A fault doesn't stop the check, so the engineer sees the faults of all subjects at
+// once. The input then gets its defaults and the lists that every run reads, unless a fault bypasses the block.
 //
 // Each subject has a separate file; sizing/ has the files for trays and packings.
 #pragma once
@@ -47,7 +47,7 @@ struct InputCheck {
     const Int strippers;       // never negative
     const Int sections;        // main column, strippers, and the furnace if it has a stage
     bool equationRun = false;  // the host runs the equation-oriented model
-    bool full = false;         // the host requests all checks; in other passes, the input is only completed
+    bool full = false;         // the host requests all checks; other passes mainly complete the input
 
     /// Whether a fault bypasses the block. Its input is then not completed.
     bool failed = false;

@@ -56,7 +56,7 @@ constexpr Message texts[] = {
 };
 constinit const Messages messages("ZUDL14", Messages::Level::Input, texts);
 
-/// The quantities that "COL-SPECS" can specify, on any basis.
+/// The column specifications that "COL-SPECS" can contain, on any basis.
 enum Quantity { Reflux, Distillate, Bottoms, RefluxRatio, TopDuty, BottomDuty, Quantities };
 
 constexpr struct {

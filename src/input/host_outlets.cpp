@@ -44,7 +44,7 @@ void group(const InputCheck& check, Int outlet, std::vector<bool>& grouped) {
     if (top && inColumn(*first) && check.freeWaterMode() > 0 && first->phase != Phase::Vapour) return;
 
     std::vector<Int> outlets = {check.host.outletList[outlet - 1]}, phases = {drawnPhase(first->phase)};
-    const bool alone = first->sentence == Place::PumparoundReturn;  // the heater has changed the stream
+    const bool alone = first->sentence == Place::PumparoundReturn;  // the exchanger has changed the stream
     for (Int other = outlet + 1; !alone && other <= check.materialOutlets; ++other) {
         if (grouped[other]) continue;
         const auto others = outletPlaces(check.tower, other);

@@ -103,7 +103,7 @@ class StageOptionTable {
   private:
     Int blockOption(Int word) const { return check_.host.propertyOptions[word - 1]; }
 
-    /// Issues a message and returns true. In a pass that only completes the input, returns false, so that the
+    /// Issues a message and returns true. If the host hasn't requested all checks, returns false, so that the
     /// input isn't corrected.
     bool report(Int message) const {
         if (check_.full) sectionDefaultsMessages.issue(message);

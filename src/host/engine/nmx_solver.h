@@ -1,4 +1,4 @@
-// The host's solver for sparse nonlinear systems, and the host's data during a long solve: a line on the terminal,
+// The host's solver for sparse nonlinear systems, and the host's data during a long solve: lines for the terminal,
 // and the name of the block that the user has stopped.
 //
 // The solver doesn't call other routines: it returns with a request, and the caller evaluates it and calls again

@@ -31,7 +31,7 @@ struct Descriptor {
     Kind kind = End;
     int count = 1;                  // repeats; the distance or column of the positioning kinds; the scale factor
     int width = 0;                  // 0: as wide as the value needs
-    int digits = 0;                 // after the point; the least number of digits of an integer
+    int digits = 0;                 // after the point; G: significant digits; I: the least number of digits
     int exponentDigits = 0;         // 0: two, or three without the letter E
     std::string_view literal = {};  // between its quotes, inner quotes still doubled
     char quote = ' ';
