@@ -8,7 +8,7 @@ namespace tower {
 /// Prints the block's description, and reserves the lines of the stream table. `description` is the handle of the
 /// text, 0 for none.
 void printDescription(const ColumnBlock& tower, Int description);
-/// Prints every inlet and outlet with its section and stage, and writes the same to the summary.
+/// Prints the inlets and outlets with their sections and stages, and writes them to the summary.
 void printStreamTable(const ColumnBlock& tower);
 /// Prints the property options of the block, and of stage ranges with different options.
 void printPropertyOptions(const ColumnBlock& tower);

@@ -35,7 +35,7 @@ void needLines(Int lines, Int newPage = 0);
 
 /// Where a table is divided. All four count lines in addition to its rows, and differ from table to table.
 struct PageCut {
-    Int fits;      // the table is divided if the page has too few lines for its remaining rows and these lines
+    Int fits;      // the table may be divided if the page has too few lines for its remaining rows and these lines
     Int pageHead;  // lines lost on a new page, which is started if fewer than 10 lines are left
     Int keptFree;  // lines of the page that a piece doesn't use
     Int asked;     // lines reserved together with the rows of each piece

@@ -11,7 +11,8 @@ namespace VariedDuty {
 enum : Int { OfStage = -1, OfPumparound = -2 /* one that returns to the stage */ };
 }
 
-/// Entries of Ntcm27::DutyVaryKind, one per connection: the varied quantity of its heater, or 0.
+/// Entries of Ntcm27::DutyVaryKind, one per connection: the varied quantity of its heater, or 0. A varied duty
+/// that determines the flow is marked in HeaterVary instead.
 enum class VariedHeater : Int { Duty = 1, Temperature = 2, Change = 3 };
 
 }  // namespace tower

@@ -27,7 +27,7 @@ struct ShownProfile {
     bool subcooledAfter(Int row) const { return stages.fromTop(row) == 1 && section.subcooledLiquid; }
 };
 
-/// Returns the rows of these stages, with flows and duties scaled.
+/// Returns the rows of these stages, with duties and most flows scaled.
 StageProfiles scaledRows(const Results& results, const ReportedStages& stages);
 
 /// The texts for the flows of feeds and products on one basis, in the host's format; row 1 is element 0.

@@ -16,7 +16,7 @@ void CNXWRP(const ColumnBlock& tower);
 Int reportedConnections(const ColumnBlock& tower);
 /// Prints the manipulated variables and the design specifications.
 void DSPWRP(const ColumnBlock& tower);
-/// Stores the section and stage of every inlet, in the block and for the summary.
+/// Stores the sections and stages of the inlets, in the block and for the tables of hydraulic results.
 void placeInlets(const ColumnBlock& tower, TowerProfiles& profiles);
 /// Writes the section's summary records, and calculates the subcooled state of its top stage for the profiles.
 void recordSection(Results& results, ReportedSection& section);

@@ -21,7 +21,7 @@ std::optional<OutletPlace> outletPlace(const SolvedColumn& column, Int outlet);
 /// Whether the place is the subcooled liquid of the main column's condenser.
 bool isSubcooled(const SolvedColumn& column, const OutletPlace& place);
 
-/// Whether a pseudo stream shows a pumparound upstream of its heater, as the input may request. All others show
+/// Whether a pseudo stream shows a pumparound upstream of its heater, as the input may request. Otherwise it shows
 /// the stream after the heater.
 bool showsDraw(const BlockInput& tower, Int outlet);
 

@@ -128,7 +128,7 @@ void Return::storeDraw(bool standardVolume) const {
 }
 
 /// Sets the return temperature if it or a temperature change is given, and returns whether it is known. A varied
-/// temperature keeps the column solver's value; after a copy-back, every temperature keeps the model's value.
+/// temperature keeps its solved value; after the host's simultaneous solve, every temperature does.
 bool Return::setGivenTemperature() const {
     const Int varied = tower_.iworkAt(CU_NTCM27[Ntcm27::DutyVaryKind])[p_];
     Real& temperature = result(ConnectionReturnTemperature);

@@ -79,7 +79,7 @@ void storeTopStage(const ColumnBlock& tower, const TopStage& top) {
 }
 
 void restoreDecant(const ColumnBlock& tower) {
-    // The host may have solved another tower since, so all words for its water are overwritten.
+    // The host may have solved another tower since, so these words are overwritten even without a decant.
     const Int water = tower.count(WaterPosition);
     const bool computed = tower.integer(DecantComputed) == 1 && water > 0;
     CU_NTCM13[Ntcm13::DecantOnTop] = logical(computed);

@@ -8,7 +8,8 @@
 //   product_streams.h, returns.h    streams
 //   stage_states.h                  records of the host
 //
-// In a results-only pass, for example to add entropies, only the streams are written, from the stored solution.
+// In a results-only pass, for example to add entropies, only the streams and the host's records are written, from
+// the stored solution.
 #include "block/efficiencies.h"
 #include "block/requests.h"
 #include "host/cu.h"

@@ -1,7 +1,8 @@
 // Values and steps of the manipulated variables.
 //
-// Each variable represents a quantity of the column. If the variable has a value, the quantity gets it, within the
-// variable's bounds and physical limits. Otherwise the variable gets the specified value of the quantity.
+// Each variable represents a quantity of the column. If the variable keeps its value of the last run, the quantity
+// gets it, within the variable's bounds and physical limits. Otherwise the variable gets the specified value of
+// the quantity.
 #include <algorithm>
 #include <cmath>
 #include <limits>
@@ -100,7 +101,7 @@ struct VaryRule {
 };
 
 constexpr Limit none = {std::numeric_limits<Real>::infinity()}, noneBelow = {-none.fixed};
-constexpr Limit zero = {0}, trace = {0, 1e-8};  // flows inside the column must not vanish
+constexpr Limit zero = {0}, trace = {0, 1e-8};  // for flows that must not vanish
 constexpr Limit coldest = {10}, hottest = {5000};
 constexpr Step ofFlow = {1e-3, {0, 1e-4}}, ofRatio = {1e-3, {1e-4}}, ofDuty = {1e-3, {0}, 1e6}, ofFeed = {1e-3};
 constexpr Step tenthOfDegree = {0, {0.1}};

@@ -10,9 +10,9 @@ namespace tower {
 /// code.
 Int freeVary(const ColumnBlock& tower, const VaryList& varies, Int i);
 
-/// Sets value and step of every variable. The value is the result of the last run, or the specified value of the
-/// column quantity if there is no such result or if it is outside two given bounds. A result beyond a single bound
-/// or a physical limit is moved to it. Returns 0 or the error code.
+/// Sets value and step of every variable. The value is the result of the last run or, on a fresh start, the
+/// specified value of the column quantity. The specified value also replaces a missing result, and one outside two
+/// given bounds. A result beyond a single bound or a physical limit is moved to it. Returns 0 or the error code.
 Int MVARMF(const ColumnBlock& tower, const VaryList& varies);
 
 }  // namespace tower

@@ -10,8 +10,8 @@ namespace tower {
 
 namespace {
 
-/// Notes a warning if efficiencies are ignored, because packing is sized and the pressure is updated. The run
-/// continues.
+/// Notes a warning if efficiencies are ignored, because packing is sized or rated and the pressure is updated. The
+/// run continues.
 void checkAgainstPacking(const SetupA& setup) {
     const ColumnBlock& tower = setup.tower;
     Int ignored = False;

@@ -80,8 +80,8 @@ void addOverflashOfFeed(const SetupA& setup, Real moles, Real mass, Real volume)
 
 namespace {
 
-/// Makes the solver vary the heat of the stage to meet its temperature, starting from an estimated duty or from
-/// the stored solution.
+/// Makes the solver vary the heat of the stage to meet its temperature. With `fromEstimate`, it starts from the
+/// estimated duty, if there is one.
 void keepTemperature(const SetupA& setup, Int stage, bool fromEstimate) {
     const ColumnBlock& tower = setup.tower;
     tower.stageKinds()[stage] = fromEstimate ? StageKind::KeepsTemperature : StageKind::KeepsTemperatureOnwards;
