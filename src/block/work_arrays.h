@@ -3,8 +3,8 @@
 // LOC(k) is the 1-based start of work array k in IWORK (IntWork) or RWORK (RealWork). The set-up steps fill the
 // arrays, the column solver reads them and stores its results there, and the results steps read those. This list
 // has the arrays that the library and the solver exchange directly, and a few others. model_arrays.h has the
-// arrays of the equation-oriented model; the starts of the remaining ones are in host blocks (host/cu.h). S is the
-// total number of stages, N the number of connections, C the number of column components.
+// arrays of the equation-oriented model; the starts of most others are in host blocks (host/cu.h). S is the total
+// number of stages, N the number of connections, C the number of column components.
 //
 // Assumed: the numbers of these arrays, which follow from the order of the column solver's arguments:
 // ConnectionSource, ArrivalPointer, StageFlags, StageFeedFlow to FeedComponents, LiquidEnthalpy to FeedFractions.

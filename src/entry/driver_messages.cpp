@@ -73,7 +73,7 @@ constexpr Message messages[] = {
      "OUTSIDE LOOP TOLERANCE WAS SATISFIED BUT DESIGN SPEC ITERATION\n"
      "(MIDDLE LOOP) FAILED TO CONVERGE."},
 
-    // A flow that vanishes. The first field is the stage or number, the second the stripper or stream.
+    // A flow that vanishes. The first field is the stage or connection, the second the stripper or connection.
     {8, Bypassed, "COLUMN DRIES UP.  REVIEW SPECIFICATIONS OR PROVIDE BETTER INITIAL GUESSES.",
      variant(Vanished::Column)},
     {8, Bypassed, "HYDROCARBON LIQUID PHASE IS TENDING TO DISAPPEAR ON STAGE{I4}.",

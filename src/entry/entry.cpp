@@ -84,8 +84,7 @@ void TOWR_UDL14I(Int* block, Int* blockWord, Int* status, Int* blockCount, Int* 
 
     if (equationOption == 1 && !equationMode()) {
         if (reporting()) {
-            // The report's routines read these requests. A report pass copies no solution back: the host must
-            // request that first.
+            // The report pass reads these requests, but copies no solution back: the host must request that first.
             KU_STEXTR[Request::EquationMode] = KU_STEXTR[Request::CopyBack] = True;
         } else if (tower.integer(HandOverMark) == HandOver::Due) {
             tower.integer(HandOverMark) = HandOver::Done;

@@ -163,7 +163,7 @@ void calculateHydraulics(const ColumnBlock& tower) {
 }
 
 void findVapourLimits(const ColumnBlock& tower) {
-    // Volumes are always included, because the host may change the report's options without a new calculation.
+    // Volumes don't depend on the report's options, because the host may change these without a new calculation.
     constexpr Int volumeOnly = 0, withVolumes = True;
     const Addresses at{tower};
     const bool hasVolumes = at.laidOut({VapourToStage, VapourVolumeToStage});

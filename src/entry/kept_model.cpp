@@ -119,8 +119,8 @@ void dropKeptModel(const BlockInput& tower) {
 
 Shape shapeOf(const Model& model) {
     const ColumnBlock& tower = model.tower;
-    // Every request changes switches in ThermoTable and OptionTable. Of these tables, only the ranges of
-    // components belong to the shape.
+    // Requests change switches in ThermoTable and OptionTable. Of these tables, only the ranges of components
+    // belong to the shape.
     struct Range {
         Int first, count;
     };

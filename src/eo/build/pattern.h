@@ -87,7 +87,7 @@ class SectionPattern : public Pattern {
     StreamList stream(const StreamKind& kind, Int item) const;
     StreamList stream(LiquidSource source) const;
 
-    // Rows that streams of every kind have.
+    // Rows that several kinds of streams have.
     /// Declares the rows of the mass, volume and standard-volume flow, if the stream has them.
     void flowRows(const StreamNumbers& rowsOf, const StreamNumbers& stream, ComponentRange components);
     /// Declares the row of a property, which depends on the stream's temperature, pressure and composition.

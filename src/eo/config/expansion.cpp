@@ -97,8 +97,8 @@ void placeStreams(const ColumnSection& section) {
             if (draw.hasExchanger()) draw.outletStart = take(C + 7);
             if (draw.outletFlashed()) take(4 * C + 13);
         }
-    // These sizes leave out the composition, so only the first water draw's start is right. Only the listing reads
-    // these starts.
+    // These sizes include only one mole fraction, so only the first water draw's start is right. Only the listing
+    // reads these starts.
     for (WaterDrawRecord& draw : section.waterDraws()) draw.start = take(8 + volumes);
 }
 
