@@ -42,8 +42,8 @@ ColumnOutcome Solver::followPressures() {
     return outcome;
 }
 
-/// Changes the pressures and solves the column, with the full iteration limit. The design specifications remain
-/// met.
+/// Changes the pressures and solves the column, with the full iteration limit. Design specifications that are met
+/// remain met.
 ColumnOutcome Solver::movePressures(const Eigen::VectorXd& change) {
     const std::vector<ColumnStage> before = problem_.stages;
     const auto lead = [&](double t) {

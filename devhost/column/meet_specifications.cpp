@@ -26,8 +26,8 @@ ColumnOutcome Solver::meetSpecifications() {
     return ColumnOutcome::Infeasible;
 }
 
-/// Solves the column with the varied flows and duties multiplied by `factor`, within their bounds. Returns false
-/// if that fails.
+/// Solves the column with the manipulated variables, except temperatures, multiplied by `factor`, within their
+/// bounds. Returns false if that fails.
 bool Solver::scaleVaries(double factor) {
     newton_.countAnew();
     const auto lead = [&](double t) {

@@ -1,7 +1,7 @@
 // Turns the block's arrays into a column problem (problem.h).
 //
 // The set-up steps leave the meaning of some values to the host. In devhost, these values mean:
-//   RDV            vapour share of the distillate; with a given top temperature only an estimate
+//   RDV            vapour share of the distillate; ignored if the top temperature is given
 //   R, L1          liquid from the top stage to the next, as a ratio to the distillate or as a flow
 //   D              the top stage's products and its draws for strippers, without the overflash
 //   B              the product of the bottom stage
@@ -22,7 +22,8 @@
 
 namespace devhost {
 
-/// Converts the number of a stage, which counts from 1 in the arrays and from 0 in the problem.
+/// Converts the number of a stage, feed, component or connection, which counts from 1 in the arrays and from 0 in
+/// the problem.
 inline int fromZero(Int i) {
     return static_cast<int>(i) - 1;
 }

@@ -12,7 +12,7 @@ namespace devhost {
 constexpr Int terminalUnit = -1;
 
 HOST_SYMBOL const std::vector<std::string>& unitLines(Int unit);
-/// Also prints the lines of this unit on standard output, as they come.
+/// Also prints the lines of this unit on standard output, as they come. This has no effect on terminalUnit.
 HOST_SYMBOL void echoUnit(Int unit);
 HOST_SYMBOL void clearUnit(Int unit);
 HOST_SYMBOL void clearUnits();

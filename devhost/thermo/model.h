@@ -41,8 +41,8 @@ struct Component {
 
 HOST_SYMBOL Component water();
 /// Returns a component by its name: methane to pentanes and the common gases (C1 C2 C3 IC4 NC4 IC5 NC5 N2 CO2
-/// H2S). Any other name prints this list and ends the program with exit status 1, since no code catches exceptions
-/// while a data sheet is filled in.
+/// H2S). Any other name prints this list and ends the program with exit status 1, since the examples don't catch
+/// exceptions while they fill in a data sheet.
 HOST_SYMBOL Component lightEnd(const std::string& id);
 HOST_SYMBOL Component petroleumFraction(std::string id, double boilingPoint, double gravity);
 

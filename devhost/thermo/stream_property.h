@@ -1,5 +1,5 @@
-// The properties that a property set can contain, for the report, the column solver and the equation-oriented
-// engine: properties of the flowing stream, and laboratory properties of its oil (oil.h).
+// The properties of a stream by name, for the report, the column solver and the equation-oriented engine:
+// properties of the flowing stream, and laboratory properties of its oil (oil.h).
 #pragma once
 
 #include <optional>
