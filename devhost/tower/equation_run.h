@@ -33,7 +33,7 @@ class HOST_SYMBOL EquationRun {
     bool residuals() { return ask({tower::Request::Residuals}); }
     bool jacobian() { return ask({tower::Request::Jacobian}); }
     bool copyBack() { return ask({tower::Request::CopyBack}); }
-    /// Calls the library's check outside a run. Returns 0 if the model can represent the tower.
+    /// Calls the library's check outside a run. Returns 0 if it finds no input that the model doesn't support.
     Int checkInput();
 
     /// Returns the block status after the last request.

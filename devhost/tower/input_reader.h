@@ -1,5 +1,5 @@
 // Finds the errors that a host's input reader refuses before it calls a block. The library's check relies on this,
-// and doesn't find them.
+// and doesn't find most of them.
 #pragma once
 
 #include <string>

@@ -1,4 +1,4 @@
-// Compares feeds with products, using only the host's streams.
+// Compares the feeds with the products, using the host's streams.
 #pragma once
 
 #include <optional>

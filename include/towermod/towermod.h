@@ -47,7 +47,7 @@
  *   -13  the pressure update hasn't converged       -99    no time is left
  *   -14  a property specification has failed        -9998  the run was interrupted
  *   -15  the feeds have only one component          -9999  the block is running
- * The library itself never sets -12 and -22, nor the equation-oriented errors -1001 to -1099.
+ * The library itself never sets -12, -22 and -26, nor the equation-oriented errors -1001 to -1099.
  *
  * No exception leaves a routine. A call that runs out of memory ends with message 9999; a check or a run then has
  * the block status -2.
@@ -143,9 +143,10 @@ TOWERMOD_API void TOWR_UDL14H(int64_t* inlets, int64_t* inlet_list, int64_t* out
  * -1099, otherwise through KU_STAT01. The other three arguments are passed to these routines. */
 TOWERMOD_API void TOWR_EUDL14(int64_t* status, int64_t* out1, int64_t* out2, int64_t* flag);
 
-/* Checks whether the equation-oriented model can represent the block. `result`: 0 yes; -1 and -2 it has
- * second-liquid stages in the main column or in a stripper; -3 its pressures depend on a packing or a user's tray
- * rating. A negative result comes with a message, and sets word 26 of the block's status vector. */
+/* Looks for three kinds of input that the equation-oriented model doesn't support. `result`: 0 none; -1 and -2
+ * second-liquid stages in the main column or in a stripper; -3 pressures that depend on a packing or a user's tray
+ * rating. A negative result comes with a message, and sets word 26 of the block's status vector. The configuration
+ * refuses some other towers. */
 TOWERMOD_API void TOWRUTL_CHK_INP(int64_t* block, int64_t* result);
 
 /* Returns the name of the equation-oriented variable for a result, or blanks if there is none. The result is given

@@ -153,7 +153,7 @@ class ColumnBlock : public BlockInput {
     Int materialFeeds() const { return host.inlets - host.heatInlets; }
     Int materialProducts() const { return host.outlets - host.heatOutlets; }
 
-    /// The driver sets these members before the steps run.
+    /// The driver and its steps set these members.
     Int totalStages = 0;          // of all sections
     Int columnComponents = 0;     // NCC
     bool freshStart = true;       // the run doesn't start from a stored solution; mirrors Ntcol5::FreshStart

@@ -24,7 +24,7 @@ constexpr IntList ProfileForm{200};            // see ProfileLayout
 constexpr IntList ProfileNumbering{201};       // 1: stages count from the bottom
 constexpr IntList ProfilePropertyTable{204};   // 0: off, 1: on, otherwise the run's option applies
 constexpr IntList ProfileComponentBasis{208};  // the same; the first entry applies to all
-constexpr IntList ProfileSummary{210};         // not 0: the properties are written to the summary records
+constexpr IntList ProfileSummary{210};  // not 0: the summary has the properties at the level Summary::Ports, too
 constexpr IntList IncludedFrom{212};
 constexpr IntList IncludedTo{213};
 /// 216 to 235: heating curves; the three other sentences have the same layout.

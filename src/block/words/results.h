@@ -18,7 +18,7 @@ constexpr IntWord StoredAlgorithm{432};
 constexpr IntWord FurnaceReported{435};
 constexpr IntWord FurnaceStageReported{436};
 constexpr IntWord FurnaceTypeReported{437};
-constexpr IntWord StageWaterReported{839};  // 1: stages have free water
+constexpr IntWord StageWaterReported{839};  // 1: stages can have free water
 constexpr IntWord StageWaterCount{840};
 
 constexpr IntWord StripperProfileWidth{1140};  // strippers in a row of their profiles
