@@ -32,7 +32,7 @@
 // every stage holds some liquid, and each time step is solved like the column itself, with less and less holdup.
 // It has a separate iteration limit. Design specifications come last, when the column without them is solved. If
 // they can't be reached from there, the search starts again from half and from two and a half times the varied
-// flows and duties (meet_specifications.cpp).
+// flows, ratios and duties (meet_specifications.cpp).
 //
 // PRESSURES are given. If they depend on the trays, the solved column is rated and solved again at the new
 // pressures until these no longer change, before the design specifications and after them (follow_pressures.cpp).

@@ -215,8 +215,9 @@ void Start::findProducts() {
     reflux_ = conditionOn(Measure::RunningOn, 0, ratio * distillate_);
 }
 
-/// Sets the temperatures: in the main column between the top product's dew point and the bottom, in other sections
-/// equal to the temperature of the main column's stage that feeds them, or of the heated feeds.
+/// Sets the temperatures: in the main column between the top product's dew point and the temperature of the
+/// bottom, in other sections equal to the temperature of the main column's stage that feeds them, or of the heated
+/// feeds.
 void Start::setTemperatures() {
     const double top = dewPoint(p_.model, cut(p_.model, z_, distillate_, true), p_.stages[0].pressure).T;
     const std::optional<double>& duty = p_.stages[index(last_)].duty;
