@@ -82,7 +82,7 @@ enum class Ntcm11 {  // feeds, design specifications, manipulated variables, res
 };
 
 /// The decant on the top stage: molar flows of free water. No other word includes them: for stage 1, StageLiquid
-/// and LiquidDraw are only the hydrocarbon liquid with its dissolved water, and HydrocarbonShare is 1. So
+/// and LiquidDraw are only the hydrocarbon liquid with its dissolved water, and HydrocarbonShare is 0 or 1. So
 ///     flow into the top stage = vapour + StageLiquid + WaterToReflux + WaterToProduct,
 /// for each component, with TopLiquidFraction as the composition of the liquid if it is subcooled.
 enum class Ntcm12 {
@@ -148,7 +148,7 @@ enum class Ntcm20 {
 };
 enum class Ntcm21 { ScaledLiquid = 1 /* [R] */, ScaledVapour = 2 /* [R] */ };
 
-enum class Ntcm22 {        // the furnace stage, and sections whose top is fed by a connection
+enum class Ntcm22 {        // the furnace stage, and sections where a pumparound replaces the condenser
     StageTemperature = 3,  // [R] given temperature of a stage, otherwise missing
     TemperatureGiven = 4,  // 1: the furnace temperature is specified and not varied, else 0
     Word5 = 5,
@@ -162,7 +162,7 @@ enum class Ntcm23 {  // efficiencies
     Efficiency = 2,  // [R] by component and stage; the component index changes fastest
     StageFlag = 3,   // [I] 1 if an efficiency of the stage isn't 1; in the main column, any thermal one counts
     Murphree = 4,
-    NewtonSolve = 5,  // the in-block Newton solve follows the column solver
+    NewtonSolve = 5,  // the calculation includes an in-block Newton solve
     ThermalInEquationMode = 6,
     StageFlagKept = 7,  // [I]
 };
@@ -181,7 +181,7 @@ enum class Ntcm26 {
     Word2 = 2,
     Word3 = 3,
     Word4 = 4,
-    FlowPlace = 5,  // [I] stage or product of a flow index
+    FlowPlace = 5,  // [I] stage of a flow index, negative for a side product
 };
 enum class Ntcm27 {
     Word1 = 1,

@@ -18,7 +18,7 @@ struct SectionSolution {
     /// The vapour or the liquid that leaves the stages.
     struct Flows {
         List<Real> total, totalCopy;  // the block keeps them twice
-        List<Real> drawn;             // by side products and connections, not at the section's end
+        List<Real> drawn;             // by side products and connections, without top vapour and bottoms
         List<Real> goingOn;           // the share that is not drawn
 
         void set(Int stage, Real flow) const { total[stage] = totalCopy[stage] = flow; }

@@ -29,8 +29,8 @@ struct Profiles {
     Compositions x, y, equilibriumFractions;
 };
 
-/// The block stores compositions by component, the transfer needs them by stage. The compositions of the last
-/// completed run are also stored by the host's component numbers.
+/// The block stores compositions by component, the transfer needs them by stage. Liquid and vapour compositions of
+/// the last completed run are also stored by the host's component numbers.
 enum class CompositionsOf { ThisCall, LastRun };
 void loadCompositions(const ColumnBlock& tower, CompositionsOf source);
 void storeCompositions(const ColumnBlock& tower);

@@ -5,7 +5,7 @@
 
 namespace tower::transfer {
 
-/// A stream without its flow. The fractions are stored elsewhere: in a profile, or among the variables.
+/// A stream without its flow. The fractions are stored elsewhere, for example in a profile or among the variables.
 struct State {
     Real T = 0, P = 0, H = 0, MV = 0;
     List<Real> z;

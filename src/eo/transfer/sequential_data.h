@@ -24,7 +24,7 @@ struct SequentialData {
     SequentialData(const Model& model, const ColumnSection& section);
 
     Profiles profiles;
-    List<Real> vapourDrawn, liquidDrawn;  // by products and connections, without the flows at the section's ends
+    List<Real> vapourDrawn, liquidDrawn;  // by products and connections, without top vapour and bottoms
     /// In the order of the section's feed records, which start with these feeds.
     std::vector<FeedState> feeds;
     /// Heat added, by heater and by cooler. A duty may be missing at the section's ends; it then follows from the
