@@ -46,7 +46,6 @@ TEST(WholeReport, IsAsStored) {
 
     expectAsStored(reportOf(tower), "small_crude_tower.report",
 #include "small_crude_tower.report"
-#include "tests/common.h"
     );
     EXPECT_EQ(library().TOWR_CVXGLB[0][0], 3);
     EXPECT_EQ(strict::complaints(), Lines{});
