@@ -72,7 +72,7 @@ constexpr struct {
     {Stage, 252, VolumeFlow, ReducedVapourLoad},
 };
 
-/// The material feeds of a section and their stages within it; vapour may enter below the bottom stage.
+/// The material feeds of a section and their stages within it; a feed may enter below the bottom stage.
 struct Feeds {
     Feeds() = default;
     explicit Feeds(const SectionProfiles& section) {

@@ -106,13 +106,13 @@ struct StageProfiles {
     Profile efficiencies;
 
     PhaseDetails liquidDetails, vapourDetails, firstLiquidDetails;
-    Profile waterMolarDensity;
+    Profile waterMolarDensity;  // in internal units, too
     // The equilibrium state that a thermal efficiency refers to. Its enthalpies are in internal units, too.
     PhaseDetails equilibriumLiquidDetails, equilibriumVapourDetails;
     Profile equilibriumLiquidEnthalpy, equilibriumVapourEnthalpy;
 
   private:
-    /// Returns all profiles above with a value for each component, or all with a value for each stage.
+    /// Returns all profiles with a value for each component, or all with a value for each stage.
     std::vector<Profile*> byComponent();
     std::vector<Profile*> byStage();
 

@@ -336,7 +336,7 @@ TEST(HostSolverOutcome, SteamFollowsItsRatio) {
     }
 }
 
-/// The error codes that the column solver returns without a solution.
+/// The error codes that the column solver returns if it fails.
 TEST(HostSolverOutcome, AnswersWithTheCodeOfTheFailure) {
     const struct {
         const char* name;

@@ -247,7 +247,7 @@ TEST(EquationRequests, AFailedCalculationIsToldToTheHost) {
             values.push_back(t.tower.reals(VaryValue)[1]);
             return values;
         };
-        t.tower.reals(VaryUpper)[1] = 0.9 * t.tower.reals(VaryValue)[1];  // a set-up would drop the value
+        t.tower.reals(VaryUpper)[1] = 0.9 * t.tower.reals(VaryValue)[1];  // a set-up would lower the value
         const std::vector<Real> solved = stored();
         ASSERT_TRUE(!row.before || t.host.ask({*row.before}));
         answers().failingProperties = 1;

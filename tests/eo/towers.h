@@ -127,8 +127,8 @@ inline std::string testName(const testing::TestParamInfo<ModelCase>& tested) {
     return name;
 }
 
-/// A tower after its sequential run, without the messages of that run. Only the model uses the thermal
-/// efficiencies.
+/// A tower after its sequential run or, with OnlyChecked, after its input check, without the messages. Only the
+/// model uses the thermal efficiencies.
 struct ModelledTower {
     enum Start { Solved, OnlyChecked };
     explicit ModelledTower(const ModelCase& c, Start start = Solved);

@@ -18,7 +18,7 @@ Real equipmentDuty(const BlockInput& tower, Int section, Int stage);
 /// equipment.
 Real STGDUTY(const ColumnBlock& tower, Int outlet);
 void writeHeatOutlets(const ColumnBlock& tower);
-/// Updates the heat inlets, whose duties a manipulated variable may have changed.
+/// Updates the heat inlets, whose duties the column solver may have changed.
 void writeHeatInlets(const ColumnBlock& tower);
 
 }  // namespace tower

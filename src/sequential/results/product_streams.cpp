@@ -205,7 +205,7 @@ void recordProductFlash(const SolvedColumn& column, const Product& product) {
 }
 
 /// Flashes the product with solids, which the column solver ignores, and the products from stages with
-/// efficiencies. Does nothing if the streams contain no solids.
+/// efficiencies. Does nothing if the streams can't contain solids.
 void flashWithSolids(const SolvedColumn& column, std::vector<Product>& products) {
     const Int solids = NTCL_NTCM16[Ntcm16::SolidsProduct];
     if (column.resultsOnly || solids == 0) return;

@@ -61,7 +61,7 @@ void setEfficiencies(const SetupA&);
 // duties.cpp: condenser, reboilers, heat streams, stage heaters
 void startSectionDuties(const SetupA&);
 void addDuties(const SetupA&);
-/// Marks the configuration as changed if a stage has gained or lost its heater since the stored solution.
+/// Marks the configuration as changed if an inner stage has gained or lost its heater since the stored solution.
 void noticeChangedHeaters(SetupA&);
 
 // estimates.cpp
