@@ -47,7 +47,7 @@
  *   -13  the pressure update hasn't converged       -99    no time is left
  *   -14  a property specification has failed        -9998  the run was interrupted
  *   -15  the feeds have only one component          -9999  the block is running
- * The library itself never sets -12, -22 and -26, nor the equation-oriented errors -1001 to -1099.
+ * The library itself never sets -12 and -22, nor the equation-oriented errors -1001 to -1099.
  *
  * No exception leaves a routine. A call that runs out of memory ends with message 9999; a check or a run then has
  * the block status -2.

@@ -117,7 +117,7 @@ struct BlockArguments {
     const Int& heatInlets;
     const Int& heatOutlets;
     Int* reportWord20;
-    Int* options;  // words 13 and 14 both 1: neither hydraulics nor targeting
+    Int* options;  // see ReportOption (block/report_options.h)
     const Int& resultsLength;
     Real* results;
 };

@@ -48,7 +48,7 @@ namespace Arrival {
 enum : Int {
     WholeLiquid = 1,  // all liquid that leaves the bottom of a section
     WholeVapour = 2,  // all vapour that leaves the top of a section
-    Liquid = 3,       // part of a stage's liquid
+    Liquid = 3,       // any other liquid
     Vapour = 4,
 };
 }

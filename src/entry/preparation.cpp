@@ -50,8 +50,8 @@ Int solidsProduct(const ColumnBlock& tower) {
     return 0;
 }
 
-/// Finds the components of the column, which are those in its feeds. An equation-oriented request keeps the
-/// block's list, or uses all components of the flowsheet if there is none.
+/// Finds the components of the column, which are those in its feeds. A request for the model keeps the block's
+/// list, or uses all components of the flowsheet if there is none.
 void findComponents(ColumnBlock& tower) {
     Int& components = tower.integer(ColumnComponents);
     const auto list = tower.componentList();

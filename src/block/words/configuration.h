@@ -66,7 +66,7 @@ constexpr WordTable HeaterTable{IntWord{1671}, IntList{1673}};
 constexpr WordTable CoolerTable{IntWord{1675}, IntList{1677}};
 constexpr WordTable StageEfficiencyTable{IntWord{1679}, IntList{1681}};
 constexpr WordTable ThermalEfficiencyTable{IntWord{1683}, IntList{1685}};
-constexpr WordTable PressureStageTable{IntWord{1691}, IntList{1693}};  // two words more than a section has stages
+constexpr WordTable PressureStageTable{IntWord{1691}, IntList{1693}};  // 2 words more than a section's stage limit
 constexpr WordTable ThermoTable{IntWord{1695}, IntList{1697}};
 constexpr WordTable OptionTable{IntWord{1699}, IntList{1701}};
 constexpr WordTable ComponentEfficiencyTable{IntWord{1703},

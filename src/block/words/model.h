@@ -11,7 +11,7 @@ constexpr IntWord ModelEquations{1521};
 constexpr IntWord ModelNonzeros{1522};
 constexpr IntWord EquationMode{1530};      // not 0: the host requests the equation-oriented model
 constexpr IntWord EquationRequests{1531};  // 1531 to 1539: the host's requests
-/// Values of two sentences that the equation-oriented options have replaced.
+/// The Obsolete words are values of two sentences that the equation-oriented options have replaced.
 constexpr IntWord ObsoleteOption1{1548};
 constexpr IntWord ObsoleteOption2{1549};
 constexpr IntWord ObsoleteOption3{1550};
