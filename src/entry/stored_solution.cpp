@@ -12,7 +12,7 @@
 namespace tower {
 namespace {
 
-/// Converts stored compositions in place, between the column's and the host's order of components.
+/// Converts stored compositions between the column's and the host's order of components.
 class Reorder {
   public:
     enum Direction : Int { ToColumn = 0, ToHost = 1 };  // the codes are the host's

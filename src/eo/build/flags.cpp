@@ -159,7 +159,8 @@ void efficiencies(const SectionFlags& f) {
     for (Int n = 1; n <= f.section.thermalEfficiencies(); ++n) f.fixAtStart(f.ix(IXTHEFF, n));
 }
 
-/// Fixes one pressure and all drops of a section with rated trays, except the drops that the rating calculates.
+/// Fixes at most one pressure of a section with rated trays, and all drops except those that the rating
+/// calculates.
 void ratedSections(const SectionFlags& f) {
     if (f.section.ratedSections().count() < 1) return;
     const Int points = pressurePoints(f);

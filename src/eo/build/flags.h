@@ -1,7 +1,7 @@
 // Selects the fixed variables of a section, and the values at which the Newton solve holds them.
 //
-// At first, all variables are flagged as solved. Rules then fix the given ones, until the section has as many
-// solved variables as equations; a later rule may undo an earlier one. flags.cpp has the rules for feeds,
+// At first, all variables are flagged as solved. Rules then fix the given ones, so that the whole model has as
+// many solved variables as equations; a later rule may undo an earlier one. flags.cpp has the rules for feeds,
 // pressures, efficiencies, the furnace and a subcooled condenser, operating_flags.cpp the rules for the other
 // rates, temperatures and duties that the engineer chooses.
 #pragma once

@@ -1,6 +1,6 @@
-// Fixes the rates, temperatures and duties that the engineer has chosen for a section. Every draw, heater and
-// cooler adds a degree of freedom; each specification removes one. A runback fixes the liquid flow of a stage and
-// frees a duty or a pumparound's flow.
+// Fixes the rates, temperatures and duties that the engineer has chosen for a section. Draws, heaters and coolers
+// add degrees of freedom; each specification removes one. A runback fixes the liquid flow of a stage and frees a
+// duty or a pumparound's flow.
 #include <array>
 
 #include "block/connections.h"

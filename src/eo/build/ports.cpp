@@ -16,7 +16,7 @@ Ports operator+(Ports first, const Ports& second) {
     return first;
 }
 
-/// Whether a draw leaves the block. A combined draw leaves it instead of its partner.
+/// Whether a draw may leave the block. A combined draw leaves it instead of its partner.
 bool leavesBlock(const DrawRecord& draw) {
     return draw.type == DrawRecord::Product && draw.mixCode == 0;
 }

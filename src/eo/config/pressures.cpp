@@ -85,7 +85,7 @@ void takeRatedSections(const ColumnSection& section) {
     }
 }
 
-/// Gives every rated tray a separate interval.
+/// Gives the rated trays separate intervals.
 void EQXEFBRK(const ColumnSection& section, std::set<Int>& points) {
     for (const RatedSectionRecord& rated : section.ratedSections())
         for (Int stage = rated.first; stage <= rated.last && stage < section.stages(); ++stage)

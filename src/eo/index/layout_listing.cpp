@@ -1,4 +1,4 @@
-// The listing of the index block: its size, and the pool word at which each array starts.
+// The listing of the index block: its size, and the pool words at which its arrays start.
 #include <algorithm>
 #include <span>
 #include <string>

@@ -10,7 +10,7 @@ namespace tower {
 /// The lowest diagnostic levels that write the listings.
 constexpr Int listNumbersFrom = 20, listLayoutFrom = 30;
 
-/// Lists where each array starts in the pool, from the exported data blocks.
+/// Lists where the arrays start in the pool, from the exported data blocks.
 void listLayout(Int unit, Int variableWords, Int rowWords);
 
 /// Lists the numbers in the arrays, item by item.

@@ -6,8 +6,8 @@
 
 namespace tower {
 
-/// Sets the typical sizes of the model's quantities (eo/build/scales.h). Flows, temperature and pressure come from
-/// the stage profiles; the others are fixed.
+/// Sets the typical sizes of the model's quantities (eo/build/scales.h). Mole flow, mass flow, temperature and
+/// pressure come from the stage profiles; the others are fixed.
 void NWTSCAL(const ColumnBlock& tower);
 
 /// Returns the number of steps in which the thermal efficiencies go from 1 to their values, if the solve starts

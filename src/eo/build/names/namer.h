@@ -1,6 +1,6 @@
 // Gives the variables and rows of one column section their names, physical types and Newton scales.
 //
-// A row has the name of the variable that it determines, so both are named together: streams.cpp has feeds,
+// Most rows have the name of the variable that they determine, so both are named together: streams.cpp has feeds,
 // reflux, draws and exchangers, column.cpp the quantities of the whole section, stages.cpp the stages and rated
 // trays. Everything with a number gets a name; only quantities that may share a number need a condition.
 #pragma once

@@ -57,7 +57,7 @@ void nameFeed(const Namer& names, Int i) {
     const SectionIndex& index = names.index;
     const std::string base = feedAfterStream(names, feed).value_or(feedByStages(names, i)) + "_";
     names.stream(Streams::Feed, i, base);
-    names.row(index(IRFD_T, i), base + Piece::Temperature, Scale::Enthalpy);  // the heat balance of a mixture
+    names.row(index(IRFD_T, i), base + Piece::Temperature, Scale::Enthalpy);  // the furnace outlet's heat balance
     names.both(IXFD_DP, IRFD_DP, i, base + names.pressureDrop(), Measures::PressureDrop);
     if (!feed.flashed()) return;
 
