@@ -1,5 +1,5 @@
 // The pages of the run report. needLines() reserves lines on a page, print() writes them, and inPieces() divides a
-// table that is longer than the page.
+// table that doesn't fit on the page.
 #pragma once
 
 #include <functional>

@@ -6,9 +6,9 @@
 
 namespace tower {
 
-/// Prints the report. In the block it changes only the sections and stages of the inlets and the results of column
-/// targeting; if targeting fails, also the block status. If the tower hasn't been `calculated`, only its input is
-/// printed.
+/// Prints the report. Of the block's results, it changes only the sections and stages of the inlets and the
+/// results of column targeting, which can also change the block status. If the tower hasn't been `calculated`,
+/// only its input is printed.
 void UDL14R(const ColumnBlock& tower, bool calculated);
 
 }  // namespace tower

@@ -222,8 +222,8 @@ class LayoutReader {
     }
 };
 
-/// A layout for the printing routines. The compiler checks a literal in a call; a layout from a table is checked
-/// when it is used. The object refers to the text without a copy.
+/// A layout for the printing routines. The compiler checks a literal; any other text is checked when it is used.
+/// The object refers to the text without a copy.
 class Layout {
   public:
     template <std::size_t size>
