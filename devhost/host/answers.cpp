@@ -1,4 +1,4 @@
-// Host routines that return the values of answers.h, including the clock.
+// Host routines that mostly return values from answers.h, including the clock.
 #include "devhost/host/answers.h"
 
 #include <algorithm>

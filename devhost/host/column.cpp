@@ -37,7 +37,7 @@ void repack(Int rows, Int columnComponents, Int components, const Int* list, Rea
     std::ranges::copy(result, spread ? wide : narrow);
 }
 
-/// Fills the missing values of one section from their given neighbours.
+/// Fills missing values from their given neighbours.
 void interpolate(Real* first, Real* last) {
     const auto isGiven = [](Real value) { return tower::given(value); };
     Real* left = std::find_if(first, last, isGiven);

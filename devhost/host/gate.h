@@ -5,7 +5,7 @@
 
 namespace devhost::messages {
 
-/// Suppresses all further numbered messages until resetHost(). They aren't stored either.
+/// Suppresses all further numbered messages of the library until resetHost(). They aren't stored either.
 HOST_SYMBOL void closeGate();
 
 }  // namespace devhost::messages

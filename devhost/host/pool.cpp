@@ -125,7 +125,7 @@ class Pool {
     std::map<Int, Held> blocks_;    // by location
     std::map<Int, Int> locations_;  // by handle
     std::map<Int, Int> gaps_;       // words by location
-    Int used_ = handleZone;         // last word that was ever allocated
+    Int used_ = handleZone;         // last word used since clear(), with guard words
     Int held_ = 0;
     Int limit_ = -1;
     Int nextHandle_ = firstHandle;

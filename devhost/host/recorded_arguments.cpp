@@ -75,8 +75,8 @@ void HDB_MBUFX() {
     ++HDB_ERRTWO[tower::ErrorWord(8)];
 }
 
-/// Records the curve's kind, list length, owner and stages, then the other items, and last the address of the
-/// option. Then overwrites its arguments, as a host may.
+/// Records the curve's kind, list length, section or pumparound, and stages, then the other items, and last the
+/// address of the option. Then overwrites its arguments, as a host may.
 void VCK_ZUHCRV(Int& word1, Int& word2, Real& word3, Int& word4, Int& listLength, const Real*, Int& word7,
                 Int& word8, Int& word9, Int& word10, Int& two, Int& curveKind, const Int& option, const Int*,
                 const Int&, Int& item, Int& stages) {

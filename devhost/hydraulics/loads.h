@@ -51,7 +51,7 @@ struct LoadLists {
     Real *fedLiquidMoles, *fedVapourMoles, *fedTemperature, *fedPressure;
 };
 
-/// Calculates the loads. SZR_TPERR reports an error if a vapour is as dense as its liquid.
+/// Calculates the loads. SZR_TPERR reports an error if a vapour isn't lighter than its liquid.
 void findLoads(const SolvedColumn& column, const LoadLists& to);
 
 }  // namespace devhost

@@ -28,7 +28,7 @@ struct Unit {
 };
 /// Returns the unit of a physical type in the current set.
 HOST_SYMBOL Unit unit(Int type);
-/// Converts a physical type to its index in the units record, or an index to its unit.
+/// Converts a physical type to its units index, or a units index to its unit.
 HOST_SYMBOL Int unitsIndex(Int type);
 HOST_SYMBOL Unit unitOfIndex(Int index);
 

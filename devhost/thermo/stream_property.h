@@ -16,7 +16,8 @@ struct PropertyName {
     double qualifier = 0;
 };
 
-/// Liquid and vapour are the amounts by component of the model, both in the same unit. An absent phase is empty.
+/// Liquid and vapour are the amounts by component of the model, both in the same unit. An absent phase is empty or
+/// has only zeros.
 struct StreamState {
     double T = 0, P = 0, flow = 0;
     std::vector<double> liquid = {}, vapour = {};
@@ -26,7 +27,7 @@ struct StreamState {
 struct StreamProperty {
     double value = 0;
     double toTemperature = 0, toPressure = 0, toFlow = 0;
-    std::vector<double> toAmounts = {};  // by component; empty for a flowing property of two phases
+    std::vector<double> toAmounts = {};  // by component; empty for a flowing property if neither phase is empty
 };
 
 /// Whether the property is one of TEMP, MOLEFLOW, MW, RHO, MU and MOLEFRAC. All others are properties of the oil

@@ -263,7 +263,7 @@ struct TowerInput {
 
     // Two of these fix the main column. A missing condenser or reboiler counts as one, with duty 0. The library
     // refuses distillate with bottoms, reflux with reflux ratio, and either of the last two with a duty. So a
-    // tower without condenser or reboiler needs distillate, bottoms or the duty of the other end, not a reflux.
+    // tower with only a condenser, or only a reboiler, needs distillate, bottoms or the duty there, not a reflux.
     Flow distillate = {}, bottoms = {}, reflux = {}, refluxRatio = {};
     std::optional<double> condenserDuty = {}, reboilerDuty = {};
     Flow vapourFraction = {};  // of the distillate, for a condenser with both phases

@@ -74,7 +74,7 @@ class HOST_SYMBOL Tower {
     /// internal routines.
     tower::ColumnBlock view();
 
-    /// Checks the input. Returns false if it has an error; warnings don't count. If `full` is false, this only
+    /// Checks the input. Returns false if it has an error; warnings don't count. If `full` is false, this mainly
     /// completes the input.
     bool check(const Library&, bool full = true);
     /// Runs the block as a host does: reads its data sheet, checks it, then makes one calculation pass. Throws
