@@ -82,7 +82,8 @@ class ColumnEquations {
 
     double value(const Measure& measure);
     double value(const Condition& condition);
-    /// Returns the change of the value for a small step of the unknowns.
+    /// Returns the change of the value for a small step of the unknowns; 0 for StreamTemperature and
+    /// StreamHeating.
     double change(const Condition& condition, const Eigen::VectorXd& step);
     ColumnSolution solution();
 

@@ -127,7 +127,7 @@ bool Newton::direction(Eigen::VectorXd& step) {
     step.resize(e_.size());
     step(others) = found;
     for (const Follower& follower : followers) follower.follow(found, step);
-    // The unknowns are scaled, so a step of this size can only come from a division by a rounding error.
+    // Flows and duties are scaled, so a step of this size can only come from a division by a rounding error.
     return step.allFinite() && found.cwiseAbs().maxCoeff() < 1e9;
 }
 

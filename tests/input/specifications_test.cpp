@@ -1,4 +1,4 @@
-// The messages about design specifications, heating curves and thermal efficiencies.
+// The checks of design specifications, heating curves and thermal efficiencies.
 #include "block/words/specifications.h"
 
 #include "block/pressure_update.h"

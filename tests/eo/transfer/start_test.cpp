@@ -135,7 +135,7 @@ TEST(Start, SolvesTheModelOfTheChangedTowerAfterASequentialSolve) {
     }
 }
 
-/// A sequential solve overrides other requests of the same call.
+/// A sequential solve overrides a request for residuals in the same call.
 TEST(Start, ASequentialSolveReadsTheInputAsAPlainRunDoes) {
     TowerInput withoutPentane = plainColumn(), circulating = plainColumn();
     withoutPentane.feeds[0].fractions = {0, 0.4, 0.6};

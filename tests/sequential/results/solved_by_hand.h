@@ -90,7 +90,7 @@ class SolvedByHand : public tower::PreparedTower {
   private:
     void solve(const HandMade& made) {
         using namespace tower;
-        // All liquid from stage 2 has the composition of the side product.
+        // Apart from free water, all liquid from stage 2 has the composition of the side product.
         const Flows drawn2 = (1 + made.pumparound / total(made.side)) * made.side, down2 = 5.0 * made.side;
         const Flows returned = (made.pumparound / total(made.side)) * made.side;
         const Flows liquid1 = (1 + made.reflux) * made.distillate;
