@@ -203,7 +203,7 @@ enum class Ntcm28 {      // results of the feed flashes, per feed
     VapourEnthalpy = 6,     // [R]
     LiquidComposition = 7,  // [R] column components per feed
     VapourComposition = 8,  // [R]
-    TargetingMatrix = 9,    // [R] result of the hydraulics, for column targeting
+    TargetingMatrix = 9,    // [R] result of the hydraulics: composition of the vapour to each stage
     Word10 = 10,
     Word11 = 11,
     Word12 = 12,
@@ -460,8 +460,8 @@ HOST_SYMBOL void CU_FFINNC(const Int& components, const Int& stages, const Int* 
                            const Int* feedSection, Real* boundaryStreams, const Int& boundaryLength);
 
 /// Describes a costing segment of the column in words 2 to 22 of its record. Flows, temperatures, pressures and
-/// compositions are for its controlling stage (largest vapour load), its first and its last stage. The hydrocarbon
-/// and water compositions are valid only if stages have free water.
+/// compositions are for its controlling stage (largest vapour load), its first and its last stage. On a stage
+/// without free water, the hydrocarbon composition is that of its liquid.
 HOST_SYMBOL void CU_UDLSIZ(
     const Int& segment, const Int& feeds, const Real& temperature, const Real& pressure,
     const Real* liquidFraction, const Real* vapourFraction, const Int& components, const Int* componentList,

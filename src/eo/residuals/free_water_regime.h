@@ -2,7 +2,7 @@
 //
 // The decision uses plain values and only selects the variables for the stage's rows, so its estimates need no
 // derivatives. It takes one Newton step on the Rachford-Rice function from the current vapour fraction. Vapour or
-// hydrocarbon liquid is absent if the values before and after the step both show it; for free water, only the
+// hydrocarbon liquid is absent only if the values before and after the step both show it; for free water, only the
 // value before the step counts.
 #pragma once
 

@@ -67,7 +67,8 @@ TrayRating<typename Eval::Number> rateTray(const Eval& e, const ColumnSection& s
     return rating;
 }
 
-/// Writes the rows of the entering vapour, which is a mixture if the tray has feed vapour or is the bottom tray.
+/// Writes the rows of the entering vapour, which has separate variables if the tray has feed vapour or is on the
+/// bottom stage.
 template <class Eval>
 void enteringVapour(const InSection<Eval>& e, const RatedTray& tray) {
     const Int below = e.section.vapourFromBelow(tray.stage);
