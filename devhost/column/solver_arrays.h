@@ -23,7 +23,7 @@ struct SolverArrays {
     tower::List<Real> liquidGoingOn, vapourGoingOn, liquidDraw, vapourDraw;
     tower::List<Real> feedRows;  // component flows of the fed stages, stage by stage
     tower::Table<Real> liquidFraction, vapourFraction;
-    tower::List<Real> topLiquidFraction;
+    tower::List<Real> topLiquidFraction;  // by component
 
     /// Returns an array whose start is in a word of a data block.
     tower::List<Real> rwork(Int start) const { return {RWORK + start - 1, tower::List<Real>::unknownLength}; }

@@ -283,7 +283,7 @@ void Start::setVapour() {
         else
             vapour = std::max(overhead, vapour_);
     }
-    // Treat every section of one stage as a furnace, where the feeds split into vapour and liquid.
+    // Treat a stripper of one stage like a furnace, where the feeds split into vapour and liquid.
     for (int k = 1; k < static_cast<int>(p_.sections.size()); ++k) {
         if (p_.sections[index(k)] != 1) continue;
         V_[index(p_.firstStage(k))] = vapour_;

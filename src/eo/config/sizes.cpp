@@ -30,7 +30,7 @@ class Counter {
             sum += {0, C + 2, 2 * C + 4 + mixing * entering};  // balances of flow, heat and components
             sum += {0, 2, 0};  // enthalpy and volume: flash() counts their nonzeros
         }
-        if (feed.flashesOntoStage()) sum += defined(2, 0);  // the same, at the stage's pressure
+        if (feed.flashesOntoStage()) sum += defined(2, 0);  // temperature and volume at the stage's pressure
         if (feed.flashed()) flash(feed.waterPhase);
         sum += defined(HN, HN * (C + 2));
         if (feed.flashed()) sum += defined(2 * HN, HN * (massFlow(inVapour) + massFlow(inLiquid)));
