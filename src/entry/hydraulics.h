@@ -24,9 +24,9 @@ inline constexpr KeptSizingError keptSizingErrors[] = {{SizingError::VapourDensi
                                                        {SizingError::SizingFailed, SizingFailedError}};
 
 void calculateHydraulics(const ColumnBlock& tower);
-/// Calculates the volume of the vapour that reaches each stage, and the vapour flows that flood a rated stage. The
-/// vapour's composition is in the work area, which all blocks share, so call this in the run that has calculated
-/// the loads.
+/// Calculates the volume of the vapour that reaches each stage of column and strippers, and the vapour flows that
+/// flood a rated stage. The vapour's composition is in the work area, which all blocks share, so call this in the
+/// run that has calculated the loads.
 void findVapourLimits(const ColumnBlock& tower);
 
 }  // namespace tower

@@ -49,7 +49,7 @@ struct Requests : ModelledTower {
         EXPECT_EQ(devhost::strict::complaints(), std::vector<std::string>{});
     }
     Int blocksTaken() const { return pool::heldBlocks() - held; }
-    /// Returns everything that a build passes to the host.
+    /// Returns most of what a build passes to the host, as one text.
     std::string built() const {
         std::string all = host.sizeLine();
         for (Int j = 1; j <= host.variables(); ++j)
