@@ -1,6 +1,6 @@
 // Pressures from pressure drops that are given for ranges of stages. A stage's drop is between it and the stage
-// above. The top stage keeps its pressure. If two ranges contain a stage, the later one applies; a stage outside
-// all ranges has no drop.
+// above. The main column's top stage keeps its pressure. If two ranges contain a stage, the later one applies; the
+// other stages of a section with ranges have no drop.
 #include <algorithm>
 #include <vector>
 

@@ -5,7 +5,7 @@
 #include "host/types.h"
 
 namespace tower {
-/// HTC_PASTHC: the entry of the current curve; 0 before the first.
+/// HTC_PASTHC: the entries of the latest pumparound curve and stripper curve; 0 before the first.
 enum class CurrentCurve { OfPumparound = 1, OfStripper = 2 };
 enum class FlashDefault { Tolerance = 1 };
 }  // namespace tower

@@ -45,8 +45,8 @@ extern HOST_SYMBOL tower::DataBlock<tower::SubObjects, Int, 2> CU_SBOBJP;
 /// Reserves this number of lines on one page; `newPage` not 0 starts a new page.
 HOST_SYMBOL void OUTW_RPTHDR(const Int& lines, const Int& newPage, const Int& three, const Int& title);
 
-// These routines convert internal units to report units; the types are in host/physical_types.h. Width and
-// precision determine the text.
+// These routines convert internal units to report units, or values to text; the types are in
+// host/physical_types.h. Width and precision determine the text.
 HOST_SYMBOL void OUTW_RCONV1(const Int& type, const Real& value, Real& converted, Int* label, const Int& width,
                              const Int& precision, Int* text);
 /// Converts a value of a property set, which may have separate units.
