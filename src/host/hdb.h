@@ -152,7 +152,7 @@ HOST_SYMBOL Int HDB_IAPCBR(const Int& option);
 namespace tower {
 
 /// The host's missing markers are large numbers: a value is given if it is below its marker.
-/// Assumed: the markers of the equation-oriented engine, in EXQ_USER, are the same. The library reads only these.
+/// Assumed: the equation-oriented engine has the same markers in EXQ_USER, which the library doesn't read.
 inline Int missingInt() {
     return HDB_GLOBAL[Global::MissingInteger];
 }

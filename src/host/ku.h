@@ -37,9 +37,9 @@ extern "C" {
 extern HOST_SYMBOL tower::DataBlock<tower::Request, Int, 11> KU_STEXTR;
 extern HOST_SYMBOL tower::DataBlock<tower::Ntcol6, Int, 8> KU_NTCOL6;
 
-/// Returns options of the equation-oriented model. Output 2 selects the form of the model's names, 3 and 4 are the
-/// equation-oriented option and the run flag, 7 may replace an option of the model; the library doesn't use the
-/// others.
+/// Returns options of the equation-oriented model. Output 2 is 1 if ".BLK." is in the model's names, 3 and 4 are
+/// the equation-oriented option and the run flag, 7 may replace an option of the model; the library doesn't use
+/// the others.
 HOST_SYMBOL void KU_GETEOO(const Int& block, Int& out1, Int& out2, Int& equationOption, Int& runFlag, Int& out5,
                            Int& out6, Int& out7, Int& out8, Int& out9, Int& out10, Int& out11);
 

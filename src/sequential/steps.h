@@ -1,4 +1,4 @@
-// The steps before and after the host's column solver, in the order of the driver (entry/driver.cpp).
+// The steps that the driver (entry/) runs before and after the host's column solver.
 //
 // The set-up steps convert the block's input to the solver's arrays. They return 0 or a negative error code, which
 // is also in KU_NTCOL6 (Ntcol6::Error). A step that returns an error has issued its message. The results steps

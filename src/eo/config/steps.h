@@ -31,7 +31,7 @@ Int limitOf(const Items<Item>& table) {
 void configureHeat(const Configuring& run);
 bool hasReboiler(const BlockInput& tower);
 
-/// Configures the rated sections and the pressure stages, which separate the rated trays.
+/// Configures the rated sections, and selects the stages that have a pressure variable.
 void configurePressures(const ColumnSection& section);
 /// Fills the tables of stage, component and thermal efficiencies. The feeds, draws and pumparounds from the
 /// section's input must be set before.
