@@ -2,9 +2,9 @@
 // stage with a Murphree efficiency has a second row, for its vapour.
 //
 // A stage can't lose more than it contains, so without these second rows the matrix is diagonally dominant by
-// columns. The pivots of the second rows are at least 1. So Gaussian elimination needs no pivoting. It fills only
-// the rows and columns of the streams, so the work is proportional to the number of stages. All flows are
-// positive, and traces are as accurate as main components.
+// columns. The pivots of the second rows are at least 1 in magnitude. So Gaussian elimination needs no pivoting.
+// It fills only the rows and columns of the streams, so the work is proportional to the number of stages. All
+// flows are positive, and traces are as accurate as main components.
 #pragma once
 
 #include <Eigen/Core>

@@ -41,8 +41,8 @@ void repeatEfficiencyWarning(const BlockRun& run) {
 }
 
 /// The components for the report. A solution is reported with the components of its run, because its pumparound
-/// streams are stored in their order, and the feeds may have changed since. Without a solution, the report
-/// temporarily uses the components of the feeds.
+/// streams are stored in their order, and the feeds may have changed since. Without a solution, the report uses
+/// the components of the feeds, and then restores an earlier list.
 class ReportedComponents {
   public:
     ReportedComponents(ColumnBlock& tower, bool solved)

@@ -30,7 +30,7 @@ constexpr IntWord StripperTrayRatingItems{1292};
 constexpr IntWord StripperRatedTraySections{1339};  // the same count, for report and model
 constexpr IntWord HydraulicsOption{1490};
 constexpr IntWord SizingOrder1{1491};
-constexpr IntWord FlexiMethodOption{1492};   // 1: the default flooding method of FLEXI trays is "B960"
+constexpr IntWord FlexiMethodOption{1492};   // 1: the default flooding method of most FLEXI trays is "B960"
 constexpr IntWord SizingDensityError{1515};  // 1515 to 1517: errors in sizing and rating
 constexpr IntWord SizingLimitError{1516};
 constexpr IntWord SizingFailedError{1517};

@@ -197,7 +197,7 @@ struct Breach {
 };
 
 /// Returns a breach of each limit, for the tower "thermal vapour": eight stages with a decanter, a pumparound, a
-/// stripper of three stages, and thermal efficiencies from stage 2 on.
+/// stripper of three stages, and thermal efficiencies on most stages.
 std::vector<Breach> breaches() {
     const auto set = [](VariableArray array, Int item, Real value, Int section = 0) {
         return [=](Spoilt& t) { t.x(array, item, section) = value; };
