@@ -234,8 +234,8 @@ TEST(SectionReports, TellWhatSizingHasMet) {
     }
 }
 
-// With pressure updating, the host's column solver sizes and rates the sections, and the block requests the
-// outcome.
+// With pressure updating, the host's column solver sizes and rates the sections, and the library then requests
+// their errors.
 TEST(SectionReports, ShowWhatTheSolverHasRated) {
     TowerInput t =
         with({sieves, {.stripper = 1, .from = 1, .to = 2, .diameter = 1}, {.from = 4, .to = 8}}, {rings});
