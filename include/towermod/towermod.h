@@ -92,8 +92,8 @@ TOWERMOD_API void TOWR_ZUDL14(int64_t* block, int64_t* block_word, int64_t* stat
  *     solution of the model back: request 1538 first;
  *   - an equation-oriented request if word 1530 of `ints` isn't 0. The words after it, if not 0, request
  *       1531 the configuration, which stores the numbers of variables, equations and nonzeros in 1520 to 1522
- *       1532 the build: names, fixed variables, pattern; 1539 does the same, and 1535 also resets the
- *            configuration
+ *       1532 the build: names, fixed variables, pattern; 1539 and 1535 do the same, but after 1535 the next
+ *            configuration finds the phases of the feeds again
  *       1533 a sequential solve, which ignores thermal efficiencies, even if 1538 is also requested; the next
  *            start values come from its solution. Without 1538 the streams don't change, not even a feed whose
  *            flow is varied or follows a steam ratio. They are then older than the stored solution: request 1538

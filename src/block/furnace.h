@@ -19,7 +19,7 @@ bool furnaceGiven(const BlockInput& tower);
 /// furnace feed. Returns 0 if the tower has neither.
 Int furnaceStage(const ColumnBlock& tower);
 
-/// Stores the furnace's duty, and the temperature of a separate furnace stage, from the column solver's arrays.
+/// Stores the furnace's duty, and the temperature of a separate furnace stage, from the column solver's results.
 void takeFurnaceFromSolver(const ColumnBlock& tower);
 
 /// Stores in CU_CRUDE2 the first feed that passes through the furnace, and its stage; 0 if there is none.

@@ -186,7 +186,7 @@ class Extensive {
         switch (table_) {
             case Stages:  // the duty is the last of a full row
                 return subcooled ? 3 : 5;
-            case Rows:  // all but the row's number, or the flow of the subcooled liquid
+            case Rows:  // all but the first number: the row's number, or the flow of the subcooled liquid
                 return 1;
             case StageBlock:
                 return holds(line, "DUTY =") || subcooled              ? 2

@@ -17,7 +17,7 @@ HOST_SYMBOL void HDB_BLKID(const Int& block, Int& location);
 HOST_SYMBOL void SZR_PACKMETH(const Int& mode, const Int& type, const Int& vendor, Int& dropMethod, Int& method,
                               Int& dropMethodAgain, Int& methodAgain, Int& out1, Int& out2, Int& dataShown);
 
-// These routines set the missing values among four values, one for each downcomer.
+// These routines set the missing values among the four values of a tray's downcomers.
 HOST_SYMBOL void SZR_DC_CLEARANCE_DEF(const Int& passes, Real* clearances, const Real* weirHeights);
 HOST_SYMBOL void SZR_TOPDCWIDTH_DEF(const Int& passes, Real* topWidths, const Real& diameter);
 HOST_SYMBOL void SZR_BOTTOMDCWIDTH_DEF(const Int& passes, Real* bottomWidths, const Real* topWidths);
