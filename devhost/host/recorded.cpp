@@ -1,5 +1,5 @@
-// Host routines whose calls devhost only records. Most have no results; on a real host, CU_ILANAX, CU_CHKT1,
-// CU_PHSADJ and SZR_SETDOWNCOMERARRAYS have some.
+// Host routines whose calls devhost only records. Most have no results for the library; on a real host, CU_ILANAX,
+// CU_CHKT1, CU_PHSADJ and SZR_SETDOWNCOMERARRAYS have some.
 //
 // They have up to 41 arguments, and devhost reads none. So they are defined without arguments, and this file
 // doesn't include their declarations. That works because the caller cleans up the arguments on all our platforms.

@@ -18,7 +18,7 @@ ByPanel<Real> weirsOfPanels(const SizedSection& trays);
 // These functions return an attribute of the side, the centre and the off-centre downcomer, from three lists that
 // start with `side`. A tray with three passes has no centre downcomer: an off-centre value, if given, takes the
 // second position.
-/// For clearances and heights above the slope. The fourth value equals the third.
+/// For clearances, and for the downcomers' heights above their slope. The fourth value equals the third.
 ByPanel<Real> heightsOfDowncomers(const SizedSection& trays, RealList side);
 /// For widths. The fourth value is missing.
 ByPanel<Real> widthsOfDowncomers(const SizedSection& trays, RealList side);
