@@ -54,7 +54,7 @@ class Specification {
             case SpecKind::Recovery:
                 c.of = products(Ntcm11::SpecStreams, components());
                 c.per = feeds(components());
-                if (productTakesPassingFeed()) c.of.clear();
+                if (productTakesPartOf(c.per)) c.of.clear();  // this solver can't measure it
                 break;
             case SpecKind::Overflash:
                 if (stage() < 0)
@@ -144,19 +144,17 @@ class Specification {
         return all;
     }
 
-    /// Whether a part of a listed feed joins a listed product without touching a stage. The measures of products
-    /// don't include this part.
-    bool productTakesPassingFeed() const {
+    /// Whether a part of one of these feeds joins a listed product without touching a stage. The measures of
+    /// products don't include this part.
+    bool productTakesPartOf(const std::vector<Measure>& feeds) const {
         for (const ColumnFeed& part : r_.problem.passing) {
-            const Int feed = part.source + 1;
-            const Int liquidStage = a_.iwork(CU_NTCM28[Ntcm28::LiquidStage])[feed],
-                      vapourStage = a_.iwork(CU_NTCM28[Ntcm28::VapourStage])[feed];
-            bool listed = false;
-            for (Int k = 1; k <= table(Ntcm11::SpecBase, 1); ++k)
-                listed = listed || table(Ntcm11::SpecBase, 3 * k + 1) == feed;
-            for (Int k = 1; listed && k <= table(Ntcm11::SpecStreams, 1); ++k)
-                if (table(Ntcm11::SpecStreams, 3 * k + 1) == std::max(liquidStage, vapourStage) &&
-                    isVapour(table(Ntcm11::SpecStreams, 3 * k + 2)) == (vapourStage < 1))
+            if (std::ranges::count(feeds, part.source, &Measure::which) == 0) continue;
+            const auto stageOf = [&](Ntcm28 phase) { return a_.iwork(CU_NTCM28[phase])[part.source + 1]; };
+            const bool vapour = stageOf(Ntcm28::VapourStage) < 1;
+            const Int end = stageOf(vapour ? Ntcm28::LiquidStage : Ntcm28::VapourStage);
+            for (Int k = 1; k <= table(Ntcm11::SpecStreams, 1); ++k)
+                if (table(Ntcm11::SpecStreams, 3 * k + 1) == end &&
+                    isVapour(table(Ntcm11::SpecStreams, 3 * k + 2)) == vapour)
                     return true;
         }
         return false;

@@ -138,15 +138,17 @@ void CU_FFINNC(const Int& components, const Int& stages, const Int* feedMark, co
     feedFlow[f] = molarFlow;
     totalFeed += change;
 
-    // A part without a stage leaves the main column at once: its vapour at the top, its liquid at the bottom.
+    // A part without a stage leaves the main column at once, in one of these streams.
+    Real* const vapourFromTop = boundaryStreams;
+    Real* const liquidFromBottom = boundaryStreams + CU_NTCM10[tower::Ntcm10::Sections] * boundaryLength;
     const auto pass = [&](Real* stream, Real amount, Real enthalpy, const Real* composition) {
         const Real flow = stream[components] += amount;
         stream[components + 1] += amount * enthalpy;
         for (Int c = 0; flow > 0 && c < components; ++c) stream[c] += amount / flow * (composition[c] - stream[c]);
     };
-    const auto add = [&](Int stage, Int boundary, Real amount, Real enthalpy, const Real* composition) {
+    const auto add = [&](Int stage, Real* passing, Real amount, Real enthalpy, const Real* composition) {
         if (stage > stages || amount == 0) return;
-        if (stage < 1) return pass(boundaryStreams + boundary * boundaryLength, amount, enthalpy, composition);
+        if (stage < 1) return pass(passing, amount, enthalpy, composition);
         stageFeedFlow[stage - 1] += amount;
         stageFeedEnthalpy[stage - 1] += amount * enthalpy;
         // Only fed stages have a row of components.
@@ -154,9 +156,8 @@ void CU_FFINNC(const Int& components, const Int& stages, const Int* feedMark, co
         for (Int c = 0; c < components; ++c) stageFeedComponents[row * components + c] += amount * composition[c];
     };
     const Real vapour = change * vapourFraction[f];
-    add(vapourStage[f], 0, vapour, vapourEnthalpy[f], vapourComposition + f * components);
-    add(liquidStage[f], CU_NTCM10[tower::Ntcm10::Sections], change - vapour, liquidEnthalpy[f],
-        liquidComposition + f * components);
+    add(vapourStage[f], vapourFromTop, vapour, vapourEnthalpy[f], vapourComposition + f * components);
+    add(liquidStage[f], liquidFromBottom, change - vapour, liquidEnthalpy[f], liquidComposition + f * components);
 }
 
 // devhost doesn't size column segments: the record has the segment's stages, flows, temperature and pressure, and

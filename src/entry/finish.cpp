@@ -37,13 +37,17 @@ bool keepsStatus(const BlockRun& run) {
     return equationMode() && !calculates && !run.failed;
 }
 
+void publishStatus(BlockRun& run) {
+    if (keepsStatus(run)) run.result = run.found;
+    run.publish();
+}
+
 }  // namespace
 
 Next tellStatus(BlockRun& run) {
     const ColumnBlock& tower = run.tower;
     const Int& exitWord = tower.status(StatusWord::ExitWord);
-    if (keepsStatus(run)) run.result = run.found;
-    run.publish();
+    publishStatus(run);
     Int text = 0, message = 0, flag = 0;
     TOWR_EUDL14(&tower.status(StatusWord::Status), &text, &message, &flag);
 
@@ -98,9 +102,7 @@ Next leave(BlockRun& run) {
 
     if (!reporting() && calculationMode() != Calculation::Nothing) HDB_BLKEXT(tower.status(StatusWord::ExitWord));
 
-    const bool kept = keepsStatus(run);
-    if (kept) run.result = run.found;
-    if (kept || !run.published) run.publish();
+    if (keepsStatus(run) || !run.published) publishStatus(run);
     return Next::Exit;
 }
 

@@ -7,7 +7,6 @@
 #include "block/products.h"
 #include "block/sizing_demand.h"
 #include "block/words/sizing.h"
-#include "block/words/targeting.h"
 #include "entry/driver_messages.h"
 #include "entry/hydraulics.h"
 #include "entry/steps.h"

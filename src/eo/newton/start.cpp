@@ -35,8 +35,8 @@ Real averageMolarMass(const ColumnBlock& tower) {
     return XPU_AVEMW(tower.columnComponents, tower.componentList().data(), fractions.data());
 }
 
-/// Estimates the return temperatures of pumparounds. Without a given temperature or change, it is the temperature
-/// of the draw.
+/// Estimates the return temperatures of pumparounds, and of a placeholder connection. Without a given temperature
+/// or change, it is the temperature of the draw.
 void estimateReturnTemperatures(const ColumnBlock& tower) {
     using namespace ConnectionGiven;
     for (Int i = 1; i <= connectionCount(); ++i) {
