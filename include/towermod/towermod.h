@@ -11,7 +11,8 @@
  *                         1, 2  the diagnostic levels of simulation and properties
  *                         3     an option that it passes to the host's check of heating curves
  *                         5     the block status, see below
- *                         6     whether the stored solution may start the next run: 1 no, 2 yes
+ *                         6     whether the stored solution may start the next run: 1 no, 2 yes; the host first
+ *                               sets 1
  *                         15    the free-water option: 0 off, 1 on; the input check refuses 2, dirty water
  *                         16    a word that it clears, and passes to the host at its exit and in the report
  *                         18    the block's print level for the Newton solve; if missing, the host's level
@@ -26,10 +27,12 @@
  *   results            space for the size vector that the host's costing reads
  * Arguments that are named by their position belong to the host: the library passes them on or ignores them.
  * src/host/ declares what the host must provide. The headers named here are installed next to this one, without
- * the "src/". No routine may be called while another one is running.
+ * the "src/". No routine may be called while another one is running, except from KU_USER3RT. Work areas needn't
+ * survive between calls, except for the equation-oriented model.
  *
- * A message has one of five severities: 0 terminal, 1 the block is bypassed or has failed, 2 input error, 3
- * warning (a value was ignored, assumed, adjusted or reset), 4 information.
+ * A message has one of five severities: 0 terminal, 1 the block is bypassed or has failed, 2 an error, mostly in
+ * the input, 3 warning (a value was ignored, assumed, adjusted or reset), 4 information. Only the block status
+ * shows how a run has ended.
  *
  * The block status is 0 for a converged block. Those with * are warnings, the others errors:
  *   -1*  no feed                                    -16* vapour denser than liquid: no sizing or rating
@@ -47,7 +50,8 @@
  *   -13  the pressure update hasn't converged       -99    no time is left
  *   -14  a property specification has failed        -9998  the run was interrupted
  *   -15  the feeds have only one component          -9999  the block is running
- * The library itself never sets -12 and -22, nor the equation-oriented errors -1001 to -1099.
+ * The library itself never sets -12 and -22, nor the equation-oriented errors -1001 to -1099. -21 also follows a
+ * calculation with thermal efficiencies that leaves out a design specification.
  *
  * No exception leaves a routine. A call that runs out of memory ends with message 9999; a check or a run then has
  * the block status -2.
@@ -76,9 +80,9 @@ extern "C" {
  * input with the defaults and lists that the runs need.
  *
  * Word 49 of HDB_ERRTWO selects the pass: with 1, the input is checked and errors are reported. With any other
- * value, or if word 27 of `ints` is 0, it is only completed. Dirty water is refused in every pass. Without a
- * condenser the check writes 0 into word 63 of `reals`, without a reboiler into word 64: the host must enter these
- * duties again before the next check. */
+ * value, or if word 27 of `ints` is 0, it is only completed; new input needs one full check first. Dirty water is
+ * refused in every pass. The check changes the input: before each further check, the host must enter all input
+ * again. */
 TOWERMOD_API void TOWR_ZUDL14(int64_t* block, int64_t* block_word, int64_t* status, int64_t* block_count,
                               int64_t* block_id, int64_t* report_word6, int64_t* property_options,
                               int64_t* report_word8, int64_t* locations, int64_t* int_length, int64_t* ints,
@@ -86,29 +90,39 @@ TOWERMOD_API void TOWR_ZUDL14(int64_t* block, int64_t* block_word, int64_t* stat
                               int64_t* outlets, int64_t* outlet_list, int64_t* heat_inlets, int64_t* heat_outlets);
 
 /* Runs a block that has passed the input check. The result is in word 5 of `status`: 0 converged, negative an
- * error or a warning (see above; TOWR_EUDL14 reports it to the host). The products are in the outlet streams. The
- * call is
- *   - a report pass if word 1 of HDB_RPTGLB isn't 0: it writes the report and the summary records. It copies no
- *     solution of the model back: request 1538 first;
+ * error or a warning (see above), which the run also reports through TOWR_EUDL14. After 0 or a warning except -1,
+ * the products are in the outlet streams; after an error, don't use them. The call is
+ *   - a report pass if word 1 of HDB_RPTGLB isn't 0: it writes the report and, if word 12 isn't 0 either, the
+ *     summary records. It can change the status to -23 or -24. It copies no solution of the model back: request
+ *     1538 first;
  *   - an equation-oriented request if word 1530 of `ints` isn't 0. The words after it, if not 0, request
- *       1531 the configuration, which stores the numbers of variables, equations and nonzeros in 1520 to 1522
+ *       1531 the configuration, which stores the numbers of variables, equations and nonzeros in 1520 to 1522,
+ *            even if the work arrays are too small: then word 26 of `status` becomes true, and a message of
+ *            severity 0 follows
  *       1532 the build: names, fixed variables, pattern; 1539 and 1535 do the same, but after 1535 the next
  *            configuration finds the phases of the feeds again
- *       1533 a sequential solve, which ignores thermal efficiencies, even if 1538 is also requested; the next
- *            start values come from its solution. Without 1538 the streams don't change, not even a feed whose
- *            flow is varied or follows a steam ratio. They are then older than the stored solution: request 1538
- *            or run the block before a report or a calculation of the results only
+ *       1533 a sequential solve, which ignores thermal efficiencies and the requests 1534, 1536 and 1537. It does
+ *            nothing for a tower that TOWRUTL_CHK_INP refuses. The next start values come from its solution,
+ *            except the flows of varied feeds and of steam ratios, which come from the streams. Without 1538 in
+ *            the same call, no stream changes: before a report or a calculation of the results only, request both
+ *            in one call, or run the block
  *       1534 start values from the stored solution, with configuration and build; the fixed variables come from
- *            this solution too, so the last solve must have converged
+ *            this solution too, so the last solve must have converged. After changed feeds, run the block or
+ *            request 1533 first
  *       1536 the residuals, or else 1537 the Jacobian
- *       1538 the copy-back of the variables as the block's solution; a request for residuals overrides it
- *     The model is in the work arrays. A host that alternates between towers must restore the work arrays for
- *     1537, because the build stores the column numbers there, or request 1539 with it. If there is no model for a
- *     request, word 26 of `status` becomes true; the host clears it;
+ *       1538 the copy-back of the variables as the block's solution; a request for residuals overrides it. It
+ *            overwrites the targets of design specifications in `reals`. Other input that the simultaneous solve
+ *            has changed applies again in the next run. Between 1533 and the next 1534, 1538 alone copies back the
+ *            variables of an earlier solution
+ *     The model is in the work arrays. If there is no model for a request, word 26 of `status` becomes true; the
+ *     host clears it. Check it first: after 1536 to 1538, status 0 only means that they were calculated, and
+ *     requests that prepare the model keep the status. A host that alternates between towers must restore the
+ *     variables before 1536 to 1538, and for 1537 also the other work arrays, or request 1539 with it;
  *   - otherwise a calculation. If word 33 of HDB_GLOBAL is 2, it only calculates the results of the stored
- *     solution, without new hydraulics. If the word is 0, nothing is calculated, and requests are ignored.
- * If KU_GETEOO returns the equation-oriented option 1, the next calculation after a converged one is passed to the
- * host's KU_USER3RT instead. */
+ *     solution, without new hydraulics. If the word is 0, nothing is calculated. With 0 or 2, requests are
+ *     ignored. The size vector for the host's costing needs a nonzero word 34.
+ * If KU_GETEOO returns the equation-oriented option 1 in a converged calculation, the next call that is neither a
+ * request nor a report pass goes to the host's KU_USER3RT instead, whatever word 33 and the input are. */
 TOWERMOD_API void TOWR_UDL14I(int64_t* block, int64_t* block_word, int64_t* status, int64_t* block_count,
                               int64_t* block_id, int64_t* report_word6, int64_t* property_options,
                               int64_t* report_word8, int64_t* locations, int64_t* int_length, int64_t* ints,
@@ -128,10 +142,10 @@ TOWERMOD_API void TOWR_UD14II(int64_t* block, int64_t* block_word, int64_t* stat
                               int64_t* report_word20, int64_t* options, int64_t* results_length, double* results,
                               int64_t* iwork, double* rwork, int64_t* srwork, double* siwork);
 
-/* Calls the host's HTC_HCVINT for each heating or cooling curve that the input of a solved block requests. A
- * report pass does this by itself. `stage_options` has six words for each stage, `components` is the number of the
- * column's components, `water_on_stages` is a logical; the last two words are passed on. `status` doesn't change,
- * even if the call runs out of memory. */
+/* Calls the host's HTC_HCVINT for each heating or cooling curve that a block's input requests, if the block status
+ * is 0, -8, -9, -23, -24 or -9995 to -9998. A report pass does this by itself. `stage_options` has six words for
+ * each stage, `components` is the number of the column's components, `water_on_stages` is a logical; the last two
+ * words are passed on. `status` doesn't change, even if the call runs out of memory. */
 TOWERMOD_API void TOWR_UDL14H(int64_t* inlets, int64_t* inlet_list, int64_t* outlets, int64_t* outlet_list,
                               int64_t* int_length, int64_t* ints, int64_t* real_length, double* reals,
                               int64_t* unused9, int64_t* stage_options, int64_t* unused11, int64_t* block_id,
@@ -173,10 +187,11 @@ TOWERMOD_API void TOWR_TOWRSP(void);
 
 /* Return the variables of an inlet (SIN) or outlet (SOUT) in the built equation-oriented model, as the numbers of
  * the first and the last one. A material stream has its mole flow, temperature, pressure, enthalpy, molar volume
- * and mole fractions, in this order. A heat stream has only its duty, so both numbers are the same. Ports count
- * from 1, heat ports last. Both numbers become 0 for a port that the block lacks or that has no variables, such as
- * a heat inlet whose pumparound is fixed without it. Assumed: the host uses the second number as the last
- * variable. A host that needs a count must use last - first + 1. */
+ * and the mole fractions of the column's components (the list of word 837), in this order. A heat stream has only
+ * its duty, so both numbers are the same. Ports count from 1, heat ports last. Both numbers become 0 for a port
+ * that the block lacks or that has no variables, such as a heat inlet whose pumparound is fixed without it.
+ * Assumed: the host uses the second number as the last variable. A host that needs a count must use
+ * last - first + 1. */
 TOWERMOD_API void TOWRUTL_SIN_VLOC(int64_t* block, int64_t* port, int64_t* first, int64_t* last);
 TOWERMOD_API void TOWRUTL_SOUT_VLOC(int64_t* block, int64_t* port, int64_t* first, int64_t* last);
 
@@ -190,8 +205,8 @@ TOWERMOD_API void TOWRUTL_UTL_OFFSETS(int64_t* kind, int64_t* stage, int64_t* id
 
 /* Returns a utility's duty (W), and the temperatures (K) of the stream before and after it, from the stored
  * results; but a stripper's duty is the one in the input, and a condenser's duty and outlet temperature don't
- * include the subcooling. For an unknown utility the temperatures become missing, and `duty` doesn't change. Every
- * call ends by passing `status` (the word) and `out` (as `out2`) to TOWR_EUDL14. */
+ * include the subcooling. For an unknown utility of kind 2 or 3 the temperatures become missing, and `duty`
+ * doesn't change. Every call ends by passing `status` (the word) and `out` (as `out2`) to TOWR_EUDL14. */
 TOWERMOD_API void TOWRUTL_UTL_DUTITO(int64_t* unused1, int64_t* kind, int64_t* stage, int64_t* id,
                                      int64_t* unused5, int64_t* unused6, int64_t* ints, int64_t* unused8,
                                      double* reals, double* duty, double* inlet_temperature,
