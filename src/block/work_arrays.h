@@ -8,6 +8,9 @@
 //
 // Assumed: the numbers of these arrays, which follow from the order of the column solver's arguments:
 // ConnectionSource, ArrivalPointer, StageFlags, StageFeedFlow to FeedComponents, LiquidEnthalpy to FeedFractions.
+//
+// Assumed: the host's arrays are at least as long as the comments here, in model_arrays.h and in host/cu.h say.
+// The library writes to them without a check, even in a Debug build.
 #pragma once
 
 #include "host/types.h"
@@ -60,7 +63,7 @@ enum RealWork : Int {
     FeedFractions = 22,    // C words per feed
     FeedFlow = 45,         // per feed, molar
     HeatInletDuty = 47,
-    ScratchReals = 49,
+    ScratchReals = 49,  // 2 S words for the library; host routines also use this array
     CurveReals = 100,
     SectionVapourFraction = 152,  // per section: the distillate's molar vapour fraction (RDV), or missing
     FeedTemperature = 241,        // per feed

@@ -24,7 +24,7 @@ namespace tower {
 namespace {
 
 struct Step {
-    Next part;  // the part of the run with this step; skipped if the run continues in a later part
+    Next part;  // where the step belongs; a run that continues in a later part skips the step
     Next (*run)(BlockRun&);
 };
 

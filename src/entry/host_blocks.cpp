@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "block/sizing_demand.h"
+#include "block/words/hydraulic_loads.h"
 #include "block/words/results.h"
 #include "block/words/sizing.h"
 #include "block/words/specifications.h"
@@ -116,6 +117,7 @@ void copyPointers(const ColumnBlock& tower) {
         {CU_NTCM11, Ntcm11::SpecPhase, SpecPhase},
         {CU_NTCM11, Ntcm11::SpecBasis, SpecBasis},
         {CU_NTCM11, Ntcm11::VaryValue, VaryValue},
+        // Other lists than VaryLower and VaryUpper, which the library reads. The difference is intended.
         {CU_NTCM11, Ntcm11::VaryLowerBound, Ntcm11::VaryUpperBound, 148},
         {CU_NTCM11, Ntcm11::SpecType, SpecType},
         {CU_NTCM11, Ntcm11::ColumnSpecCode, ColumnSpecCode},
@@ -142,26 +144,26 @@ void copyPointers(const ColumnBlock& tower) {
         {CU_NTCM27, Ntcm27::Word1, 407},
         {CU_NTCM27, Ntcm27::Word2, Ntcm27::Word3, 403},
         {CU_NCSZR, 8, 20, StageHydraulics},
-        {CU_NCSZR, 22, 2068},
-        {CU_NCSZR, 23, 2070},
-        {CU_NCSZR, 24, 2069},
-        {CU_NCSZR, 25, 2071},
-        {CU_NCSZR, 26, 27, 2061},
-        {CU_NCSZR, 28, 29, 2059},
-        {CU_NCSZR, 30, 2064},
-        {CU_NCSZR, 31, 2063},
-        {CU_NCSZR, 32, 2066},
-        {CU_NCSZR, 33, 2065},
-        {CU_NCSZR, 34, 2067},
-        {CU_NCSZR, 35, 49, 2077},
+        {CU_NCSZR, 22, LiquidFromMolarMass},
+        {CU_NCSZR, 23, LiquidToMolarMass},
+        {CU_NCSZR, 24, VapourFromMolarMass},
+        {CU_NCSZR, 25, VapourToMolarMass},
+        {CU_NCSZR, 26, 27, LiquidToMass},
+        {CU_NCSZR, 28, 29, VapourFromMass},
+        {CU_NCSZR, 30, LiquidToDensity},
+        {CU_NCSZR, 31, VapourFromDensity},
+        {CU_NCSZR, 32, LiquidToViscosity},
+        {CU_NCSZR, 33, VapourFromViscosity},
+        {CU_NCSZR, 34, LiquidToTension},
+        {CU_NCSZR, 35, 49, FeedHydraulics},
         {CU_NCSZR, 50, 486},
         {CU_NCSZR, Ncszr::InletStage, InletStage},
         {CU_NCSZR, Ncszr::FeedConvention, FeedConvention},
         {CU_NCSZR, Ncszr::InletSection, InletSection},
         {CU_NCQUEN, Ncquen::DrawItem, WaterDrawItem},
         {CU_NCQUEN, Ncquen::HydrocarbonShare, HydrocarbonShare},
-        {CU_NCQUEN, Ncquen::ItemStored, 781},
-        {CU_NCQUEN, Ncquen::ItemFlow, Ncquen::ItemComposition, 784},
+        {CU_NCQUEN, Ncquen::ItemStored, WaterDrawStored},
+        {CU_NCQUEN, Ncquen::ItemFlow, Ncquen::ItemComposition, WaterDrawFlow},
         {CU_NCQUEN, Ncquen::HydrocarbonFraction, HydrocarbonFraction},
     };
     for (const auto& copy : copies) std::copy_n(&tower.INT()[copy.source], copy.count, copy.words);

@@ -27,9 +27,10 @@ enum class Ntcm10 {  // counts
     DesignSpecs = 11,
 };
 
-/// Assumed: the contents of SourceStage, which hydraulics and targeting receive directly before the connections'
-/// destinations. The connections' lists and pointers (block/work_arrays.h) may belong in the arrays of words 49
-/// and 50, to which the library doesn't write.
+/// Assumed: the array at SourceStage contains the stage that each connection leaves, because CU_HPMCAL and
+/// CU_CTGCAL receive it directly before ToSection and ToStage, where each connection returns. The host may also
+/// expect the connections' lists and pointers in the arrays at words 49 and 50. The library leaves these
+/// unwritten, and fills only ConnectionSource and ArrivalPointer (block/work_arrays.h).
 enum class Ntcm11 {  // feeds, design specifications, manipulated variables, results of connections
     FeedFlow = 1,    // [R] molar flow per feed
     Word2 = 2,
@@ -278,7 +279,7 @@ enum class Ncquen {
     DrawItem = 1,                 // [int] per stage
     HydrocarbonShare = 2,         // [real] per stage
     ItemStored = 3,               // [real]
-    ItemFlow = 4,                 // [real] Assumed: its meaning
+    ItemFlow = 4,                 // [real] only the host uses it
     ItemComposition = 5,          // [real] column components per item
     ItemHydrocarbonEnthalpy = 6,  // [R] per item
     ItemWaterEnthalpy = 7,        // [R]
@@ -426,6 +427,7 @@ HOST_SYMBOL void CU_GETPA(const Int& connections, const Int& stages, const Int& 
                           Int& connection);
 
 /// Adapts the global stage and the phase of a product reference to the free-water draws.
+/// Assumed: its results. devhost only records the call.
 HOST_SYMBOL void CU_PHSADJ(const Int& stageFreeWater, const Int& stages, Int& stage, const Int* drawItems,
                            Int& phase);
 /// Checks the efficiencies against packing. `ignored` is true if the pressure update makes the host ignore them.
@@ -441,12 +443,14 @@ HOST_SYMBOL void CU_NCPDRP(const Int* firstStages, const Int* lastStages, const 
                            const Int* stripperDropKinds, const Int* stripperReturns, const Int* givenStages,
                            const Real* givenPressures, const Int& givenCount, Int* returnStageRecord, Int& result);
 /// Analyses the stage flow specifications and sets the numbers of the solver's unknowns (CU_NTCOL1).
+/// Assumed: every call sets Unknowns1 anew; the library then adds to it. devhost only records the call.
 HOST_SYMBOL void CU_ILANAX(const Int& sections, const Int& connections, const Int& stages,
                            const Int* sectionStages, const Real* stageLiquid, const Real* stageVapour,
                            const Int* sourceStages, const Int* connectionPhase, const Int* connectionClass,
                            const Real* liquidSideFlow, const Real* vapourSideFlow, Int* ntcm26Word1,
                            Int* ntcm26Word2, Int* ntcm27Word4, const Real& distillateVapour, Int* ntcol1);
 /// Checks the condenser against the design specifications; may add unknowns to CU_NTCOL1.
+/// Assumed: its results. devhost only records the call.
 HOST_SYMBOL void CU_CHKT1(const Int& two, const Int& two2, const Int& decantOnTop, const Int& stageFreeWater,
                           const Int& designSpecs, const Int* specTypes, const Int* specStrippers,
                           const Int* specStages, const Real& topTemperature, const Real* subcooledTemperature,
@@ -481,6 +485,7 @@ HOST_SYMBOL void CU_UDLSIZ(
     const Int* controllingOptions, const Int& zero1, const Int& zero2);
 
 /// Solves the column. The result code is in KU_NTCOL6[Ntcol6::Error]; block/work_arrays.h names the work arrays.
+/// Assumed: the order of the 81 arguments. devhost shares this declaration, so it can't reveal a wrong order.
 HOST_SYMBOL void CU_UDL09M(
     const Int& sections, const Int& stages, const Int& components, const Int& fedStages, const Int& connections,
     const Int* componentList, const Int* propertyOptions, Real* RWORK, Int* IWORK, Real* REAL, Int* INT,
@@ -516,7 +521,8 @@ HOST_SYMBOL void CU_UDL09M(
         Real* connectionLiquid, Real* connectionVapour
 /// Calculates the hydraulics of every stage. The results are in the lists that CU_NCSZR locates, an error is in
 /// its word Error.
-/// Assumed: argument 111 is the integer list of the feed conventions, not the reals at the same offset.
+/// Assumed: the order of the 112 arguments, as for CU_UDL09M; argument 111 is the integer list of the feed
+/// conventions, not the reals at the same offset.
 CU_COLUMN_CALL(CU_HPMCAL), Real* hydraulics1 /* 49, 50: CU_NCSZR 8, 9 */, Real* hydraulics2, Real* targetingMatrix,
     Real* hydraulics3 /* 52 to 62: CU_NCSZR 10 to 20 */, Real* hydraulics4, Real* hydraulics5, Real* hydraulics6,
     Real* hydraulics7, Real* hydraulics8, Real* hydraulics9, Real* hydraulics10, Real* hydraulics11, Real* hydraulics12,

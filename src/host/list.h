@@ -1,7 +1,7 @@
 // 1-based lists, through which the vectors of the host are read and written.
 //
-// A list has the length of its vector. Debug and sanitizer builds stop with a clear message if an index is outside
-// the list; release builds don't check.
+// A list reaches from its first entry to the end of its vector. Debug and sanitizer builds stop with a clear
+// message if an index is outside this range; release builds don't check.
 #pragma once
 
 #include <limits>

@@ -27,7 +27,7 @@ HOST_SYMBOL void KTS_FINDT(const Int& components, const Int* list, const Int* th
 /// Flashes a stream of the variable vector `x` at its pressure and enthalpy. Sets the stream's temperature (which
 /// must contain an estimate) and molar volume, and the flash block after position `base`. Streams are given by
 /// their positions in `x`.
-/// Assumed: the first stream is read and the second written; the library passes the same stream twice.
+/// The library passes the same stream twice.
 HOST_SYMBOL void KTS_PHEQINI(const Int& block, const Int& zero1, const Int& one1, const Int& base,
                              const Int& zero2, const Int& one2, const Int& zero3, const Int& components,
                              const Int* list, const Int& components2, const Int* thermo, const Int* options,

@@ -12,8 +12,7 @@ HOST_SYMBOL void EQX_GENCFG(char* text1, char* text2, char* text3, Int* options,
 
 /// Sorts integers in place, ascending.
 HOST_SYMBOL void OPX_COLSORT(Int* list, const Int& count);
-/// Returns the positions of the values in ascending order.
-/// Assumed: the order is ascending, and the results are positions, not ranks.
+/// Sorts values and returns their order, which the library doesn't use.
 HOST_SYMBOL void OPX_ANLZRSRT(const Real* values, Int* order, const Int& count);
 
 /// Checks whether all these components have a standard liquid volume; `available` is a logical word.

@@ -27,8 +27,7 @@ HOST_SYMBOL void OPX_NZCHK(const char* blockId, const Int& two, const Int& regis
 /// Sorts the nonzeros by row and column, keeping duplicates, and divides the variables into `groups` groups so
 /// that a row contains at most one variable of each group (column colouring). `rowStarts` needs equations + 1
 /// words, `columnWork` variables + 2, `work` the larger of 6 x variables and equations. `status` is 1 after
-/// success.
-/// Assumed: `fewestGroups` is a lower bound for all groupings.
+/// success. The library doesn't use `fewestGroups`.
 HOST_SYMBOL void OPX_GROUP(const Int& equations, const Int& variables, const Int& nonzeros, Int* rows,
                            Int* columns, Int* groupOfVariable, Int& groups, Int& fewestGroups, Int& status,
                            Int* rowStarts, Int* columnWork, Int* work, const Int& workLength);

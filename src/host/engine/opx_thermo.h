@@ -18,8 +18,7 @@ enum : Int {
     LastInVapour = 14,    // components after it never boil
     WaterMethod = 27,     // of water's K-value: see dissolvesWater
     FugacityOption = 29,  // 1 unless the host changes it
-    Viscosity = 56,       // 56 and 58: 1 if a property call also calculates this property. Assumed: which word is
-                          // for which property
+    Viscosity = 56,       // 56 and 58: 1 if a property call also calculates this property; always set together
     SurfaceTension = 58,
     PropertyMethod = 61,  // for KTS_GET_VQMOD
     WaterPosition = 62,

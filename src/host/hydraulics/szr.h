@@ -47,6 +47,7 @@ HOST_SYMBOL void SZR_SZRATP(const Int& sections, const Int& stages, const Int* s
 
 // A rated bubble-cap tray, one value per panel: the host assigns the panels, completes the dimensions and counts
 // the caps. Real lists are given by the position before their first element, integer lists by their start.
+// Assumed: the results of SZR_SETDOWNCOMERARRAYS. devhost only records the call.
 HOST_SYMBOL void SZR_SETDOWNCOMERARRAYS(
     const Int& entry, Int& passes, const Int& centreTopList, const Int& offCentreTopList, const Real& sideTop,
     const Real& centreTop, const Real& offCentreTop, Real* topWidths, const Int& centreBottomList,

@@ -63,8 +63,8 @@ HOST_SYMBOL void SZR_TOTRAYRARRAYS(Real* work, Int& control, Int& result3, Int& 
 HOST_SYMBOL void SZR_FROMTRAYSRARRAYS(Real* work, Int& control);
 
 /// Calculates transport properties and volume flows of the liquid and the vapour on a tray. The given flows are
-/// molar, `mode` is from KTS_GET_VQMOD. Assumed: arguments 22 to 27 are for the first liquid phase and 34 to 40
-/// for all liquid; callers pass the same variables to both.
+/// molar, `mode` is from KTS_GET_VQMOD. The library passes the same variables to arguments 22 to 27 as to 34 to
+/// 40, apart from the density.
 HOST_SYMBOL void SZR_HPTRAN(
     const Int& components, const Int* list, const Int& mode, const Int& mode2, const Int& zero5, const Int& one6,
     const Int& minusOne7, const Int& zero8, const Int& zero9, const Int& minusOne10, const Int& zero11,

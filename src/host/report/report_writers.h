@@ -59,8 +59,8 @@ HOST_SYMBOL void HTC_TGHEAD(const Int& one1, const Int& width, const Int& zero, 
 /// Returns the summary's property code for each heading.
 HOST_SYMBOL void HTC_TGSIDS(const Int& one, const Int& zero, const Int& sets, const Int* ids, const Int& values,
                             const Int& headingCount, Int* codes);
-/// Evaluates the sets on a stage. `stream` has mole fractions instead of the components' flows. Assumed: the first
-/// of the three liquids is the whole liquid.
+/// Evaluates the sets on a stage. `stream` has mole fractions instead of the components' flows. All three liquids
+/// are the whole liquid.
 HOST_SYMBOL void KPK_UPACKI(const Int& three, const Int& sets, const Int* ids, const Int& need3, const Int& need4,
                             const Int& need1, const Int& need2, const Int& minusOne1, const Int& minusOne2,
                             const Int& count, const Real& temperature, const Real& pressure,

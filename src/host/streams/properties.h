@@ -72,6 +72,7 @@ HOST_SYMBOL void TDX_KVL(const Real& temperature, const Real& pressure, const Re
 
 /// Calculates several properties of a phase. The flags request fugacity coefficients, enthalpy, entropy, free
 /// energy and volume, each by 1 or 0 (tower::Wanted); they aren't logical words.
+/// Assumed: `dFugacity` has one derivative for each component, here and in TDX_LMTHMY.
 HOST_SYMBOL void TDX_VMTHRM(const Real& temperature, const Real& pressure, const Real* vapour,
                             const Int& components, const Int* list, const Int* propertyOptions,
                             const Int& propertyLevel, const Int& option, const Int& wantFugacity,
