@@ -21,6 +21,7 @@
 #include "tests/towers.h"
 
 using namespace tower;
+using devhost::defaultCrudeTower;
 using devhost::HandMade;
 using devhost::SolvedByHand;
 using devhost::total;
@@ -395,6 +396,55 @@ TEST(Results, ComeAgainFromTheStoredSolution) {
         EXPECT_TRUE(given(again.entropy) && again.density > 100) << id;
         ++before;
     }
+}
+
+/// The distillate boils at the pressure of its stage. Only the flash for solids finds its vapour.
+TEST(Results, ComeAgainWithTheFlashForSolids) {
+    const HandMade made;
+    SolvedByHand column(describe(made), made);
+    column.block.reals(StagePressure)[1] = 0.8e5;
+    NTCL_NTCM16[Ntcm16::SolidsProduct] = column.host.outlet("NAPHTHA");
+    HDB_GLOBAL[Global::CalculationMode] = Calculation::FullWithEntropy;
+    column.results();
+    const auto first = streams::read(column.host.stream("NAPHTHA"));
+    ASSERT_GT(first.vapourFraction, 0.1);
+    HDB_GLOBAL[Global::CalculationMode] = Calculation::ResultsOnly;
+    column.results();
+    const auto again = streams::read(column.host.stream("NAPHTHA"));
+    EXPECT_NEAR(again.T, first.T, 1e-6);
+    EXPECT_NEAR(again.vapourFraction, first.vapourFraction, 1e-6);
+    EXPECT_NEAR(again.density / first.density, 1, 1e-6);
+}
+
+/// The only stage is top and bottom. Its liquid product includes the decanted water.
+TEST(Results, ComeAgainFromASingleStage) {
+    TowerInput input = describe(HandMade{});
+    input.feeds = {
+        {.id = "FEED", .total = 1, .fractions = {0.1, 0.4, 0.5}, .temperature = 380, .pressure = 3e5, .stage = 1}};
+    input.stages = 1;
+    input.condenser = Condenser::PartialBoth;
+    input.reboiler = false;
+    input.pressures = {{1, 1.5e5}};
+    input.distillate = {.mole = 0.3};
+    input.refluxRatio = {};
+    input.products = {{.id = "LIQUID", .stage = 1},
+                      {.id = "GAS", .stage = 1, .phase = devhost::StreamPhase::Vapour}};
+    input.pumparounds = {};
+    devhost::Tower tower(input);
+    HDB_GLOBAL[Global::CalculationMode] = Calculation::FullWithEntropy;
+    tower.run(library());
+    ASSERT_TRUE(solved(tower));
+    ASSERT_GT(tower.real(DecantToProduct), 1e-3);
+    const auto first = streams::read(tower.stream("LIQUID"));
+    HDB_GLOBAL[Global::CalculationMode] = Calculation::ResultsOnly;
+    tower.calculate(library());
+    EXPECT_TRUE(solved(tower));
+    const auto again = streams::read(tower.stream("LIQUID"));
+    EXPECT_NEAR(again.total, first.total, 1e-9);
+    EXPECT_NEAR(again.flows[0], first.flows[0], 1e-9);
+    EXPECT_NEAR(again.enthalpy / first.enthalpy, 1, 1e-9);
+    EXPECT_NEAR(again.entropy / first.entropy, 1, 1e-9);
+    EXPECT_NEAR(again.density / first.density, 1, 1e-9);
 }
 
 /// Pseudo streams take nothing from the column, so the balances don't check them.
