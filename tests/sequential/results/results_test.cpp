@@ -9,11 +9,15 @@
 
 #include "block/outlet_kinds.h"
 #include "block/products.h"
+#include "block/words/model.h"
 #include "block/words/sizing_results.h"
+#include "block/words/strippers.h"
 #include "devhost/host/answers.h"
+#include "devhost/host/calls.h"
 #include "devhost/host/host.h"
 #include "devhost/thermo/flash.h"
 #include "devhost/tower/crude_tower.h"
+#include "devhost/tower/equation_run.h"
 #include "host/hydraulics/szr.h"
 #include "sequential/results/section_summary.h"
 #include "tests/common.h"
@@ -482,6 +486,48 @@ TEST(Results, ShowInnerStreams) {
         // The pumparound is drawn like the side product, and shown after its heater.
         const auto drawn = streams::read(column.host.stream("SIDE"));
         EXPECT_NEAR(shown.enthalpy, drawn.enthalpy * made.pumparound / drawn.total + made.pumparoundDuty, 1e-3);
+    }
+}
+
+/// A return can be shown upstream or downstream of its exchanger.
+TEST(Results, ShowReturnsWhereTheModelShowsThem) {
+    TowerInput input = defaultCrudeTower();
+    input.strippers[1].bottomsReturn = {.stage = 20, .flow = {.mole = 0.01}, .duty = -3e5};
+    input.pseudoStreams = {{.id = "PADRAW", .what = devhost::PseudoStream::PumparoundDraw, .pumparound = 1},
+                           {.id = "PARETURN", .what = devhost::PseudoStream::PumparoundReturn, .pumparound = 1},
+                           {.id = "BOTTOMS", .what = devhost::PseudoStream::StripperBottoms, .stripper = 2}};
+    for (const Int state : {missingInt(), Int{1}, Int{2}}) {
+        SCOPED_TRACE(state);
+        devhost::Tower tower(input);
+        tower.view().stripperGrid(StripperStreamState)(2, 1) = state;
+        tower.run(library());
+        ASSERT_TRUE(solved(tower));
+        devhost::EquationRun model(tower, library());
+        ASSERT_TRUE(model.initialise());
+        for (const auto& shown : input.pseudoStreams) {
+            const Int port =
+                tower.ints(OutletPorts)[(tower.outlet(shown.id) - 1) * tower.integer(OutletPortWords) + 1];
+            EXPECT_NEAR(streams::read(tower.stream(shown.id)).T, model.x()[port + 1], 1e-3)
+                << model.variableName(port + 1);
+        }
+    }
+}
+
+TEST(Results, RecordThePhasesOfAShownPumparound) {
+    const HandMade made{.pumparoundDuty = 3e6};
+    TowerInput input = describe(made);
+    input.pseudoStreams = {{.id = "DRAW", .what = devhost::PseudoStream::PumparoundDraw, .pumparound = 1},
+                           {.id = "RETURN", .what = devhost::PseudoStream::PumparoundReturn, .pumparound = 1}};
+    SolvedByHand column(input, made);
+    column.results();
+    for (const char* id : {"DRAW", "RETURN"}) {
+        const Int reference = column.host.stream(id);
+        const auto record = std::ranges::find_if(devhost::calls::all(), [&](const devhost::calls::Call& call) {
+            return call.name == "QSU_PEQPT4" && call.arguments[0] == static_cast<Real>(reference);
+        });
+        ASSERT_NE(record, devhost::calls::all().end()) << id;
+        EXPECT_DOUBLE_EQ(record->arguments[1], streams::read(reference).T) << id;
+        EXPECT_DOUBLE_EQ(record->arguments[3], streams::read(reference).vapourFraction) << id;
     }
 }
 
