@@ -566,6 +566,47 @@ TEST(Results, HeatOutletsCarryTheDutiesAway) {
     EXPECT_DOUBLE_EQ(duty("PAHEAT"), -made.pumparoundDuty);
 }
 
+/// A pumparound with only a flow runs through the heater or cooler of its return stage, but not through the
+/// furnace. If both have a heat outlet, the duty must leave only once.
+TEST(Results, APumparoundOfUnknownDutyHasItsStagesCooler) {
+    constexpr int furnace = 24, cooled = 8;
+    const struct {
+        const char* name;
+        int returnStage;
+        Real fed, duty,
+            leaving;  // through the heat inlet of the stage; of the pumparound; through its heat outlet
+    } cases[] = {
+        {"cooled", cooled, 0, -20 * megawatt, 20 * megawatt},
+        {"cooled beside a heat inlet", cooled, 5 * megawatt, -20 * megawatt, 25 * megawatt},
+        {"beside the furnace", furnace, 0, 0, 0},
+    };
+    for (const auto& c : cases)
+        for (const bool stageHasOutlet : {false, true}) {
+            SCOPED_TRACE(std::string(c.name) + (stageHasOutlet ? ", two heat outlets" : ""));
+            TowerInput input = defaultCrudeTower();
+            input.pumparounds[0].duty = {};
+            input.pumparounds[0].returnStage = c.returnStage;
+            input.pumparounds[0].heatProduct = "QPA";
+            input.heaters = {{cooled, -20 * megawatt - c.fed}};
+            input.heatFeeds = {{.id = "QIN", .duty = c.fed, .stage = cooled}};
+            input.heatProducts = {{"QPA"}};
+            if (stageHasOutlet) input.heatProducts.push_back({"QSTAGE", c.returnStage});
+            input.pseudoStreams = {
+                {.id = "DRAW", .what = devhost::PseudoStream::PumparoundDraw, .pumparound = 1},
+                {.id = "RETURN", .what = devhost::PseudoStream::PumparoundReturn, .pumparound = 1}};
+            devhost::Tower tower(input);
+            tower.run(library());
+            expectSolved(tower);
+            const auto heat = [&](const char* id) { return streams::duty(tower.stream(id)); };
+            const auto enthalpy = [&](const char* id) { return streams::read(tower.stream(id)).enthalpy; };
+            EXPECT_NEAR(tower.reals(ConnectionDutyResult)[1], c.duty, 1);
+            EXPECT_NEAR(enthalpy("RETURN") - enthalpy("DRAW"), c.duty, 1);
+            EXPECT_NEAR(heat("QPA"), c.leaving, 1);
+            if (!stageHasOutlet) continue;
+            EXPECT_NEAR(heat("QPA") + heat("QSTAGE"), c.fed - tower.reals(StageDuty)[c.returnStage], 1);
+        }
+}
+
 TEST(Results, SummariesAgreeWithTheStreams) {
     const HandMade made;
     SolvedByHand column(describe(made), made);
