@@ -48,6 +48,27 @@ Real heatInlet(const ColumnBlock& tower, Int inlet) {
     return orZero(tower.rwork(HeatInletDuty)[inlet - tower.materialFeeds()]);
 }
 
+/// Whether a connection has taken the duty of its return stage.
+bool hasStageDuty(const ColumnBlock& tower, Int connection) {
+    return usesStageHeater(tower, connection) && tower.reals(ConnectionDutyResult)[connection] != 0;
+}
+
+/// Returns the duty that leaves a main-column stage: the duty of its heat inlets minus the duty used there.
+Real leavingDuty(const ColumnBlock& tower, Int stage) {
+    Real supplied = 0;
+    for (Int i = tower.materialFeeds() + 1; i <= tower.host.inlets; ++i)
+        if (tower.ints(FeedStage)[i] == stage) supplied += heatInlet(tower, i);
+    return supplied - equipmentDuty(tower, 1, stage);
+}
+
+/// Whether the duty of a main-column stage leaves through the heat outlet of a pumparound.
+bool leavesWithPumparound(const ColumnBlock& tower, Int stage) {
+    for (Int p = 1; p <= tower.count(Pumparounds); ++p)
+        if (tower.ints(ToStage)[p] == stage && tower.given(PumparoundHeatOutlet, p) && hasStageDuty(tower, p))
+            return true;
+    return false;
+}
+
 /// Returns the duty of a section's last stage. For a section with one stage, it is in the condenser's list.
 Real bottomDuty(const BlockInput& tower, Int section) {
     return equipmentDuty(tower, section, tower.sections().last(section));
@@ -100,20 +121,23 @@ Real equipmentDuty(const BlockInput& tower, Int section, Int stage) {
                                                   : tower.reals(StageDuty)[stage]);
 }
 
+bool usesStageHeater(const ColumnBlock& tower, Int connection) {
+    return tower.ints(ConnectionSpec)[connection] == ConnectionGiven::Flow &&
+           !given(tower.reals(ConnectionDuty)[connection]) &&
+           tower.iworkAt(CU_NTCM27[Ntcm27::DutyVaryKind])[connection] == 0;
+}
+
 Real STGDUTY(const ColumnBlock& tower, Int outlet) {
-    const Int heatInlets = tower.host.heatInlets;
-    if (const Int stage = tower.ints(ProductStage)[outlet]; given(stage) && stage <= tower.integer(Stages)) {
-        Real supplied = 0;
-        for (Int i = tower.materialFeeds() + 1; i <= tower.materialFeeds() + heatInlets; ++i)
-            if (tower.ints(FeedStage)[i] == stage) supplied += heatInlet(tower, i);
-        return supplied - equipmentDuty(tower, 1, stage);
-    }
+    if (const Int stage = tower.ints(ProductStage)[outlet]; given(stage) && stage <= tower.integer(Stages))
+        return leavesWithPumparound(tower, stage) ? 0 : leavingDuty(tower, stage);
 
     const Int strippers = tower.count(Strippers);
     if (const Int s = positionIn(tower.ints(StripperHeatOutlet), strippers, outlet); s != 0)
         return heatInlet(tower, tower.ints(StripperHeatInlet)[s]) - bottomDuty(tower, s + 1);
-    if (const Int p = positionIn(tower.ints(PumparoundHeatOutlet), tower.count(Pumparounds), outlet); p != 0)
+    if (const Int p = positionIn(tower.ints(PumparoundHeatOutlet), tower.count(Pumparounds), outlet); p != 0) {
+        if (hasStageDuty(tower, p)) return leavingDuty(tower, tower.ints(ToStage)[p]);
         return heatInlet(tower, tower.ints(PumparoundHeatInlet)[p]) - orZero(tower.reals(ConnectionDutyResult)[p]);
+    }
     if (const Int s = positionIn(tower.ints(StripperReturnHeatOutlet), strippers, outlet); s != 0) {
         const Int connection = stripperConnection(tower, ConnectionKind::StripperBottoms, s);
         return heatInlet(tower, tower.ints(StripperReturnHeatInlet)[s]) -

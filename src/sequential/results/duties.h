@@ -14,8 +14,13 @@ void storeDuties(const SolvedColumn& column, const SolvedConnections& connection
 /// global number.
 Real equipmentDuty(const BlockInput& tower, Int section, Int stage);
 
+/// Whether a connection runs through the heater or cooler of the stage where it returns: only its flow is known.
+bool usesStageHeater(const ColumnBlock& tower, Int connection);
+
 /// Returns the duty of a heat outlet: the duty of the heat inlets to the same equipment minus the duty of this
-/// equipment.
+/// equipment. If a pumparound runs through the heater of a stage, only one heat outlet has their common duty: the
+/// pumparound's, or the stage's if the pumparound has none. findReturns must run first, because it finds this
+/// duty.
 Real STGDUTY(const ColumnBlock& tower, Int outlet);
 void writeHeatOutlets(const ColumnBlock& tower);
 /// Updates the heat inlets, whose duties the column solver may have changed.

@@ -74,9 +74,16 @@ bool isSubcooled(const SolvedColumn& column, const OutletPlace& place) {
     return column.top().subcooled && place.stage == 1 && !isVapour(place.phase);
 }
 
-bool showsDraw(const BlockInput& tower, Int outlet) {
-    const Int i = positionIn(tower.ints(PumparoundStreamOutlet), tower.count(PumparoundStreams), outlet);
-    return i != 0 && tower.ints(PumparoundStreamCode)[i] == -1;
+bool showsDraw(const ColumnBlock& tower, Int outlet) {
+    const auto [kind, number] = outletKind(tower, outlet);
+    if (kind == Outlet::Pumparound) {
+        const Int i = positionIn(tower.ints(PumparoundStreamOutlet), tower.count(PumparoundStreams), outlet);
+        return i != 0 && tower.ints(PumparoundStreamCode)[i] == -1;
+    }
+    if (kind != Outlet::StripperBottoms) return false;
+    const Int i = positionIn(tower.ints(StripperStreamOutlet), tower.count(StripperStreamItems), outlet);
+    const Int state = i != 0 ? tower.stripperGrid(StripperStreamState)(number, i) : missingInt();
+    return given(state) && state != 1;
 }
 
 }  // namespace tower

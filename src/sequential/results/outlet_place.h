@@ -21,8 +21,8 @@ std::optional<OutletPlace> outletPlace(const SolvedColumn& column, Int outlet);
 /// Whether the place is the subcooled liquid of the main column's condenser.
 bool isSubcooled(const SolvedColumn& column, const OutletPlace& place);
 
-/// Whether a pseudo stream shows a pumparound upstream of its heater, as the input may request. Otherwise it shows
-/// the stream after the heater.
-bool showsDraw(const BlockInput& tower, Int outlet);
+/// Whether a pseudo stream shows a pumparound, or the returned liquid of a stripper, upstream of its heater, as
+/// the input may request. Otherwise it shows the stream after the heater.
+bool showsDraw(const ColumnBlock& tower, Int outlet);
 
 }  // namespace tower

@@ -83,17 +83,21 @@ void joinPassingFeeds(const SolvedColumn& column, const OutletPlace& place, Leav
 }
 
 /// Reads a product from the outlet's stream. In a results-only pass the boundary streams are lost, but this stream
-/// still includes them.
-void readBack(const SolvedColumn& column, Int outlet, Leaving& product) {
+/// still includes them. It also includes the decanted water that the product has taken, which is added again
+/// later.
+void readBack(const SolvedColumn& column, Int outlet, Real decanted, Leaving& product) {
     const auto stream = poolReals(column.tower.iwork(OutletVector)[outlet]);
     const auto word = [&](StreamWord w) { return streamWord(stream.data(), w); };
-    const Real flow = word(StreamWord::TotalFlow);
-    if (!given(flow) || flow <= zeroTolerance() || !given(word(StreamWord::Temperature))) return;
+    const Real whole = word(StreamWord::TotalFlow), flow = whole - decanted;
+    if (!given(whole) || flow <= zeroTolerance() || !given(word(StreamWord::Temperature))) return;
     for (std::size_t c = 0; c < product.fractions.size(); ++c)
         product.fractions[c] = stream[column.tower.componentList()[static_cast<Int>(c) + 1]] / flow;
     product.flow = flow;
-    product.enthalpy = word(StreamWord::Enthalpy) * word(StreamWord::MolarMass);
+    product.enthalpy = word(StreamWord::Enthalpy) * word(StreamWord::MolarMass) * whole / flow;
     product.temperature = word(StreamWord::Temperature);
+    if (decanted == 0) return;
+    product.fractions[CU_NTCM14[Ntcm14::WaterPosition] - 1] -= decanted / flow;
+    product.enthalpy -= freeWater(column, 1, decanted).molar.enthalpy * decanted / flow;
 }
 
 Real vapourFlow(const SolvedColumn& column, const SolvedConnections& connections, const OutletPlace& place) {
@@ -124,8 +128,10 @@ ProductState waterProduct(const SolvedColumn& column, Int stage) {
 }
 
 /// Returns the product from the vapour of a stage, or from the liquid that leaves it (see solved_column.h).
-ProductState phaseProduct(const SolvedColumn& column, const SolvedConnections& connections, Int outlet,
-                          const OutletPlace& place) {
+/// `decanted` is the flow of free water that joins this product later.
+ProductState phaseProduct(const SolvedColumn& column, const SolvedConnections& connections, const Product& of,
+                          Real decanted) {
+    const OutletPlace& place = of.place;
     const Int j = place.stage;
     const bool vapour = isVapour(place.phase);
     Leaving product = vapour ? Leaving{column.vapourOf(j), vapourFlow(column, connections, place),
@@ -135,7 +141,7 @@ ProductState phaseProduct(const SolvedColumn& column, const SolvedConnections& c
     const bool atEnd = j == (vapour ? column.sections.first(place.section) : column.sections.last(place.section));
     if (atEnd && !place.shows) {
         if (column.resultsOnly)
-            readBack(column, outlet, product);
+            readBack(column, of.outlet, decanted, product);
         else
             joinPassingFeeds(column, place, product);
     }
@@ -149,6 +155,19 @@ ProductState phaseProduct(const SolvedColumn& column, const SolvedConnections& c
     return ProductState::of(product.fractions, matter, product.temperature, column.pressure[j], vapour ? 1 : 0);
 }
 
+/// Returns the product that takes the decanted water of the top stage: the water product, otherwise a distillate,
+/// but only one, even if there are several. Returns the end of the list if there is none.
+std::vector<Product>::iterator waterTaker(std::vector<Product>& products) {
+    const auto find = [&](std::initializer_list<Int> phases) {
+        return std::ranges::find_if(products, [&](const Product& p) {
+            return !p.place.shows && p.place.stage == 1 &&
+                   std::ranges::find(phases, p.place.phase) != phases.end();
+        });
+    };
+    const auto own = find({Phase::FreeWater});
+    return own != products.end() ? own : find({Phase::Liquid, Phase::TotalLiquid});
+}
+
 /// Adds the free water of the top stage to the products that take it.
 void addDecantedWater(const SolvedColumn& column, std::vector<Product>& products) {
     const TopStage& top = column.top();
@@ -158,22 +177,11 @@ void addDecantedWater(const SolvedColumn& column, std::vector<Product>& products
         product.state.mix(water, freeWater(column, 1, flow));
         product.changed = true;
     };
-    const auto leavesTop = [](const Product& p, std::initializer_list<Int> phases) {
-        return !p.place.shows && p.place.stage == 1 && std::ranges::find(phases, p.place.phase) != phases.end();
-    };
-
-    const auto own =
-        std::ranges::find_if(products, [&](const Product& p) { return leavesTop(p, {Phase::FreeWater}); });
-    if (own == products.end()) {
-        const auto distillate = std::ranges::find_if(products, [&](const Product& p) {
-            return leavesTop(p, {Phase::Liquid, Phase::TotalLiquid});
-        });
-        // Only one distillate takes the water, even if there are several.
-        if (distillate != products.end())
-            take(*distillate, top.waterToProduct);
-        else
-            messages.issue(1);
-    }
+    const auto taker = waterTaker(products);
+    if (taker == products.end())
+        messages.issue(1);
+    else if (taker->place.phase != Phase::FreeWater)  // a water product already has it
+        take(*taker, top.waterToProduct);
 
     const Real reflux = top.waterToReflux + top.waterExtra;
     for (Product& product : products) {
@@ -208,7 +216,7 @@ void recordProductFlash(const SolvedColumn& column, const Product& product) {
 /// efficiencies. Does nothing if the streams can't contain solids.
 void flashWithSolids(const SolvedColumn& column, std::vector<Product>& products) {
     const Int solids = NTCL_NTCM16[Ntcm16::SolidsProduct];
-    if (column.resultsOnly || solids == 0) return;
+    if (solids == 0) return;
     const ColumnBlock& tower = column.tower;
     const auto marked = tower.iworkAt(CU_NTCM23[Ntcm23::StageFlag]);
     for (Product& product : products) {
@@ -235,15 +243,18 @@ void flashWithSolids(const SolvedColumn& column, std::vector<Product>& products)
 
 void writeProducts(const SolvedColumn& column, const SolvedConnections& connections) {
     std::vector<Product> products;
+    for (Int o = 1; o <= column.tower.materialProducts(); ++o) {
+        const auto place = outletPlace(column, o);
+        if (place && place->connection == 0) products.push_back({o, *place, {}});
+    }
     {
         const PropertyCalls calls;
-        for (Int o = 1; o <= column.tower.materialProducts(); ++o) {
-            const auto place = outletPlace(column, o);
-            if (!place || place->connection > 0) continue;
-            products.push_back({o, *place,
-                                place->phase == Phase::FreeWater ? waterProduct(column, place->stage)
-                                                                 : phaseProduct(column, connections, o, *place)});
-        }
+        const auto taker = waterTaker(products);
+        const Real decanted = column.top().waterPresent ? column.top().waterToProduct : 0;
+        for (auto p = products.begin(); p != products.end(); ++p)
+            p->state = p->place.phase == Phase::FreeWater
+                           ? waterProduct(column, p->place.stage)
+                           : phaseProduct(column, connections, *p, p == taker ? decanted : 0);
     }
     for (const Product& product : products) {
         writeProduct(column.tower, product.outlet, product.state);

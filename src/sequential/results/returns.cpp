@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "block/connections.h"
+#include "block/furnace.h"
 #include "block/products.h"
 #include "block/requests.h"
 #include "block/vary_list.h"
@@ -141,11 +142,13 @@ bool Return::setGivenTemperature() const {
 }
 
 /// Returns the duty of the stage where the connection returns, and marks it as taken: only the first connection to
-/// a stage gets it.
+/// a stage gets it. A furnace heats the feed, so its stage has no duty for a connection.
 Real Return::takeStageHeater(std::vector<bool>& taken) const {
     const Int section = tower_.ints(ToSection)[p_],
               stage = column_.sections.global(section, tower_.ints(ToStage)[p_]);
-    if (taken[stage]) return 0;
+    const bool furnace =
+        furnaceGiven(tower_) && tower_.integer(FurnaceType) == Furnace::Heater && stage == furnaceStage(tower_);
+    if (taken[stage] || furnace) return 0;
     taken[stage] = true;
     return equipmentDuty(tower_, section, stage);
 }
@@ -183,10 +186,7 @@ void Return::findTemperature(std::vector<bool>& heaterTaken) const {
         // The temperature is known, but the phases must still be found.
         if (given(duty) && (vapour_ ? -duty : duty) > zeroTolerance()) heat(duty);
     } else {
-        const bool onlyFlowKnown = tower_.ints(ConnectionSpec)[p_] == ConnectionGiven::Flow &&
-                                   !given(result(ConnectionDuty)) &&
-                                   tower_.iworkAt(CU_NTCM27[Ntcm27::DutyVaryKind])[p_] == 0;
-        if (onlyFlowKnown) duty = takeStageHeater(heaterTaken);
+        if (usesStageHeater(tower_, p_)) duty = takeStageHeater(heaterTaken);
         if (std::abs(duty) > zeroTolerance()) {
             temperature = heat(duty);
             if (!given(temperature)) reportFailure(column_, p_, false);

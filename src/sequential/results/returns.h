@@ -3,8 +3,8 @@
 //
 // The return temperature or a temperature change is given, or the drawn stream is flashed with the heater's duty.
 // A heated liquid or cooled vapour is always flashed to find its phases. If only the flow of a connection is
-// known, its heater is the heater of the stage where it returns. Both then have the same duty, which must be
-// counted only once.
+// known, its heater is the heater of the stage where it returns, unless that is the furnace. Both then have the
+// same duty, which must be counted only once.
 #pragma once
 
 #include "sequential/results/solved_column.h"

@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "block/products.h"
 #include "block/words/results.h"
 #include "host/cu.h"
 #include "host/streams/flash.h"
@@ -30,8 +31,10 @@ std::optional<State> sourceState(const SolvedColumn& column, Int outlet, const O
 
     const Int connection = place.connection;
     if (connection == 0) return state;
-    state.vapourShare = tower.reals(ConnectionReturnVapour)[connection];
-    if (!showsDraw(tower, outlet)) {
+    if (showsDraw(tower, outlet)) {
+        state.vapourShare = isVapour(place.phase) ? 1 : 0;
+    } else {
+        state.vapourShare = tower.reals(ConnectionReturnVapour)[connection];
         state.temperature = tower.reals(ConnectionReturnTemperature)[connection];
         const Real pressure = tower.reals(ConnectionDrawPressure)[connection];
         if (given(pressure)) state.pressure = pressure;

@@ -78,11 +78,13 @@ void UDL14B(const ColumnBlock& tower) {
     const SolvedConnections connections(column);
     if (!resultsOnly()) {
         storeStages(column, connections);
-        writeHeatOutlets(tower);
         writeHeatInlets(tower);
     }
     writeProducts(column, connections);
-    if (!resultsOnly()) findReturns(column);
+    if (!resultsOnly()) {
+        findReturns(column);
+        writeHeatOutlets(tower);
+    }
     writeConnectionStreams(column);
     recordStageStates(column);
     if (!resultsOnly()) storeVariedReturns(column);

@@ -9,11 +9,15 @@
 
 #include "block/outlet_kinds.h"
 #include "block/products.h"
+#include "block/words/model.h"
 #include "block/words/sizing_results.h"
+#include "block/words/strippers.h"
 #include "devhost/host/answers.h"
+#include "devhost/host/calls.h"
 #include "devhost/host/host.h"
 #include "devhost/thermo/flash.h"
 #include "devhost/tower/crude_tower.h"
+#include "devhost/tower/equation_run.h"
 #include "host/hydraulics/szr.h"
 #include "sequential/results/section_summary.h"
 #include "tests/common.h"
@@ -21,6 +25,7 @@
 #include "tests/towers.h"
 
 using namespace tower;
+using devhost::defaultCrudeTower;
 using devhost::HandMade;
 using devhost::SolvedByHand;
 using devhost::total;
@@ -397,6 +402,55 @@ TEST(Results, ComeAgainFromTheStoredSolution) {
     }
 }
 
+/// The distillate boils at the pressure of its stage. Only the flash for solids finds its vapour.
+TEST(Results, ComeAgainWithTheFlashForSolids) {
+    const HandMade made;
+    SolvedByHand column(describe(made), made);
+    column.block.reals(StagePressure)[1] = 0.8e5;
+    NTCL_NTCM16[Ntcm16::SolidsProduct] = column.host.outlet("NAPHTHA");
+    HDB_GLOBAL[Global::CalculationMode] = Calculation::FullWithEntropy;
+    column.results();
+    const auto first = streams::read(column.host.stream("NAPHTHA"));
+    ASSERT_GT(first.vapourFraction, 0.1);
+    HDB_GLOBAL[Global::CalculationMode] = Calculation::ResultsOnly;
+    column.results();
+    const auto again = streams::read(column.host.stream("NAPHTHA"));
+    EXPECT_NEAR(again.T, first.T, 1e-6);
+    EXPECT_NEAR(again.vapourFraction, first.vapourFraction, 1e-6);
+    EXPECT_NEAR(again.density / first.density, 1, 1e-6);
+}
+
+/// The only stage is top and bottom. Its liquid product includes the decanted water.
+TEST(Results, ComeAgainFromASingleStage) {
+    TowerInput input = describe(HandMade{});
+    input.feeds = {
+        {.id = "FEED", .total = 1, .fractions = {0.1, 0.4, 0.5}, .temperature = 380, .pressure = 3e5, .stage = 1}};
+    input.stages = 1;
+    input.condenser = Condenser::PartialBoth;
+    input.reboiler = false;
+    input.pressures = {{1, 1.5e5}};
+    input.distillate = {.mole = 0.3};
+    input.refluxRatio = {};
+    input.products = {{.id = "LIQUID", .stage = 1},
+                      {.id = "GAS", .stage = 1, .phase = devhost::StreamPhase::Vapour}};
+    input.pumparounds = {};
+    devhost::Tower tower(input);
+    HDB_GLOBAL[Global::CalculationMode] = Calculation::FullWithEntropy;
+    tower.run(library());
+    ASSERT_TRUE(solved(tower));
+    ASSERT_GT(tower.real(DecantToProduct), 1e-3);
+    const auto first = streams::read(tower.stream("LIQUID"));
+    HDB_GLOBAL[Global::CalculationMode] = Calculation::ResultsOnly;
+    tower.calculate(library());
+    EXPECT_TRUE(solved(tower));
+    const auto again = streams::read(tower.stream("LIQUID"));
+    EXPECT_NEAR(again.total, first.total, 1e-9);
+    EXPECT_NEAR(again.flows[0], first.flows[0], 1e-9);
+    EXPECT_NEAR(again.enthalpy / first.enthalpy, 1, 1e-9);
+    EXPECT_NEAR(again.entropy / first.entropy, 1, 1e-9);
+    EXPECT_NEAR(again.density / first.density, 1, 1e-9);
+}
+
 /// Pseudo streams take nothing from the column, so the balances don't check them.
 TEST(Results, ShowInnerStreams) {
     const HandMade made{.waterToReflux = 0.02};
@@ -435,6 +489,48 @@ TEST(Results, ShowInnerStreams) {
     }
 }
 
+/// A return can be shown upstream or downstream of its exchanger.
+TEST(Results, ShowReturnsWhereTheModelShowsThem) {
+    TowerInput input = defaultCrudeTower();
+    input.strippers[1].bottomsReturn = {.stage = 20, .flow = {.mole = 0.01}, .duty = -3e5};
+    input.pseudoStreams = {{.id = "PADRAW", .what = devhost::PseudoStream::PumparoundDraw, .pumparound = 1},
+                           {.id = "PARETURN", .what = devhost::PseudoStream::PumparoundReturn, .pumparound = 1},
+                           {.id = "BOTTOMS", .what = devhost::PseudoStream::StripperBottoms, .stripper = 2}};
+    for (const Int state : {missingInt(), Int{1}, Int{2}}) {
+        SCOPED_TRACE(state);
+        devhost::Tower tower(input);
+        tower.view().stripperGrid(StripperStreamState)(2, 1) = state;
+        tower.run(library());
+        ASSERT_TRUE(solved(tower));
+        devhost::EquationRun model(tower, library());
+        ASSERT_TRUE(model.initialise());
+        for (const auto& shown : input.pseudoStreams) {
+            const Int port =
+                tower.ints(OutletPorts)[(tower.outlet(shown.id) - 1) * tower.integer(OutletPortWords) + 1];
+            EXPECT_NEAR(streams::read(tower.stream(shown.id)).T, model.x()[port + 1], 1e-3)
+                << model.variableName(port + 1);
+        }
+    }
+}
+
+TEST(Results, RecordThePhasesOfAShownPumparound) {
+    const HandMade made{.pumparoundDuty = 3e6};
+    TowerInput input = describe(made);
+    input.pseudoStreams = {{.id = "DRAW", .what = devhost::PseudoStream::PumparoundDraw, .pumparound = 1},
+                           {.id = "RETURN", .what = devhost::PseudoStream::PumparoundReturn, .pumparound = 1}};
+    SolvedByHand column(input, made);
+    column.results();
+    for (const char* id : {"DRAW", "RETURN"}) {
+        const Int reference = column.host.stream(id);
+        const auto record = std::ranges::find_if(devhost::calls::all(), [&](const devhost::calls::Call& call) {
+            return call.name == "QSU_PEQPT4" && call.arguments[0] == static_cast<Real>(reference);
+        });
+        ASSERT_NE(record, devhost::calls::all().end()) << id;
+        EXPECT_DOUBLE_EQ(record->arguments[1], streams::read(reference).T) << id;
+        EXPECT_DOUBLE_EQ(record->arguments[3], streams::read(reference).vapourFraction) << id;
+    }
+}
+
 /// These places don't exist. The streams must be empty, and nothing outside the column may be read.
 TEST(Results, ShowNothingFromBeyondTheColumn) {
     const HandMade made;
@@ -468,6 +564,47 @@ TEST(Results, HeatOutletsCarryTheDutiesAway) {
     EXPECT_LT(result(SubcoolingDuty), 0);
     EXPECT_DOUBLE_EQ(duty("OILBACK"), 3e6 - result(ReboilerDuty));
     EXPECT_DOUBLE_EQ(duty("PAHEAT"), -made.pumparoundDuty);
+}
+
+/// A pumparound with only a flow runs through the heater or cooler of its return stage, but not through the
+/// furnace. If both have a heat outlet, the duty must leave only once.
+TEST(Results, APumparoundOfUnknownDutyHasItsStagesCooler) {
+    constexpr int furnace = 24, cooled = 8;
+    const struct {
+        const char* name;
+        int returnStage;
+        Real fed, duty,
+            leaving;  // through the heat inlet of the stage; of the pumparound; through its heat outlet
+    } cases[] = {
+        {"cooled", cooled, 0, -20 * megawatt, 20 * megawatt},
+        {"cooled beside a heat inlet", cooled, 5 * megawatt, -20 * megawatt, 25 * megawatt},
+        {"beside the furnace", furnace, 0, 0, 0},
+    };
+    for (const auto& c : cases)
+        for (const bool stageHasOutlet : {false, true}) {
+            SCOPED_TRACE(std::string(c.name) + (stageHasOutlet ? ", two heat outlets" : ""));
+            TowerInput input = defaultCrudeTower();
+            input.pumparounds[0].duty = {};
+            input.pumparounds[0].returnStage = c.returnStage;
+            input.pumparounds[0].heatProduct = "QPA";
+            input.heaters = {{cooled, -20 * megawatt - c.fed}};
+            input.heatFeeds = {{.id = "QIN", .duty = c.fed, .stage = cooled}};
+            input.heatProducts = {{"QPA"}};
+            if (stageHasOutlet) input.heatProducts.push_back({"QSTAGE", c.returnStage});
+            input.pseudoStreams = {
+                {.id = "DRAW", .what = devhost::PseudoStream::PumparoundDraw, .pumparound = 1},
+                {.id = "RETURN", .what = devhost::PseudoStream::PumparoundReturn, .pumparound = 1}};
+            devhost::Tower tower(input);
+            tower.run(library());
+            expectSolved(tower);
+            const auto heat = [&](const char* id) { return streams::duty(tower.stream(id)); };
+            const auto enthalpy = [&](const char* id) { return streams::read(tower.stream(id)).enthalpy; };
+            EXPECT_NEAR(tower.reals(ConnectionDutyResult)[1], c.duty, 1);
+            EXPECT_NEAR(enthalpy("RETURN") - enthalpy("DRAW"), c.duty, 1);
+            EXPECT_NEAR(heat("QPA"), c.leaving, 1);
+            if (!stageHasOutlet) continue;
+            EXPECT_NEAR(heat("QPA") + heat("QSTAGE"), c.fed - tower.reals(StageDuty)[c.returnStage], 1);
+        }
 }
 
 TEST(Results, SummariesAgreeWithTheStreams) {

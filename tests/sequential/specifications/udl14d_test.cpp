@@ -177,6 +177,18 @@ TEST(Varies, FeedFlowsKeepTheirBasis) {
     EXPECT_NEAR(crude.block.rwork(FeedFlow)[feed], 2 * moles, 1e-9);
 }
 
+/// The stored value may belong to another feed, because the host may have changed the varied feed.
+TEST(Varies, FeedsStartFromTheirOwnFlowAfterChangedInput) {
+    SpecifiedTower crude({temperature({.type = "MOLE-FEED", .feed = "CRUDE"})});
+    const Int feed = crude.host.inlet("CRUDE");
+    const Real flow = crude.block.rwork(FeedFlow)[feed];
+    crude.continueFrom(0.1 * flow);
+    crude.block.inputChanged = true;
+    ASSERT_EQ(UDL14D(crude.block), 0);
+    EXPECT_DOUBLE_EQ(crude.block.reals(VaryValue)[1], flow);
+    EXPECT_DOUBLE_EQ(crude.block.rwork(FeedFlow)[feed], flow);
+}
+
 TEST(Varies, FreeTheBottomsOfTheirSection) {
     SpecifiedTower crude({temperature({.type = "MOLE-B", .stripper = 2})});
     const SpecifiedFlows liquid(crude.block, SpecifiedFlows::stageLiquid);
