@@ -2,7 +2,7 @@
 //
 // The set-up steps convert the block's input to the solver's arrays. They return 0 or a negative error code, which
 // is also in KU_NTCOL6 (Ntcol6::Error). A step that returns an error has issued its message. The results steps
-// can't fail.
+// return no error. A flash in them can still fail: then its results are missing or inexact.
 #pragma once
 
 #include "block/column_block.h"

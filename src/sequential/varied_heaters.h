@@ -1,5 +1,5 @@
 // Marks of the heaters whose duty the column solver varies. The set-up of manipulated variables writes them for
-// the solver; the results steps also read DutyFlag.
+// the solver; the results steps also read DutyFlag and DutyVaryKind.
 #pragma once
 
 #include "host/types.h"

@@ -135,6 +135,13 @@ TEST(ResultNames, AreThoseOfTheModelsVariables) {
                               {"STR-TRAY-RA1", "AER-PARAM-M", "LOW 1"},
                               {"STR-TRAY-RA1", "AER-PARAM-M", "STRIP 2"}}),
               Set{});
+    T withoutIds = wellEquipped();
+    for (Stripper& stripper : withoutIds.strippers) stripper.id = "";
+    EXPECT_EQ(unknownToModel(withoutIds, 1,
+                             {{"STR-HYDRAULI", hydraulics, "1 2"},
+                              {"STR-TR-DP", drops, "1 2 1"},
+                              {"STR-TRAY-RA1", "AER-PARAM-M", "2 1"}}),
+              Set{});
 
     for (const bool murphree : {false, true}) {
         T t = plainColumn();
@@ -150,6 +157,14 @@ TEST(ResultNames, AreThoseOfTheModelsVariables) {
         EXPECT_EQ(unknownToModel(t, murphree ? 1 : 2, byNumbers), Set{});
         t.efficiencies = {{3, 0, 0.9, 0, "NC5"}, {2, 0, 0.9, 1, "NC5"}};
         EXPECT_EQ(unknownToModel(t, 2, {{"COMP-EFF", "EFF", "3 NC5"}, {"STR-COMP-EFF", "EFF", "1 2 NC5"}}), Set{});
+
+        // Another stripper has efficiencies for ranges of stages.
+        addStripper(t).id = "";
+        t.strippers[1].product = "SECOND";
+        t.efficiencies = {{2, 0, 0.9, 1}, {1, 2, 0.9, 2}};
+        EXPECT_EQ(unknownToModel(t, 2, {{"STR-STAGE-EF", "EFF", "1 2"}}), Set{});
+        t.efficiencies = {{2, 0, 0.9, 1, "NC5"}, {1, 2, 0.9, 2, "NC5"}};
+        EXPECT_EQ(unknownToModel(t, 2, {{"STR-COMP-EFF", "EFF", "1 2 NC5"}}), Set{});
     }
 }
 

@@ -153,6 +153,12 @@ const std::vector<Case> unusualInput = {
                               .phase = StreamPhase::Vapour,
                               .vary = {.type = "DUTY", .stage = 6}}};
      }},
+    {"HeaterBesideAVariedFurnaceDuty", steam,
+     [](T& t) {
+         t.furnace = {.type = Furnace::Heater, .duty = 4.5e7};
+         t.heaters = {{6, 1e6}};
+         t.specifications = {{.type = "TEMP", .value = 465, .stage = 7, .vary = {.type = "FURN-DUTY"}}};
+     }},
     {"RunbackBesideAHeatStream", plain,
      [](T& t) {
          t.heatFeeds = {{.id = "HEAT", .duty = 1e6, .stage = 3}};

@@ -43,7 +43,7 @@ constexpr IntList StoredConnectionPhase{465};
 // Lists of reals.
 constexpr RealList StageTemperature{346};  // the stored solution, by global stage
 constexpr RealList StagePressure{347};
-constexpr RealList StageLiquid{348};  // total liquid leaving the stage, draws included
+constexpr RealList StageLiquid{348};  // liquid leaving the stage, with draws, but without decanted water
 constexpr RealList StageVapour{349};
 constexpr RealList StageDuty{350};
 constexpr RealList StageHydrocarbonLiquid{351};

@@ -30,6 +30,14 @@ class PortTables {
           ports_(model.tower, section),
           offset_(model.offset(section.number()).variables) {}
 
+    /// Clears the ports of the whole block: an earlier build may have entered variables for other input.
+    void clear() const {
+        for (const auto& [side, places] :
+             {std::pair{Port::Inlet, tower_.host.inlets}, {Port::Outlet, tower_.host.outlets}})
+            for (const Port::Kind kind : {Port::Material, Port::Heat})
+                for (Int place = 1; place <= places; ++place) enter(ports_.at(side, kind, place), 0, 0);
+    }
+
     void streams() const {
         for (Int i = 1; i <= section_.feeds().count(); ++i)
             stream(ports_.of(section_.feeds()[i]), Streams::Feed, i);
@@ -48,10 +56,7 @@ class PortTables {
             duty(ports_.ofHeater(section_.heaters()[j]), IXHEAT, j);
         for (Int j = 1; j <= section_.liquidDraws().count(); ++j) {
             const DrawRecord& draw = section_.liquidDraws()[j];
-            if (leavesInletUnused(draw))
-                enter(ports_.ofExchanger(draw), 0, 0);
-            else if (draw.hasExchanger())
-                duty(ports_.ofExchanger(draw), IXLDX_Q, j);
+            if (draw.hasExchanger() && !leavesInletUnused(draw)) duty(ports_.ofExchanger(draw), IXLDX_Q, j);
         }
     }
 
@@ -99,7 +104,7 @@ class PortTables {
 
   private:
     /// Whether a pumparound has a heat inlet that doesn't give its duty. The host connects a heat stream to the
-    /// variable on its port, so this port gets none, even if an earlier build has entered one.
+    /// variable on its port, so this port gets none.
     bool leavesInletUnused(const DrawRecord& draw) const {
         return draw.type == DrawRecord::ToPumparound && tower_.given(PumparoundHeatInlet, draw.target) &&
                !inletGivesPumparoundDuty(tower_, draw.target);
@@ -147,6 +152,7 @@ class PortTables {
 
 void fillPortTables(const Model& model, const ColumnSection& section, const SectionIndex& index) {
     const PortTables tables(model, section, index);
+    if (!section.isStripper()) tables.clear();
     tables.streams();
     tables.duties();
     if (section.isStripper()) {

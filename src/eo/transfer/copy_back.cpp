@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "block/furnace.h"
 #include "block/status.h"
 #include "block/varies.h"
 #include "block/vary_list.h"
@@ -84,11 +85,13 @@ void EQX2SQ(const Model& model, const std::vector<Int>& heatRemoved) {
         const Int vary = spec.vary();
         if (vary < 1) continue;
         Real& value = tower.reals(VaryValue)[n] = std::ranges::count(heatRemoved, vary) > 0 ? -x[vary] : x[vary];
-        // A sequential run varies the whole duty of a stage, including heat streams.
+        // A sequential run varies the whole duty of a stage, including its other heaters and heat streams.
         const VaryList varies(tower);
-        if (varyType(spec.varyCode()).kind == VaryKind::StageDuty)
-            value = tower.rwork(
-                StageHeat)[model.stageOffset(BlockInput::count(varies.strippers[n])) + varies.stages[n]];
+        const VaryKind kind = varyType(spec.varyCode()).kind;
+        const List<Real> heat = tower.rwork(StageHeat);
+        if (kind == VaryKind::StageDuty)
+            value = heat[model.stageOffset(BlockInput::count(varies.strippers[n])) + varies.stages[n]];
+        if (kind == VaryKind::FurnaceDuty) value = heat[furnaceStage(tower)];
     }
 }
 

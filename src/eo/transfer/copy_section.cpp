@@ -138,6 +138,12 @@ void SectionCopy::furnaceStage() const {
     copyFractions(IXFDV_Y, outlet, p.y[stage]);
     s.feedHeat[stage] = 0;
     for (const Int i : section.feedsIntoFurnace()) s.feedHeat[stage] += heat(Streams::Feed, i);
+
+    // A furnace has no thermal efficiency, so its phases are in equilibrium.
+    const Int shown = tower.ints(StageThermalType)[stage];
+    if (shown != ThermalCode::Vapour && shown != ThermalCode::Liquid) return;
+    p.equilibrium[stage] = x(shown == ThermalCode::Vapour ? IXFDV_M : IXFDL_M, outlet);
+    copy((shown == ThermalCode::Vapour ? p.y : p.x)[stage], p.equilibriumFractions[stage], section.components());
 }
 
 void SectionCopy::connection(Int n, const StreamKind& kind, Int item) const {

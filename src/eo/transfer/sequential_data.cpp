@@ -2,6 +2,7 @@
 
 #include "block/connections.h"
 #include "block/furnace.h"
+#include "block/vary_list.h"
 #include "block/words/results.h"
 #include "eo/config/configure.h"
 #include "eo/transfer/properties.h"
@@ -70,12 +71,20 @@ Real streamDuty(const ColumnBlock& tower, Int stage) {
     return missingReal();
 }
 
-/// Returns the furnace's duty without the duty of a heater or cooler on its stage, which the results include.
+bool variesFurnaceDuty(const ColumnBlock& tower) {
+    const VaryList varies(tower);
+    for (Int i = 1; i <= varies.count; ++i)
+        if (varies.type(i).kind == VaryKind::FurnaceDuty) return true;
+    return false;
+}
+
+/// Returns the furnace's duty without the duty of a heater or cooler on its stage, which the results include. For
+/// a varied duty, the input has only the start value.
 Real ownFurnaceDuty(const ColumnBlock& tower, const ColumnSection& column) {
     const Int stage = column.furnace().stage;
     const Real whole = tower.real(FurnaceStageDuty);
     if (!column.furnaceHeats(stage) || (column.heaterOn(stage) == 0 && column.coolerOn(stage) == 0)) return whole;
-    if (tower.given(FurnaceDuty)) return tower.real(FurnaceDuty);
+    if (tower.given(FurnaceDuty) && !variesFurnaceDuty(tower)) return tower.real(FurnaceDuty);
     const Real reboiler = stage == column.stages() ? orZero(tower.real(ReboilerDutyGiven)) : 0;
     return whole - orZero(streamDuty(tower, stage)) - listedDuty(tower, stage) - reboiler;
 }

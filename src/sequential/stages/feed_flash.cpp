@@ -80,8 +80,8 @@ class KeptFlash {
     const Int components_ = hostComponentCount();
 };
 
-/// Whether the request is only for the equation-oriented model, which uses stored flashes. A solve or a copy-back
-/// needs new ones.
+/// Whether the request is only for the equation-oriented model, so that stored flashes are enough for the set-up.
+/// A solve or a copy-back needs new ones.
 bool runsOnKeptFlashes() {
     return wantsEquations() && !requested(Request::CopyBack);
 }

@@ -41,10 +41,10 @@ struct FeedPhases {
 
 /// Whether the feed must be split into its phases at its stage, instead of entering as a whole.
 bool mustBeSplit(const SetupA&, const Feed&);
-/// Returns 0 or the error code of a failed flash. The block stores the result, so that the equation-oriented model
-/// doesn't have to flash the feed again.
+/// Returns 0 or the error code of a failed flash. The block stores the result for the summary, and for the set-up
+/// of later calls that only request the equation-oriented model. The model flashes the feed itself.
 Int splitFeed(const SetupA&, const Feed&, FeedPhases&);
-/// Clears the stored results of an earlier flash, unless the equation-oriented model uses them.
+/// Clears the stored results of an earlier flash, except in calls whose set-up uses them.
 void resetFeedFlash(const SetupA&, const Feed&);
 
 /// Writes a feed to the history file.

@@ -348,6 +348,15 @@ TEST(ModelPorts, AHeatInletThatGivesNoDutyLosesItsVariableButStillNamesIt) {
     EXPECT_TRUE(t.names() == names);
 }
 
+TEST(ModelPorts, AProductThatIsNoLongerDrawnLosesItsVariables) {
+    BuiltTower t("side products", AfterStreams);
+    ASSERT_EQ(t.firstOn("LIQUID"), "LIQUID_MOLES");
+    t.tower.ints(ProductStage)[t.tower.outlet("LIQUID")] = missingInt();
+    t.build();
+    EXPECT_EQ(t.firstOn("LIQUID"), "");
+    EXPECT_EQ(t.firstOn("VAPOUR"), "VAPOUR_MOLES");
+}
+
 TEST(ModelPorts, TheHydrocarbonLiquidIsALiquidProductLikeAnother) {
     for (const auto& [liquid, hydrocarbon] :
          {std::pair{Phase::Liquid, Phase::FirstLiquid}, {Phase::TotalLiquid, Phase::TotalFirstLiquid}}) {

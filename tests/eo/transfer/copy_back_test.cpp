@@ -444,6 +444,23 @@ TEST(CopyBack, KeepsTheEquilibriumStreamsForTheNextStart) {
     }
 }
 
+TEST(CopyBack, GivesASeparateFurnaceItsEquilibriumStream) {
+    for (const auto& [phase, flow, fractions] : {std::tuple{ThermalPhase::Vapour, StageVapour, VapourFraction},
+                                                 {ThermalPhase::Liquid, StageLiquid, LiquidFraction}}) {
+        TowerInput input = modelCase("furnace stage").input();
+        input.thermalPhase = phase;
+        input.thermalEfficiencies = {{2, 7, 0.8}};
+        ModelledTower t(input);
+        const Int furnace = t.block.totalStages;
+        t.tower.reals(StageEquilibriumFlow)[furnace] = 5;  // of an earlier run
+        ASSERT_TRUE(t.host.initialise() && t.host.copyBack());
+        EXPECT_EQ(t.tower.reals(StageEquilibriumFlow)[furnace], t.tower.reals(flow)[furnace]);
+        for (Int c = 1; c <= t.block.columnComponents; ++c)
+            EXPECT_EQ(t.block.composition(StoredStageComposition)(furnace, c),
+                      t.block.composition(fractions)(furnace, c));
+    }
+}
+
 TEST(CopyBack, KeepsTheAerationAndHasTheTraysRated) {
     for (const Int section : {0, 1}) {
         Spoilt t(section == 0 ? "rated trays" : "rated stripper");

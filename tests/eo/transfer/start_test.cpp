@@ -89,6 +89,19 @@ TEST(Start, FindsMissingEndDutiesByTheirBalances) {
     }
 }
 
+/// The input has only a start value for a varied duty.
+TEST(Start, GivesAHeaterItsDutyBesideAFurnaceWhoseDutyIsVaried) {
+    TowerInput input = steamColumn();
+    input.furnace = {.type = Furnace::Heater, .duty = 4.5e7};
+    input.heaters = {{6, 1e6}};
+    input.specifications = {{.type = "TEMP", .value = 465, .stage = 7, .vary = {.type = "FURN-DUTY"}}};
+    ModelledTower t(input);
+    ASSERT_TRUE(t.host.initialise());
+    const auto duty = [&](const char* name) { return t.host.x()[t.host.variable(name)]; };
+    EXPECT_NEAR(duty("TOWER.TR_6_HEATER"), 1e6, 1);
+    EXPECT_NEAR(duty("TOWER.FURNACE_DUTY"), t.tower.real(FurnaceStageDuty) - 1e6, 1);
+}
+
 TEST(Start, TakesThePressuresOfTheSolutionNotOfTheInput) {
     ModelledTower t("reboiled stripper");
     t.tower.reals(GivenPressure)[2] += 1e4;

@@ -38,6 +38,12 @@ Int EONINTC(const std::string& id) {
     return std::atoi(id.substr(0, 4).c_str());
 }
 
+/// Returns the start of the name of a stripper's efficiency for a single stage. If any stripper has efficiencies
+/// for ranges of stages, the names for single stages also have a first and a last stage.
+std::string efficiencyStage(const BlockInput& tower, IntWord rangeEntries, const std::string& stage) {
+    return tower.count(rangeEntries) > 0 ? words(Stem::Stage, stage, stage) : words(Stem::Stage, stage);
+}
+
 /// Returns the stage of the furnace's feed, or of the last feed if the furnace has none.
 Int EONSTRM(const BlockInput& tower) {
     Int stage = 0;
@@ -206,10 +212,11 @@ Base ResultBases::stripperStageState() const {
     return inStripper(words(Stem::Stage, id(2), EONPHASE(EONNUM(), EONINTC(id(2)))));
 }
 Base ResultBases::stripperEfficiency() const {
-    return inStripper(words(Stem::Stage, id(2), efficiencyKind()));
+    return inStripper(efficiencyStage(tower, StripperSectionEfficiencyEntries, id(2)) + words(efficiencyKind()));
 }
 Base ResultBases::stripperComponentEfficiency() const {
-    return inStripper(words(Stem::Stage, id(2), id(3), efficiencyKind()));
+    return inStripper(efficiencyStage(tower, StripperSectionComponentEfficiencyEntries, id(2)) +
+                      words(id(3), efficiencyKind()));
 }
 
 Base ResultBases::stripperProduct() const {
@@ -240,10 +247,10 @@ Base ResultBases::stripperFeed() const {
 }
 
 Base ResultBases::stripperRatedTray() const {
-    return words(id(1), Stem::RatedTray, id(2));
+    return inStripper(words(Stem::RatedTray, id(2)));
 }
 Base ResultBases::stripperTrayOfSection() const {
-    return words(id(1), Stem::RatedTray, id(3));
+    return inStripper(words(Stem::RatedTray, id(3)));
 }
 
 Base ResultBases::stripperRatedSection() const {
@@ -252,8 +259,8 @@ Base ResultBases::stripperRatedSection() const {
         if (tower.ints(StripperTrayRatingRow)[e] != EONINTC(id(2))) continue;
         const Int first = tower.stripperGrid(StripperTrayRatingStart)(s, e);
         if (given(first))
-            return words(id(1), Stem::RatedTray, text(first),
-                         text(tower.stripperGrid(StripperTrayRatingEnd)(s, e)));
+            return inStripper(
+                words(Stem::RatedTray, text(first), text(tower.stripperGrid(StripperTrayRatingEnd)(s, e))));
     }
     return {};
 }
