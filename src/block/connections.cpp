@@ -180,6 +180,10 @@ bool inletGivesPumparoundDuty(const BlockInput& tower, Int p) {
                             tower.given(PumparoundTemperature, p), tower.given(PumparoundTemperatureChange, p));
 }
 
+Int realConnections(const ColumnBlock& tower) {
+    return connectionCount() - std::ssize(connectionsOf(tower, {ConnectionKind::Placeholder}));
+}
+
 Connections connectionsOf(const ColumnBlock& tower, std::initializer_list<Int> kinds, Int section) {
     Connections found;
     for (const Int kind : kinds)

@@ -88,6 +88,9 @@ inline constexpr ConnectionEnd connectionEnds[] = {
 /// connections, and determines the kind of every outlet (outlet_kinds.h).
 void CRDSETUP(const ColumnBlock& tower);
 
+/// Returns the number of connections, without a placeholder.
+Int realConnections(const ColumnBlock& tower);
+
 /// Positions in the table of connections.
 using Connections = std::vector<Int>;
 /// Returns connections in the order of `kinds`. If `section` isn't 0, one of their ends must be in it.

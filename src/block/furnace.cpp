@@ -18,6 +18,11 @@ Int furnaceStage(const ColumnBlock& tower) {
     return tower.furnaceHasStage() ? tower.totalStages : CU_CRUDE2[Crude2::FeedStage];
 }
 
+bool furnaceHeatsReboiler(const ColumnBlock& tower) {
+    const Int bottom = tower.integer(Stages);
+    return tower.integer(ReboilerType) == 1 && bottom > 1 && furnaceStage(tower) == bottom;
+}
+
 void takeFurnaceFromSolver(const ColumnBlock& tower) {
     if (!furnaceGiven(tower)) return;
     const Int stage = furnaceStage(tower);

@@ -19,6 +19,9 @@ bool furnaceGiven(const BlockInput& tower);
 /// furnace feed. Returns 0 if the tower has neither.
 Int furnaceStage(const ColumnBlock& tower);
 
+/// Whether the furnace heats the reboiler's stage. The reboiler's duty then includes the furnace's duty.
+bool furnaceHeatsReboiler(const ColumnBlock& tower);
+
 /// Stores the furnace's duty, and the temperature of a separate furnace stage, from the column solver's results.
 void takeFurnaceFromSolver(const ColumnBlock& tower);
 

@@ -19,7 +19,8 @@ std::array<Real, 3> summaryDuties(const ColumnBlock& tower) {
     const Real condenser = given(condensing) && given(subcooling) ? condensing + subcooling : condensing;
     const Real reboiler = tower.integer(ReboilerType) == 1 ? orZero(tower.reals(ReboilerDuty)[1]) : 0;
     Real furnace = 0;
-    if (furnaceGiven(tower) && tower.integer(FurnaceType) != Furnace::None && furnaceStage(tower) >= 1 &&
+    if (furnaceGiven(tower) && tower.integer(FurnaceType) != Furnace::None && !furnaceHeatsReboiler(tower) &&
+        furnaceStage(tower) >= 1 &&
         furnaceStage(tower) <= (tower.furnaceHasStage() ? tower.totalStages : tower.integer(Stages)))
         furnace = tower.reals(StageDuty)[furnaceStage(tower)];
 

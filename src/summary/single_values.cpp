@@ -77,7 +77,7 @@ void addFlows(SingleValues& values, const OfBases& properties, const StageProfil
 
 Real dutyOfFurnace(const SectionRecords& section) {
     const ColumnBlock& tower = section.tower;
-    if (!furnaceGiven(tower)) return 0;
+    if (!furnaceGiven(tower) || furnaceHeatsReboiler(tower)) return 0;
     const bool onFeedStage = tower.integer(FurnaceType) == Furnace::Heater;
     const Int stage = onFeedStage ? CU_CRUDE2[Crude2::FeedStage] : tower.integer(StoredStages);
     if (stage < 1 || stage > tower.totalStages) return missingReal();
@@ -121,8 +121,11 @@ void writeInformation(const SectionRecords& section) {
         addFlows(values, {55, 652, 653}, stages, FlowKind::Liquid, last);
         addFlows(values, {57, 655, 654}, stages, FlowKind::Vapour, last);
     }
-    addGiven(150, None, tower.reals(BoilupRatioUsed)[number]);
-    addGiven(7, Duty, tower.reals(ReboilerDuty)[number], Key::ReboilerDuty);
+    // Without a reboiler, this is the duty of a heater or of the furnace.
+    const bool bottomIsTray = section.isMain() && tower.integer(ReboilerType) != 1;
+    const Real bottomDuty = tower.reals(ReboilerDuty)[number];
+    if (!bottomIsTray) addGiven(150, None, tower.reals(BoilupRatioUsed)[number]);
+    addGiven(7, Duty, bottomIsTray && given(bottomDuty) ? 0 : bottomDuty, Key::ReboilerDuty);
     if (section.isMain() && phaseDetailsWanted()) {
         addGiven(90, MolarEnthalpy, section.profiles.whole.topWaterEnthalpy);
         addGiven(996, MolarDensity, section.profiles.whole.topWaterMolarDensity);

@@ -89,13 +89,13 @@ TEST(ReportEcho, ShowsEachSpecificationInItsUnits) {
     t.strippers[0].bottomsReturn = {.stage = 6, .flow = {.mole = 0.001}, .duty = 0};
     Reported tower(t);
     HDB_RPTGLB[ReportReal::ReportFactor] = 1 / 3.6;  // flows are printed times a thousand
-    for (Int word = FurnaceDuty; word <= RefluxMassRatio; ++word)
+    for (Int word = FurnaceDuty; word <= BottomDutyGiven; ++word)
         tower.real(RealWord{word}) = static_cast<Real>(word);
     for (const RealList list :
          {PumparoundVolumeFlow, PumparoundMoleFlow, PumparoundMassFlow, PumparoundDuty, PumparoundTemperature,
           PumparoundTemperatureChange, StripperBottomsVolumeFlow, StripperBottomsMoleFlow, StripperBottomsMassFlow,
           StripperReturnVolumeFlow, StripperReturnMoleFlow, StripperReturnMassFlow, StripperReturnDuty,
-          StripperReturnTemperature, StripperReturnTemperatureChange, TopDuty, BottomDuty})
+          StripperReturnTemperature, StripperReturnTemperatureChange})
         tower.reals(list)[1] = static_cast<Real>(list);
     const Lines lines = reportOf(tower);
     EXPECT_EQ(
@@ -115,8 +115,8 @@ REFLUX RATE KMOL/HR 58000.0
 REFLUX RATE KG/HR 59000.0
 BOTTOMS RATE KG/HR 56000.0
 BOTTOMS RATE CUM/HR 54000.0
-CONDENSER DUTY MW 0.000101111
-REBOILER DUTY MW 0.000101389
+CONDENSER DUTY MW 1.7500E-05
+REBOILER DUTY MW 1.7778E-05
 DIST + REFLUX SUBCOOLED TEMP C -223.150
 **** FURNACE SPECIFICATIONS ****
 DUTY MW 1.0833E-05

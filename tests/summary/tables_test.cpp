@@ -378,4 +378,35 @@ TEST(SummaryOfDuties, HasZeroForWhatTheTowerLacks) {
     EXPECT_TRUE(holds(around("TRAY_X_M", 1, 0), "& %ID_NCC &"));
 }
 
+// The furnace heats the bottom stage by 2 MW, or by 0.5 MW in addition to a reboiler's 1.5 MW.
+TEST(SummaryOfDuties, CountsAFurnaceOnTheBottomStageOnce) {
+    for (const bool reboiler : {false, true}) {
+        SCOPED_TRACE(reboiler ? "with a reboiler" : "without a reboiler");
+        TowerInput t = towers::depropaniser();
+        t.feeds.push_back(t.feeds[0]);
+        t.feeds[1].id = "HOTFEED";
+        t.feeds[1].total = 0.01;
+        t.feeds[1].stage = t.stages;
+        t.feeds[1].place = FeedPlace::Furnace;
+        t.refluxRatio = {};
+        t.reboiler = reboiler;
+        if (reboiler) t.reboilerDuty = 1.5 * megawatt;
+        t.furnace = {.type = tower::Furnace::Heater, .duty = (reboiler ? 0.5 : 2) * megawatt};
+        Reported tower(t);
+        const std::vector<double> duties = calls::last("HDB_MSTAS1").arguments;
+        const double ofReboiler = reboiler ? 2 : 0, ofFurnace = reboiler ? 0 : 2;
+        EXPECT_DOUBLE_EQ(duties.at(1), ofReboiler * megawatt);
+        EXPECT_DOUBLE_EQ(duties.at(2), ofFurnace * megawatt);
+
+        const Records records = recordsOf(tower);
+        EXPECT_DOUBLE_EQ(records.real("INFO_M", 7), ofReboiler);
+        EXPECT_DOUBLE_EQ(records.real("RES_D", 7), ofReboiler);
+        EXPECT_DOUBLE_EQ(records.real("RES_D", 62), ofFurnace);
+        EXPECT_EQ(records.cells("INFO_M", 150).empty(), !reboiler) << "boilup ratio";
+
+        const Lines input = between(report::lines(), "COLUMN SPECIFICATIONS", "FURNACE SPECIFICATIONS");
+        EXPECT_EQ(words(linesWith(input, "REBOILER")), reboiler ? "\nREBOILER DUTY MW 1.50000 " : "\nNO REBOILER");
+    }
+}
+
 }  // namespace

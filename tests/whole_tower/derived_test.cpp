@@ -123,12 +123,14 @@ void expectSummaries(const SolvedTower& t) {
     expectSame(t.block.reals(DistillateVapourFraction)[1], amount(t.products(1, true)) / amount(t.distillate()),
                "vapour in the distillate");
 
-    // In the host's summary of the block, the condenser's duty includes the subcooling.
+    // In the host's summary of the block, the condenser's duty includes the subcooling, and the reboiler's duty
+    // includes the duty of a furnace on its stage.
     const double condenser = t.duty(1) + orZero(t.block.reals(SubcoolingDuty)[1]);
     const std::vector<double>& duties = calls::last("HDB_MSTAS1").arguments;
     expectSame(orZero(duties.at(0)), condenser, "condenser in the block's summary");
     expectSame(duties.at(1), t.sheet.reboiler ? t.duty(t.last(0)) : 0, "reboiler in the block's summary");
-    expectSame(duties.at(2), t.flashZone ? t.duty(t.furnaceStage()) : 0, "furnace in the block's summary");
+    const bool separate = t.flashZone && !(t.sheet.reboiler && t.furnaceStage() == t.last(0));
+    expectSame(duties.at(2), separate ? t.duty(t.furnaceStage()) : 0, "furnace in the block's summary");
 }
 
 void expectConnections(const SolvedTower& t) {

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "block/connections.h"
+#include "block/names.h"
 #include "block/phase_properties.h"
 #include "block/status.h"
 #include "host/ku.h"
@@ -16,6 +17,7 @@ namespace tower {
 namespace {
 
 enum : Int { NoStripperNumber = 1, OneStage = 2, NoPumparound = 3 };
+constexpr Int ofStripper = 1;  // the variant of OneStage that names the stripper
 // The fields {A1} are for the host's quote character.
 constexpr Message texts[] = {
     {NoStripperNumber, Warning,
@@ -25,6 +27,11 @@ constexpr Message texts[] = {
      "REBOILER NOT ALLOWED FOR COLUMN WITH ONE STAGE.\n"
      "REB-HCURVE {A1}{I9}{A1} FOR MAIN COLUMN {A1}{A1}\n"
      "WILL NOT BE GENERATED."},
+    {OneStage, Warning,
+     "REBOILER NOT ALLOWED FOR COLUMN WITH ONE STAGE.\n"
+     "REB-HCURVE {A1}{I9}{A1} FOR STRIPPER {A1}{A}{A1}\n"
+     "WILL NOT BE GENERATED.",
+     ofStripper},
     {NoPumparound, Bypassed,
      "STREAM NUMBER NOT SPECIFIED FOR PA-HCURVE CURVE \n"
      "NUMBER {A1}{I9}{A1}.  THIS CURVE WILL NOT BE GENERATED"},
@@ -73,15 +80,20 @@ std::optional<ExchangerPlace> findExchanger(const HeatCurve& curve) {
         messages.issue(NoPumparound, {q, curve.number(), q});
         return std::nullopt;
     }
-    Int section = 1;
+    Int section = 1, stripper = 0;
     if (kind == Exchanger::StripperReboiler) {
         if (!given(curve.owner())) messages.issue(NoStripperNumber, {q, q, q, curve.number(), q});
-        const Int stripper = given(curve.owner()) ? curve.owner() : 1;
+        stripper = given(curve.owner()) ? curve.owner() : 1;
         section = stripper >= 1 && stripper <= tower.count(Strippers) ? stripper + 1 : 0;
     }
     const Int stages = section > 0 ? tower.sections().stages(section) : 0;
     if (stages > 1) return ExchangerPlace{kind, section, stages, missingInt()};
-    messages.issue(OneStage, {q, curve.number(), q, q, q});
+    if (kind == Exchanger::StripperReboiler) {
+        const std::string name = trimmed(stripperId(tower, stripper).value_or(std::to_string(stripper)));
+        messages.issue(OneStage, {q, curve.number(), q, q, name, q}, ofStripper);
+    } else {
+        messages.issue(OneStage, {q, curve.number(), q, q, q});
+    }
     return std::nullopt;
 }
 

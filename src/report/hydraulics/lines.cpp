@@ -122,7 +122,9 @@ const Real* ProfileColumns::add(Int type, std::size_t slot, RealList result) {
     return add(type, slot, [values = section_.profile(result)](Int stage) { return values[stage]; });
 }
 
-std::string blockId(const ColumnBlock& tower) {
+std::string columnName(const ColumnBlock& tower, const SizedSection& section) {
+    if (const Int stripper = section.stripper; stripper > 0)
+        return stripperId(tower, stripper).value_or("STRIPPER-" + std::to_string(stripper));
     Int location = 0;
     HDB_BLKID(tower.host.handle, location);
     return unpackText(&poolInt(location), 2);

@@ -65,7 +65,7 @@ class ProfileColumns {
 
 /// A section above this fraction of its limit gets a warning.
 constexpr Real warningShare = 0.8;
-/// Returns the 8 characters of the block's id, for the warnings.
-std::string blockId(const ColumnBlock& tower);
+/// Returns the name of the section's column for the warnings: the block's id, or the id or number of the stripper.
+std::string columnName(const ColumnBlock& tower, const SizedSection& section);
 
 }  // namespace tower::hydraulics

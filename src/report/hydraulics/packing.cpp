@@ -18,7 +18,7 @@ using namespace PhysicalType;
 constexpr Int nearFlood = 8172;
 constexpr Message texts[] = {
     {nearFlood, Information,
-     "SZRAT MESSAGE: {F8.2}%   FLOOD IN COLUMN {A8}, SECTION {I3}\n"
+     "SZRAT MESSAGE: {F8.2}%   FLOOD IN COLUMN {A}, SECTION {I3}\n"
      "                 EXCEEDS 80%."},
 };
 constinit const Messages messages("PCKWRP", Messages::Level::Input, texts);
@@ -167,7 +167,7 @@ class PackedBed {
 void warn(const ColumnBlock& tower, const SizedSection& rated) {
     const Real capacity = rated.real(PackingRatingCapacity);
     if (given(capacity) && capacity > warningShare)
-        messages.issue(nearFlood, {100 * capacity, blockId(tower), rated.id()});
+        messages.issue(nearFlood, {100 * capacity, columnName(tower, rated), rated.id()});
 }
 
 void writeHalf(const ColumnBlock& tower, const PackingWords& words) {

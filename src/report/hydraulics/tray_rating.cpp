@@ -20,13 +20,13 @@ using namespace hydraulics;
 enum : Int { NearJetFlood = 8172, HighBackup = 6213, DowncomersTooWide = 8168 };
 constexpr Message texts[] = {
     {NearJetFlood, Information,
-     "SZRAT MESSAGE: {F8.2}%  JET FLOOD IN COLUMN {A8}, SECTION {I3}\n"
+     "SZRAT MESSAGE: {F8.2}%  JET FLOOD IN COLUMN {A}, SECTION {I3}\n"
      "                 EXCEEDS 80%."},
     {HighBackup, Information,
-     "SZRAT MESSAGE: {F8.2}%  DC BACKUP IN COLUMN {A8}, SECTION {I3}\n"
+     "SZRAT MESSAGE: {F8.2}%  DC BACKUP IN COLUMN {A}, SECTION {I3}\n"
      "                 EXCEEDS 80%."},
     {DowncomersTooWide, Information,
-     "SZRAT MESSAGE:   SECTION {I3} IN COLUMN {A8}\n"
+     "SZRAT MESSAGE:   SECTION {I3} IN COLUMN {A}\n"
      "                 IS ABOVE 100% JET FLOOD. HOWEVER, THE DOWNCOMERS \n"
      "                 HAVE SPARE CAPACITY. TRY DECREASING DOWNCOMER WIDTHS."},
 };
@@ -140,10 +140,10 @@ void profile(const SizedSection& trays) {
 void warn(const ColumnBlock& tower, const SizedSection& trays) {
     constexpr Real spareBackup = 0.75;
     const Real flood = orZero(trays.real(TrayRatingApproach)), backup = trays.real(TrayRatingBackupShare);
-    const std::string block = blockId(tower);
-    if (flood > warningShare) messages.issue(NearJetFlood, {100 * flood, block, trays.id()});
-    if (orZero(backup) > warningShare) messages.issue(HighBackup, {100 * backup, block, trays.id()});
-    if (flood >= 1 && backup < spareBackup) messages.issue(DowncomersTooWide, {trays.id(), block});
+    const std::string column = columnName(tower, trays);
+    if (flood > warningShare) messages.issue(NearJetFlood, {100 * flood, column, trays.id()});
+    if (orZero(backup) > warningShare) messages.issue(HighBackup, {100 * backup, column, trays.id()});
+    if (flood >= 1 && backup < spareBackup) messages.issue(DowncomersTooWide, {trays.id(), column});
 }
 
 }  // namespace

@@ -137,7 +137,7 @@ void printStrippers(const ColumnBlock& tower) {
     using namespace ConnectionKind;
     if (tower.count(Strippers) == 0) return;
     // The additional feeds of the strippers are last in the table of connections.
-    const Int lastRegular = reportedConnections(tower) - std::ssize(connectionsOf(tower, {StripperFeed}));
+    const Int lastRegular = realConnections(tower) - std::ssize(connectionsOf(tower, {StripperFeed}));
     for (Int s = 1; s <= tower.count(Strippers); ++s) {
         const Connections streams = connectionsOfStripper(tower, s);
         if (streams.empty()) continue;
@@ -154,10 +154,6 @@ void printStrippers(const ColumnBlock& tower) {
 }
 
 }  // namespace
-
-Int reportedConnections(const ColumnBlock& tower) {
-    return connectionCount() - std::ssize(connectionsOf(tower, {ConnectionKind::Placeholder}));
-}
 
 void CNXWRP(const ColumnBlock& tower) {
     printFurnace(tower);

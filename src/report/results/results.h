@@ -12,8 +12,6 @@ void printResults(const ColumnBlock& tower);
 
 /// Prints the connections between furnace, main column and strippers, and the pumparounds.
 void CNXWRP(const ColumnBlock& tower);
-/// Returns the number of connections, without placeholders.
-Int reportedConnections(const ColumnBlock& tower);
 /// Prints the manipulated variables and the design specifications.
 void DSPWRP(const ColumnBlock& tower);
 /// Stores the sections and stages of the inlets, in the block and for the tables of hydraulic results.

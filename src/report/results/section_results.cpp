@@ -1,4 +1,5 @@
 // The overall results of a section: temperatures and flows at its ends, its ratios and duties, the decant.
+#include "block/connections.h"
 #include "block/furnace.h"
 #include "block/words/efficiencies.h"
 #include "block/words/results.h"
@@ -19,7 +20,7 @@ class SectionLines {
 
     void printAll() const {
         const bool manyParts =
-            reportedConnections(tower) > 0 || tower.count(DesignSpecs) > 0 || tower.count(Strippers) > 0;
+            realConnections(tower) > 0 || tower.count(DesignSpecs) > 0 || tower.count(Strippers) > 0;
         needLines(room(), manyParts ? 1 : 0);
         printBanner();
         printTemperatures();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "block/connections.h"
 #include "block/words/costing.h"
 #include "block/words/results.h"
 #include "block/words/strippers.h"
@@ -38,7 +39,8 @@ Int arrivals(const CostedColumn& column, Int section, Int first, Int last) {
         }
         return n;
     };
-    return count(materialFeedCount(), InletSection, InletStage) + count(connectionCount(), ToSection, ToStage);
+    return count(materialFeedCount(), InletSection, InletStage) +
+           count(realConnections(column.tower), ToSection, ToStage);
 }
 
 Int controllingStage(const CostedColumn& column, Int first, Int last) {

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <initializer_list>
 
+#include "block/connections.h"
 #include "block/words/costing.h"
 #include "block/words/results.h"
 #include "block/words/strippers.h"
@@ -36,7 +37,7 @@ class Costing {
     explicit Costing(const ColumnBlock& tower)
         : column(tower),
           out({tower.host.results, tower.host.resultsLength}, tower.count(MaxSegments), column.sections.count(),
-              column.sections.total(), connectionCount()) {}
+              column.sections.total(), realConnections(tower)) {}
 
     void run() {
         Int segments = 0;
@@ -106,10 +107,23 @@ class Costing {
              missingReal(), duty});
     }
 
+    /// Returns the part of a stage's duty that the pumparounds returning there have as their own. If only its flow
+    /// is given, a pumparound runs through the heater of its return stage.
+    Real dutyOfPumparounds(Int stage) const {
+        const ColumnBlock& tower = column.tower;
+        Real duty = 0;
+        for (const Int p : connectionsOf(tower, {ConnectionKind::Pumparound}))
+            if (tower.ints(ToStage)[p] == stage && tower.ints(ConnectionSpec)[p] == ConnectionGiven::Flow &&
+                !tower.given(ConnectionDuty, p))
+                duty += orZero(tower.reals(ConnectionDutyResult)[p]);
+        return duty;
+    }
+
     void stageHeaters(Int section) {
         for (Int i = column.sections.first(section) + 1; i < column.sections.last(section); ++i) {
-            const Real duty = column.duty[i];
-            if (!given(duty) || std::abs(duty) <= zeroTolerance()) continue;
+            if (!given(column.duty[i])) continue;
+            const Real duty = column.duty[i] - dutyOfPumparounds(i);
+            if (std::abs(duty) <= zeroTolerance()) continue;
             // Heated liquid comes from above, cooled vapour from below.
             heater(SizeVector::StageHeaters, ++heaters, section, i - column.sections.offset(section), i,
                    column.temperature[duty >= 0 ? i - 1 : i + 1], column.temperature[i], duty);
@@ -118,7 +132,8 @@ class Costing {
 
     void connectionHeaters() {
         const ColumnBlock& tower = column.tower;
-        for (Int j = 1; j <= connectionCount(); ++j) {
+        const Int connections = realConnections(tower);
+        for (Int j = 1; j <= connections; ++j) {
             const Int stage = column.sections.global(tower.ints(FromSection)[j], tower.ints(FromStage)[j]);
             heater(SizeVector::ConnectionHeaters, j, j, 0, stage, column.temperature[stage],
                    tower.reals(ConnectionReturnTemperature)[j], tower.reals(ConnectionDutyResult)[j]);

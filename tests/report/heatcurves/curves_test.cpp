@@ -218,6 +218,18 @@ TEST(HeatCurves, ReportAMissingExchanger) {
                                                   "NUMBER \"        1\".  THIS CURVE WILL NOT BE GENERATED"}));
 }
 
+TEST(HeatCurves, NameTheStripperWithoutAReboiler) {
+    TowerInput t = asking(smallCrudeTower(), {{StripperReboiler, 1}});
+    t.strippers[0].stages = 1;
+    Reported tower(t);
+    for (const auto& [idsGiven, name] : {std::pair{1, "KEROSTR"}, {0, "1"}}) {
+        tower.integer(StrippersHaveIds) = idsGiven;
+        EXPECT_TRUE(curvesOf(tower).empty());
+        EXPECT_EQ(messages::all().at(0).lines.at(1),
+                  std::string("REB-HCURVE \"        1\" FOR STRIPPER \"") + name + '"');
+    }
+}
+
 TEST(HeatCurves, NeedAFlowAndASolvedColumn) {
     Reported tower(asking(smallCrudeTower(), {{Exchanger::Pumparound, 1}}));
     simulationLevel() = 4;

@@ -361,6 +361,28 @@ TEST(SectionReports, WarnJustBeyondTheLimits) {
                      "                 HAVE SPARE CAPACITY. TRY DECREASING DOWNCOMER WIDTHS."}));
 }
 
+TEST(SectionReports, WarnOfAStripperByItsName) {
+    TowerInput t = with({{.stripper = 1, .from = 2, .to = 2, .diameter = 3}}, {rings});
+    t.packings[0].stripper = 1;
+    t.packings[0].from = t.packings[0].to = 1;
+    Reported tower(t);
+    SizedSection(tower.view(), traysRated[1], 1).real(TrayRatingApproach) = 1.1;
+    SizedSection(tower.view(), packingsRated[1], 1).real(PackingRatingCapacity) = 1.1;
+    for (const auto& [idsGiven, name] : {std::pair{1, "KEROSTR "}, {0, "STRIPPER-1"}}) {
+        tower.integer(StrippersHaveIds) = idsGiven;
+        std::vector<Int> numbers;
+        for (const Real backup : {0.7, 0.9}) {
+            SizedSection(tower.view(), traysRated[1], 1).real(TrayRatingBackupShare) = backup;
+            sectionsOf(tower);
+            for (const auto& message : messages::all()) {
+                numbers.push_back(message.number);
+                EXPECT_TRUE(holds(message.lines[0] + ' ', std::string(" IN COLUMN ") + name)) << message.lines[0];
+            }
+        }
+        EXPECT_EQ(numbers, (std::vector<Int>{8172, 8172, 8168, 8172, 8172, 6213}));
+    }
+}
+
 TEST(SectionReports, NameThePlaceOfTheWorstValues) {
     Reported tower(with({sieves}));
     const struct {

@@ -10,12 +10,15 @@
 #include "devhost/host/calls.h"
 #include "devhost/host/messages.h"
 #include "devhost/host/output_units.h"
+#include "devhost/tower/tower.h"
 #include "host/ku.h"
 #include "sequential/costing/column_segments.h"
 #include "sequential/costing/sizing_sections.h"
 #include "sequential/steps.h"
 #include "tests/block/small_block.h"
+#include "tests/common.h"
 #include "tests/host_arguments.h"
+#include "tests/towers.h"
 
 namespace tower {
 namespace {
@@ -383,6 +386,41 @@ TEST(SizeVector, TooManySegmentsAreCutWithAWarning) {
     EXPECT_EQ(devhost::calls::last("CU_UDLSIZ").arguments, (std::vector<Real>{2, 3, 5, 0}));
     ASSERT_EQ(devhost::messages::all().size(), 1u);
     EXPECT_EQ(devhost::messages::all()[0].lines.back(), "EXTRA DATA IGNORED =      2");
+}
+
+/// A solved tower with its size vector.
+struct CostedTower : devhost::Tower {
+    explicit CostedTower(const devhost::TowerInput& input) : Tower(input) {
+        integer(CostedCondenser) = integer(CostedReboiler) = 1;
+        integer(SizingSections) = missingInt();
+        HDB_GLOBAL[Global::CostingWanted] = 1;
+        run(library());
+        EXPECT_TRUE(solved(*this));
+    }
+    /// Returns the given duties in the records of a region.
+    std::vector<Real> duties(SizeVector::Region region, Int records) {
+        SizeVector vector({call.results.data(), call.resultsLength}, integer(MaxSegments), 1, integer(Stages),
+                          records);
+        std::vector<Real> found;
+        for (Int r = 1; r <= records; ++r)
+            if (const Real duty = vector.records(region, r)[9]; given(duty)) found.push_back(duty);
+        return found;
+    }
+};
+
+TEST(SizeVector, HasNoStreamThatOnlyTheSolverNeeds) {
+    CostedTower tower(towers::depropaniser());
+    EXPECT_EQ(devhost::calls::last("CU_UDLSIZ").arguments, (std::vector<Real>{1, 2, 23, 1})) << "one feed";
+    EXPECT_EQ(tower.duties(SizeVector::ConnectionHeaters, 1), std::vector<Real>{});
+}
+
+TEST(SizeVector, HasACoolerOnceThatAPumparoundSharesWithItsReturnStage) {
+    devhost::TowerInput t = towers::depropaniser();
+    t.pumparounds = {{.id = "PA", .drawStage = 8, .returnStage = 6, .flow = {.mole = 0.02}}};
+    t.heaters = {{6, -1e5}, {15, -2e5}};
+    CostedTower tower(t);
+    EXPECT_EQ(tower.duties(SizeVector::ConnectionHeaters, 1), std::vector<Real>{-1e5});
+    EXPECT_EQ(tower.duties(SizeVector::StageHeaters, 2), std::vector<Real>{-2e5});
 }
 
 }  // namespace
