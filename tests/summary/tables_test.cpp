@@ -406,6 +406,7 @@ TEST(SummaryOfDuties, CountsAFurnaceOnTheBottomStageOnce) {
 
         const Lines input = between(report::lines(), "COLUMN SPECIFICATIONS", "FURNACE SPECIFICATIONS");
         EXPECT_EQ(words(linesWith(input, "REBOILER")), reboiler ? "\nREBOILER DUTY MW 1.50000 " : "\nNO REBOILER");
+        EXPECT_EQ(linesWith(report::lines(), "BOILUP RATIO").empty(), !reboiler);
     }
 }
 

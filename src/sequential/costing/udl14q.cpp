@@ -11,6 +11,7 @@
 #include "host/cu.h"
 #include "host/ku.h"
 #include "sequential/costing/column_segments.h"
+#include "sequential/results/duties.h"
 #include "sequential/steps.h"
 
 namespace tower {
@@ -107,14 +108,12 @@ class Costing {
              missingReal(), duty});
     }
 
-    /// Returns the part of a stage's duty that the pumparounds returning there have as their own. If only its flow
-    /// is given, a pumparound runs through the heater of its return stage.
+    /// Returns the duty of the pumparounds that run through a stage's heater, which is already in their records.
     Real dutyOfPumparounds(Int stage) const {
         const ColumnBlock& tower = column.tower;
         Real duty = 0;
         for (const Int p : connectionsOf(tower, {ConnectionKind::Pumparound}))
-            if (tower.ints(ToStage)[p] == stage && tower.ints(ConnectionSpec)[p] == ConnectionGiven::Flow &&
-                !tower.given(ConnectionDuty, p))
+            if (tower.ints(ToStage)[p] == stage && usesStageHeater(tower, p))
                 duty += orZero(tower.reals(ConnectionDutyResult)[p]);
         return duty;
     }
