@@ -11,6 +11,7 @@
 #include "block/words/model.h"
 #include "block/words/results.h"
 #include "block/words/sizing.h"
+#include "block/words/specifications.h"
 #include "block/words/strippers.h"
 #include "block/words/targeting.h"
 #include "devhost/host/answers.h"
@@ -127,10 +128,11 @@ TEST(DriverMessages, NameTheSpecificationsWhosePropertiesMayHaveFailed) {
     input.specifications = {{.type = "TEMP", .value = 400, .stage = 7, .vary = {.type = "MOLE-RR"}},
                             {.type = "SGSTD", .value = 0.62, .streams = {"TOP"}, .vary = {.type = "MOLE-D"}}};
     devhost::Tower column(input);
+    column.ints(SpecId)[2] = 12;
     devhost::answers().solverCode = -14;
     column.run(devhost::Library());
     EXPECT_EQ(column.status(), BlockStatus::PropertySpecification);
-    EXPECT_EQ(devhost::messages::all().at(0).lines.back(), "SPEC NO -   2");
+    EXPECT_EQ(devhost::messages::all().at(0).lines.back(), "SPEC NO -  12");
 }
 
 TEST(DriverMessages, TellWhetherTheIterationsWereUsedUp) {
