@@ -156,7 +156,7 @@ void judgeSpecifications(BlockRun& run, const Model& model) {
         const ModelSpec spec = model.specification(n);
         if (!spec.active()) tower.reals(SpecResult)[n] = missingReal();  // drops the column solver's value
         if (!spec.active() || model.fixed()[spec.variable()] != 1) {
-            driverMessages.issue(32, {n});
+            driverMessages.issue(32, {tower.ints(SpecId)[n]});
             failOnce(BlockStatus::EquationModelFailed);
             continue;
         }
@@ -164,7 +164,7 @@ void judgeSpecifications(BlockRun& run, const Model& model) {
         const Real lower = tower.reals(VaryLower)[n], upper = tower.reals(VaryUpper)[n];
         const bool below = given(lower) && value < lower - rounding;
         if (below || (given(upper) && value > upper + rounding)) {
-            driverMessages.issue(33, {n, value, below ? lower : upper});
+            driverMessages.issue(33, {tower.ints(SpecId)[n], value, below ? lower : upper});
             failOnce(BlockStatus::VaryOutsideBounds);
         }
     }

@@ -1,5 +1,6 @@
 // The checks and the preparation before the column can be solved.
 #include <algorithm>
+#include <array>
 #include <numeric>
 
 #include "block/connections.h"
@@ -17,6 +18,7 @@
 #include "host/pool.h"
 #include "host/streams/xst.h"
 #include "sequential/steps.h"
+#include "towermod/towermod.h"
 
 namespace tower {
 namespace {
@@ -89,6 +91,21 @@ void startVapourFraction(const ColumnBlock& tower) {
         fraction[1] = tower.given(VapourFractionEstimate) ? tower.real(VapourFractionEstimate) : 0.5;
 }
 
+/// Passes the status of a column that is refused before begin() to the host, without products. The duties are
+/// missing, because the column may have more stages than the list with the furnace's duty.
+void tellRefusal(BlockRun& run) {
+    const ColumnBlock& tower = run.tower;
+    setOutletsMissing(tower);
+    run.publish();
+    Int text = 0, message = 0, flag = 0;
+    TOWR_EUDL14(&tower.status(StatusWord::Status), &text, &message, &flag);
+    const std::array duties{missingReal(), missingReal(), missingReal()};
+    HDB_MSTAS1(tower.host.handle, 1, message, tower.status(StatusWord::ExitWord), std::ssize(duties),
+               duties.data());
+    closeBalance(run);
+    planHandOver(run);
+}
+
 /// Restores the sizing errors of the stored solution, which still apply to it.
 void recallSizingErrors(const ColumnBlock& tower) {
     for (const auto& [word, kept] : keptSizingErrors) SZR_TPERR[word] = orZero(tower.integer(kept));
@@ -111,9 +128,12 @@ Next checkStageCount(BlockRun& run) {
 
     run.fail(BlockStatus::SpecificationsInvalid);
     if (stages < 1)
-        driverMessages.issue(7021, {tower.totalStages});
+        driverMessages.issue(7021, {stages});
+    else if (stages > limit)
+        driverMessages.issue(7022, {stages, limit});
     else
-        driverMessages.issue(7022, {tower.totalStages, stages > limit ? limit : room});
+        driverMessages.issue(7022, {tower.totalStages, room});
+    if (!reporting()) tellRefusal(run);
     return Next::Exit;
 }
 
@@ -147,7 +167,7 @@ Next chooseStart(BlockRun& run) {
     run.fail(BlockStatus::NotInitialised);
     setOutletsMissing(tower);
     driverMessages.issue(1);
-    return Next::Exit;
+    return Next::Message;
 }
 
 Next takeFeeds(BlockRun& run) {

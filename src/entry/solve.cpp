@@ -61,8 +61,8 @@ constexpr SolverOutcome outcomes[] = {
 };
 // clang-format on
 
-/// Returns the numbers of the property specifications for a message: the solver doesn't report which of them
-/// failed.
+/// Returns the entered numbers of the property specifications for a message: the solver doesn't report which of
+/// them failed.
 std::string propertySpecifications(const ColumnBlock& tower) {
     std::string numbers;
     int named = 0;
@@ -70,7 +70,7 @@ std::string propertySpecifications(const ColumnBlock& tower) {
         constexpr SpecKind ofProperties[] = {SpecKind::Property, SpecKind::CurvePoint, SpecKind::Assay,
                                              SpecKind::Gap};
         if (!std::ranges::count(ofProperties, designSpecType(tower.ints(SpecType)[spec]).kind)) continue;
-        numbers += record("I4", {spec});
+        numbers += record("I4", {tower.ints(SpecId)[spec]});
         ++named;
     }
     return numbers;

@@ -11,6 +11,7 @@
 #include "block/words/model.h"
 #include "block/words/results.h"
 #include "block/words/sizing.h"
+#include "block/words/specifications.h"
 #include "block/words/strippers.h"
 #include "block/words/targeting.h"
 #include "devhost/host/answers.h"
@@ -127,10 +128,11 @@ TEST(DriverMessages, NameTheSpecificationsWhosePropertiesMayHaveFailed) {
     input.specifications = {{.type = "TEMP", .value = 400, .stage = 7, .vary = {.type = "MOLE-RR"}},
                             {.type = "SGSTD", .value = 0.62, .streams = {"TOP"}, .vary = {.type = "MOLE-D"}}};
     devhost::Tower column(input);
+    column.ints(SpecId)[2] = 12;
     devhost::answers().solverCode = -14;
     column.run(devhost::Library());
     EXPECT_EQ(column.status(), BlockStatus::PropertySpecification);
-    EXPECT_EQ(devhost::messages::all().at(0).lines.back(), "SPEC NO -   2");
+    EXPECT_EQ(devhost::messages::all().at(0).lines.back(), "SPEC NO -  12");
 }
 
 TEST(DriverMessages, TellWhetherTheIterationsWereUsedUp) {
@@ -276,6 +278,58 @@ TEST_F(Driver, RefusesAColumnWithoutStages) {
     EXPECT_EQ(column.status(), BlockStatus::SpecificationsInvalid);
     EXPECT_EQ(messageNumbers("UD14II"), std::vector<Int>{7021});
     EXPECT_EQ(calls::count("HDB_BLKENT"), 0);
+}
+
+/// The products and the status text of an earlier run must not remain.
+TEST(DriverInput, ARefusedColumnHasNeitherProductsNorAGoodStatus) {
+    const struct {
+        const char* name;
+        void (*change)(devhost::Tower&);
+    } cases[] = {
+        {"more stages than the host has room for", [](auto& t) { t.integer(Stages) = t.integer(StageLimit); }},
+        {"a missing number of stages", [](auto& t) { t.integer(Stages) = missingInt(); }},
+        {"no stages", [](auto& t) { t.integer(Stages) = 0; }},
+        {"a stripper without stages", [](auto& t) { t.ints(StripperStages)[2] = missingInt(); }},
+    };
+    devhost::Library library;
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        devhost::Tower crude(devhost::crudeTower("furnace"));
+        crude.run(library);
+        ASSERT_TRUE(solved(crude));
+        c.change(crude);
+        crude.calculate(library);
+        EXPECT_LT(crude.status(), 0);
+        EXPECT_EQ(devhost::blockStatus().code, crude.status());
+        for (const Int outlet : crude.call.outletList) EXPECT_FALSE(devhost::streams::calculated(outlet));
+    }
+}
+
+TEST(DriverMessages, NameTheNumberOfStagesThatIsRefused) {
+    const struct {
+        Int own, ofStripper;
+        const char* text;
+    } cases[] = {
+        {29, 4,
+         "NUMBER OF STAGES HAS BEEN RESET TO (29), WHICH IS GREATER\n"
+         "THAN THE NUMBER OF STAGES SPECIFIED (28). INCREASING THE\n"},
+        {28, 5,
+         "NUMBER OF STAGES HAS BEEN RESET TO (37), WHICH IS GREATER\n"
+         "THAN THE NUMBER OF STAGES SPECIFIED (36). INCREASING THE\n"},
+        {0, 4, "NUMBER OF STAGES HAS BEEN RESET TO \"           0\". BLOCK BYPASSED.\n"},
+    };
+    devhost::Library library;
+    devhost::Tower crude(devhost::defaultCrudeTower());
+    crude.check(library);
+    for (const auto& c : cases) {
+        crude.integer(Stages) = c.own;
+        crude.ints(StripperStages)[1] = c.ofStripper;
+        devhost::messages::clear();
+        crude.calculate(library);
+        std::string text;
+        for (const std::string& line : devhost::messages::all().at(0).lines) text += line + '\n';
+        EXPECT_EQ(text.substr(0, std::string(c.text).size()), c.text);
+    }
 }
 
 TEST(DriverInput, RefusesAStripperThatOutgrewItsRoom) {

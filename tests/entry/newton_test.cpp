@@ -173,6 +173,7 @@ TEST_F(NewtonSolve, SaysWhichSpecificationItHasNotMet) {
         TowerInput input = c.tower;
         input.specifications = {c.spec};
         Tower tower(input);
+        tower.ints(SpecId)[1] = 7;
         tower.run(library);
         EXPECT_EQ(tower.status(), c.status);
         Int said = 0;
@@ -183,6 +184,7 @@ TEST_F(NewtonSolve, SaysWhichSpecificationItHasNotMet) {
             for (const std::string& line : message.lines) text += line;
         }
         EXPECT_EQ(said, c.message);
+        EXPECT_EQ(text.starts_with("DESIGN-SPEC NUMBER   7 "), said == 32 || said == 33) << text;
         if (said == 33) {
             EXPECT_NE(text.find(record("(G12.5)", {tower.reals(VaryValue)[1]}) + ','), std::string::npos) << text;
         }

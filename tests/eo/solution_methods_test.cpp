@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "block/products.h"
+#include "block/words/efficiencies.h"
 #include "block/words/results.h"
 #include "block/words/specifications.h"
 #include "block/words/strippers.h"
@@ -133,6 +134,18 @@ const std::vector<Case> unusualInput = {
          t.strippers[0].stages = 2;
      },
      pressureOnStrippersLastStage},
+
+    // An efficiency without a value doesn't count.
+    {"StageEfficiencyWithoutAValue", plain,
+     [](T& t) {
+         t.efficiencies = {{2, 0, 0.9}, {4, 0, 0.5}, {6, 0, 0.8}};
+     },
+     [](Tower& block) { block.reals(StageEfficiency)[2] = missingReal(); }},
+    {"RangeEfficiencyWithoutAValue", plain,
+     [](T& t) {
+         t.efficiencies = {{2, 4, 0.9}, {5, 7, 0.8}};
+     },
+     [](Tower& block) { block.reals(SectionEfficiency)[1] = missingReal(); }},
 
     {"TwoHeatersOnAStage", plain,
      [](T& t) {

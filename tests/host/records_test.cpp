@@ -6,6 +6,8 @@
 #include <limits>
 
 #include "devhost/host/output_units.h"
+#include "host/hdb.h"
+#include "host/text/packed.h"
 
 namespace tower {
 namespace {
@@ -109,6 +111,9 @@ TEST(Records, ListDirected) {
 TEST(Records, TextWithFieldsInBraces) {
     EXPECT_EQ(textLines("COLUMN  {I3} OF {A}.\nT = {G11.4} LIMIT ={1PE11.3}", {12, "CRUDE", 300.0, 0.5, "unused"}),
               (Lines{"COLUMN   12 OF CRUDE.", "T =   300.0     LIMIT =  5.000E-01"}));
+    EXPECT_EQ(textLines("STAGE={I4}, T={G11.4} OF {A4}, {I0}.",
+                        {missingInt(), missingReal(), packWord("PA-1"), missingInt()}),
+              (Lines{"STAGE=    , T=            OF PA-1, ."}));
     EXPECT_THROW(textLines("STAGE {I3} TO {I3}", {1}), std::logic_error);
     EXPECT_THROW(textLines("STAGE {I3", {1}), std::logic_error);
 }

@@ -15,8 +15,8 @@ constexpr struct {
              {componentStageEfficiencies, componentRangeEfficiencies},
              {thermalStageEfficiencies, thermalRangeEfficiencies}};
 
-/// Reads the entries of a sentence for one component (0: for all), in the order of the input. In a table that
-/// strippers or components share, only given values count.
+/// Reads the entries of a sentence for one component (0: for all), in the order of the input. As in the sequential
+/// run, only given values count.
 std::vector<EfficiencyEntry> read(const ColumnSection& section, const EfficiencySentence& sentence,
                                   Int component) {
     const BlockInput& tower = section.input();
@@ -30,7 +30,7 @@ std::vector<EfficiencyEntry> read(const ColumnSection& section, const Efficiency
         const Int at = std::max<Int>(section.number(), 1) +
                        size(sentence.strippers) * (hostComponent - 1 + size(sentence.components) * (j - 1));
         const Real value = tower.reals(sentence.values)[at];
-        if (shared && !given(value)) continue;
+        if (!given(value)) continue;
         if (!sentence.ofRanges()) {
             const Int stage = tower.ints(sentence.from)[j];
             if (!shared || stage == within(stage)) entries.push_back({value, stage, stage, component, 0, j});

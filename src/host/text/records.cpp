@@ -178,6 +178,16 @@ class FieldList {
         return real(std::get<Real>(value), d, scale);
     }
 
+    /// Takes the next field like take(), but leaves the number of a missing value blank.
+    std::string takeOrBlank(const Descriptor& d, int scale) {
+        const auto& value = fields.front().value;
+        const Real* const number = std::get_if<Real>(&value);
+        const Int* const integer = d.kind == Descriptor::Text ? nullptr : std::get_if<Int>(&value);
+        const bool missing = (number && *number >= missingReal()) || (integer && *integer >= missingInt());
+        const std::string text = take(d, scale);
+        return missing ? std::string(d.width, ' ') : text;
+    }
+
     std::string takeListed() {
         if (startsWithText()) return take({.kind = Descriptor::Text}, 0);
         const auto* number = std::get_if<Real>(&fields.front().value);
@@ -353,7 +363,7 @@ std::string fieldInText(std::string_view descriptors, FieldList& fields) {
         if (!d.takesField()) throw Misfit{"braces hold data descriptors only"};
         for (int round = 0; round < d.count; ++round) {
             if (fields.empty()) throw Misfit{"a field is missing"};
-            text += fields.take(d, scale);
+            text += fields.takeOrBlank(d, scale);
         }
     }
     return text;

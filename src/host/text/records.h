@@ -59,8 +59,8 @@ std::string record(Layout layout, std::initializer_list<Field> fields);
 std::string listRecord(std::initializer_list<Field> fields);
 
 /// Formats plain text with fields in braces, for message tables: "COLUMN  {I3} UNDERSPECIFIED; BLOCK BYPASSED."
-/// Each pair of braces contains one data descriptor and takes the next field; '\n' separates lines. Additional
-/// fields are ignored.
+/// Each pair of braces contains one data descriptor and takes the next field; '\n' separates lines. The number of
+/// a missing value is blank. Additional fields are ignored.
 std::vector<std::string> textLines(std::string_view pattern, std::span<const Field> fields);
 std::vector<std::string> textLines(std::string_view pattern, std::initializer_list<Field> fields);
 

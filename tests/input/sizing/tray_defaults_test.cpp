@@ -32,6 +32,12 @@ TEST(TrayDefaults, DecksAreMadeOfStandardGauges) {
               }),
               "SPECIFIED DECK-THICK (  0.500E-02<M>) FOR TRAY-RATE SECTION   7\n"
               "IS NOT VALID. DECK-THICK (  0.635E-02<M>) IS USED.");
+    EXPECT_EQ(text([](Tower& t) {
+                  t.integer(TrayRatings) = 1;
+                  t.ints(TrayRatingId)[1] = 7;
+              }),
+              "SPECIFIED DECK-THICK (           <M>) FOR TRAY-RATE SECTION   7\n"
+              "IS NOT VALID. DECK-THICK (  0.635E-02<M>) IS USED.");
 }
 
 TEST(TrayDefaults, TraysHaveTheUsualValves) {
