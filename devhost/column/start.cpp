@@ -289,9 +289,7 @@ void Start::setVapour() {
         V_[index(p_.firstStage(k))] = vapour_;
         L_[index(p_.firstStage(k))] = std::max(flow_ - vapour_, 0.05 * flow_);
     }
-    // If a condition excludes vapour from the top stage, the vapour flow starts at 0.
-    for (const Condition& c : p_.conditions)
-        if (c.value == 0 && c.of.size() == 1 && c.of[0].what == Measure::RisingOn && c.of[0].which == 0) V_[0] = 0;
+    if (p_.condensesAll()) V_[0] = 0;
 }
 
 /// Lets the vapour flow decrease towards the top of a column without a condenser: each side product condenses near
