@@ -293,12 +293,21 @@ void Start::setVapour() {
 }
 
 /// Lets the vapour flow decrease towards the top of a column without a condenser: each side product condenses near
-/// its draw, and little liquid runs down in addition to the pumparounds.
+/// its draw, and little liquid runs down in addition to the pumparounds. This ends at the main feed. A small feed
+/// above it changes little: if the vapour flow stopped decreasing there, the solver could find a second solution,
+/// with the top below the freezing point of oil.
 void Start::condenseByPumparounds() {
     if (!(side_ > 0)) return;
     double rising = distillate_, circulating = 0;  // vapour that leaves above the stage; liquid in pumparounds
+    const auto massOf = [&](const ColumnFeed& f) {
+        double mass = 0;
+        for (int c = 0; c < p_.model.size(); ++c) mass += f.flows[index(c)] * p_.model[c].molarMass;
+        return mass;
+    };
+    const auto main = std::ranges::max_element(p_.feeds, {}, massOf);  // its parts may enter different stages
     const auto isFed = [&](int stage) {
-        return std::ranges::any_of(p_.feeds, [&](const ColumnFeed& f) { return f.stage == stage; }) ||
+        return std::ranges::any_of(
+                   p_.feeds, [&](const ColumnFeed& f) { return f.stage == stage && f.source == main->source; }) ||
                std::ranges::any_of(p_.streams, [&](const ColumnStream& s) {
                    return s.to == stage && s.from > last_ && s.phase == Phase::Liquid;
                });

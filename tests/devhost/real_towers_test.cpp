@@ -88,6 +88,25 @@ TEST(RealTowers, AVacuumTowerNeedsNoEstimates) {
             }
 }
 
+// The specifications also hold with a top below 0 C, but there no oil would flow.
+TEST(RealTowers, AVacuumTowerStaysWarmWithASmallSecondFeed) {
+    for (const double flow : {0.005, 0.01, 0.02})
+        for (const double temperature : {480, 550, 620}) {
+            SCOPED_TRACE(testing::Message() << flow << ' ' << temperature);
+            TowerInput input = vacuumTower();
+            Feed slops = input.feeds[0];
+            slops.id = "SLOPS";
+            slops.total = flow;
+            slops.temperature = temperature;
+            slops.stage = 4;
+            slops.place = {};
+            input.feeds.push_back(slops);
+            Tower t(input);
+            solve(t);
+            EXPECT_GT(t.reals(tower::StageTemperature)[1], 330);
+        }
+}
+
 // With much steam and small draws, a large part of the light gas oil leaves overhead.
 TEST(RealTowers, AVacuumTowerMayCarryOilOverhead) {
     for (const auto& [steam, draws] : {std::pair{0.09, 0.7}, {0.12, 0.7}, {0.18, 0.5}}) {
