@@ -342,7 +342,8 @@ void Start::useGiven() {
     for (std::size_t i = 0; i < T_.size(); ++i) {
         T_[i] = better(p_.start.temperature, i, T_[i]);
         L_[i] = std::max(better(p_.start.liquid, i, L_[i]), 1e-6 * flow_);
-        V_[i] = better(p_.start.vapour, i, V_[i]);
+        // A partial condenser can follow a total one, whose vapour flow of 0 says nothing about the new one.
+        if (const double vapour = better(p_.start.vapour, i, V_[i]); vapour > 0) V_[i] = vapour;
     }
 }
 

@@ -166,6 +166,23 @@ TEST(RealTowers, TwoDrawsCannotTakeMoreThanTheirStageHas) {
     EXPECT_LT(balance(t).components, 1e-6);
 }
 
+// No feed contains vapour from which the flow in the stripper could be estimated.
+TEST(RealTowers, LiquidFlashesInAStripperOfOneStage) {
+    TowerInput input = depropaniser();
+    input.feeds[0].temperature = 300;
+    input.strippers = {{.id = "FLASH",
+                        .product = "SIDE",
+                        .stages = 1,
+                        .drawStage = 8,
+                        .returnStage = 7,
+                        .bottoms = {.mole = 0.01},
+                        .reboilerDuty = 1}};
+    Tower t(input);
+    t.run(library());
+    ASSERT_TRUE(solved(t));
+    EXPECT_GT(t.reals(tower::StageVapour)[25], 0);
+}
+
 // For the efficiency of the bottom stage, the steam is the entering vapour.
 TEST(RealTowers, AMurphreeEfficiencyCountsWhereSteamEnters) {
     TowerInput input = vacuumTower();
