@@ -2,6 +2,7 @@
 // message says why not.
 #include <gtest/gtest.h>
 
+#include <sstream>
 #include <stdexcept>
 
 #include "block/status.h"
@@ -140,16 +141,35 @@ TEST(RealTowers, ATallCrudeTowerSettles) {
 }
 
 TEST(RealTowers, ATowerThatCannotBeNamesItsDryStageAndLosesNoFeed) {
-    TowerInput overdrawn = defaultCrudeTower(), overcooled = overdrawn;
+    TowerInput overdrawn = defaultCrudeTower(), overcooled = overdrawn, slightlyOverdrawn = overdrawn;
     *overdrawn.strippers[1].bottoms.mole *= 2.5;
     overcooled.pumparounds[1].duty = -60e6;
-    for (const TowerInput& input : {overdrawn, overcooled}) {
+    *slightlyOverdrawn.strippers[0].bottoms.mole *= 1.8;
+    // The two upper products take slightly more than the feed.
+    TowerInput withoutBottoms = depropaniser(), byMass = withoutBottoms;
+    withoutBottoms.products.push_back({.id = "SIDE", .stage = 5, .flow = {.mole = 0.064}});
+    byMass.products.push_back({.id = "SIDE", .stage = 18, .flow = {.mass = 3.9}});
+    for (const TowerInput& input : {overdrawn, overcooled, slightlyOverdrawn, withoutBottoms, byMass}) {
         Tower t(input);
         t.run(Library());
         EXPECT_NE(t.status(), 0);
         EXPECT_TRUE(whyNotSolved().starts_with("Liquid disappears")) << whyNotSolved();
         EXPECT_LT(balance(t).components, 1e-6);
     }
+}
+
+// An entry in C then differs from a temperature that is only out of reach.
+TEST(RealTowers, AnImpossibleSpecificationIsComparedWithTheTowerWithoutIt) {
+    TowerInput input = depropaniser();
+    Tower without(input);
+    solve(without);
+    std::ostringstream comparison;
+    comparison << "specification 1 (TEMP) has " << without.reals(tower::StageTemperature)[20] << " instead of 105";
+    input.specifications = {{.type = "TEMP", .value = 105, .stage = 20, .vary = {.type = "MOLE-D"}}};
+    Tower t(input);
+    t.run(library());
+    EXPECT_EQ(t.status(), tower::BlockStatus::SpecificationsInvalid);
+    EXPECT_NE(whyNotSolved().find(comparison.str()), std::string::npos) << whyNotSolved();
 }
 
 // The feed on the next stage supplies liquid to the stages below, so every balance would close with a negative
