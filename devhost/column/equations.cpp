@@ -80,8 +80,8 @@ void ColumnEquations::numberUnknowns() {
     for (int i = 0; i < stages(); ++i) {
         stageStart_.push_back(size_);
         size_ += components() + 2 + (stageAt(i).freeWater ? 1 : 0);
-        // Without entering vapour, as in most reboilers, a Murphree efficiency has no meaning.
-        const bool murphree = stageAt(i).murphree && !stageAt(i).efficiency.empty() && vapourEnters(i);
+        // No vapour leaves a total condenser, so its vapour has no flows as unknowns.
+        const bool murphree = isMurphree(i) && !(i == 0 && problem_.condensesAll());
         murphreeStart_.push_back(murphree ? size_ : -1);
         if (murphree) size_ += components() + 1;
     }
@@ -118,6 +118,11 @@ void ColumnEquations::flashFeedsOfMurphreeStages() {
         if (!(state.vapourFraction > 0)) continue;
         for (const double y : state.y) vapour.push_back(flow * state.vapourFraction * y / flowScale_);
     }
+}
+
+/// Whether the stage has a Murphree efficiency. Without entering vapour, as in most reboilers, it has no meaning.
+bool ColumnEquations::isMurphree(int i) const {
+    return stageAt(i).murphree && !stageAt(i).efficiency.empty() && vapourEnters(i);
 }
 
 bool ColumnEquations::vapourEnters(int i) const {
@@ -352,6 +357,21 @@ void ColumnEquations::boilingRows(int j) {
     }
 }
 
+/// Mixes the equilibrium vapour of a total condenser with the entering vapour, as a Murphree efficiency does. The
+/// vapour has no flow, but determines the temperature at which the liquid would start to boil. With the same
+/// efficiency for all components, this is the temperature without an efficiency.
+void ColumnEquations::mixVapourOfTotalCondenser() {
+    if (!isMurphree(0) || vapour(0, 0) >= 0) return;
+    std::vector<Expression> entering;
+    for (int c = 0; c < components(); ++c) entering.push_back(enteringVapour(0, c));
+    const Expression scale = leaving(0).liquidTotal / sum(entering);
+    for (int c = 0; c < components(); ++c) {
+        const double efficiency = stageAt(0).efficiency[index(c)];
+        Expression& y = leaving(0).equilibrium[index(c)];
+        y = efficiency * y + (1 - efficiency) * (scale * entering[index(c)]);
+    }
+}
+
 /// Writes the other equations of each stage, then the conditions.
 void ColumnEquations::otherRows() {
     for (int i = 0; i < stages(); ++i) {
@@ -411,6 +431,7 @@ const std::vector<Expression>& ColumnEquations::evaluate() {
     for (int i = 0; i < stages(); ++i) splitFlows(i);
     for (int i = 0; i < stages(); ++i) heatFlows(i);
     componentRows();
+    mixVapourOfTotalCondenser();
     otherRows();
     return rows_;
 }

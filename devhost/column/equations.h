@@ -112,7 +112,7 @@ class ColumnEquations {
         Expression vapourHeat;
         Expression stageHeat;                 // enthalpy of all liquid at the stage's temperature
         Expression subcooling;                // enthalpy change of all liquid by subcooling
-        std::vector<Expression> equilibrium;  // K times `hydrocarbonLiquid`
+        std::vector<Expression> equilibrium;  // K times `hydrocarbonLiquid`; see mixVapourOfTotalCondenser()
     };
 
     template <class T>
@@ -131,6 +131,7 @@ class ColumnEquations {
 
     void numberUnknowns();
     bool vapourEnters(int stage) const;
+    bool isMurphree(int stage) const;
     void splitFlows(int stage);
     void heatFlows(int stage);
     Expression liquidHeatAt(const std::vector<Expression>& flows, const Expression& T) const;
@@ -150,6 +151,7 @@ class ColumnEquations {
     bool separateWater(const std::vector<int>& mayHoldWater, int water);
     void componentRows();
     void boilingRows(int stream);
+    void mixVapourOfTotalCondenser();
     void otherRows();
     Expression measure(const Measure&);
     Expression residual(const Condition&);

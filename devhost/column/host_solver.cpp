@@ -5,7 +5,9 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
+#include <sstream>
 
+#include "block/design_specs.h"
 #include "block/words/sizing.h"
 #include "devhost/column/solve.h"
 #include "devhost/column/write_column.h"
@@ -118,6 +120,18 @@ void warnOfUndissolvedWater(const ColumnProblem& problem, const ColumnSolution& 
         }
 }
 
+/// Returns the results of the design specifications next to their required values, in the units of the input. An
+/// entry in a wrong unit then differs from one that is just out of reach.
+std::string valuesReached(const SolverArrays& a, const ColumnSolution& s) {
+    std::ostringstream text;
+    for (Int i = 1; i <= std::ssize(s.specificationValue); ++i)
+        text << (i == 1 ? " Without them, " : ", ") << "specification " << i << " ("
+             << designSpecType(a.block.intsAt(CU_NTCM11[Ntcm11::SpecType])[i]).keyword << ") has "
+             << a.block.realsAt(CU_NTCM11[Ntcm11::SpecResult])[i] << " instead of "
+             << a.block.realsAt(CU_NTCM11[Ntcm11::SpecValue])[i];
+    return text.str() + ".";
+}
+
 /// Solves the column. Writes the profiles also after a failure, because the block calculates results from them
 /// after most return codes.
 Int run(const SolverArrays& a, bool sizes) {
@@ -149,6 +163,7 @@ Int run(const SolverArrays& a, bool sizes) {
         if (sizes && sizeInSolver(a, problem, solution) && !solution.pressuresSettled)
             CU_NCSZR[Ncszr::Error] = pressuresNotSettled;
         writeVaries(a, reading, solution);
+        if (solution.outcome == ColumnOutcome::Infeasible) why += valuesReached(a, solution);
         warnOfUndissolvedWater(problem, solution);
     } else if (code == IterationsUsedUp || code == Dry || code == NoVapourFraction) {
         code = Diverging;  // there is no state for which results could be calculated

@@ -1,10 +1,11 @@
 // The matrix of one component's balances: three diagonals, and an entry off them for each stream between stages. A
 // stage with a Murphree efficiency has a second row, for its vapour.
 //
-// A stage can't lose more than it contains, so without these second rows the matrix is diagonally dominant by
-// columns. The pivots of the second rows are at least 1 in magnitude. So Gaussian elimination needs no pivoting.
-// It fills only the rows and columns of the streams, so the work is proportional to the number of stages. All
-// flows are positive, and traces are as accurate as main components.
+// Usually a stage can't lose more than it contains, so without these second rows the matrix is diagonally dominant
+// by columns. The pivots of the second rows are at least 1 in magnitude. So Gaussian elimination needs no
+// pivoting. It fills only the rows and columns of the streams, so the work is proportional to the number of
+// stages. All flows are then positive, and traces are as accurate as main components. Flows can become negative if
+// the draws of a stage together take more than its flow, or with a Murphree efficiency above 1.
 #pragma once
 
 #include <Eigen/Core>

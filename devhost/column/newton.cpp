@@ -171,8 +171,9 @@ void Newton::move(const Eigen::VectorXd& step, double length) {
         if (old > 0) {
             const double change = std::clamp(length * step[e_.ratio(i)] / old, -0.8, 4.0);
             e_.unknowns[index(e_.ratio(i))] = old * (1 + change);
-        } else {
-            go(e_.ratio(i)) = std::max(0.0, e_.unknowns[index(e_.ratio(i))]);
+        } else if (i > 0 || !problem_.condensesAll()) {
+            double& ratio = go(e_.ratio(i));
+            ratio = std::max(0.0, ratio);
         }
         if (e_.vapourGain(i) >= 0) within(e_.vapourGain(i), 0, 1e6);
         if (e_.stageDuty(i) >= 0) go(e_.stageDuty(i));

@@ -15,6 +15,7 @@
 // and Pa.
 #pragma once
 
+#include <algorithm>
 #include <functional>
 #include <limits>
 #include <optional>
@@ -137,6 +138,13 @@ struct ColumnProblem {
         return first;
     }
     int lastStage(int section) const { return firstStage(section) + sections[section] - 1; }
+
+    /// Whether a condition excludes vapour from the top stage, which is then a total condenser.
+    bool condensesAll() const {
+        return std::ranges::any_of(conditions, [](const Condition& c) {
+            return c.value == 0 && c.of.size() == 1 && c.of[0].what == Measure::RisingOn && c.of[0].which == 0;
+        });
+    }
 };
 
 enum class ColumnOutcome {

@@ -13,9 +13,9 @@ namespace devhost {
 
 namespace {
 
-/// Finds the stage where the liquid or the vapour is about to vanish. A failed column often has one.
-void findDryStage(ColumnSolution& s, double feed) {
-    double least = 1e-4;
+/// Finds the stage where the liquid or the vapour is about to vanish. A failed column often has one. Only flows
+/// below `least`, a share of the feed, count.
+void findDryStage(ColumnSolution& s, double feed, double least) {
     for (std::size_t i = 0; i < s.liquid.size(); ++i)
         for (const Phase phase : {Phase::Liquid, Phase::Vapour}) {
             if (phase == Phase::Vapour && i == 0) continue;  // a total condenser has no vapour
@@ -199,7 +199,7 @@ ColumnOutcome Solver::simulateStartUp() {
 }
 
 /// Finds a stage whose draws together take more than its flow. The flow to the next stage is then negative,
-/// although all balances are met.
+/// although all balances may be met.
 void Solver::findOverdrawnStage(ColumnSolution& s) {
     constexpr double rounding = 1e-7;  // of the feed
     for (int i = 0; i < equations_.stages(); ++i)
@@ -213,12 +213,37 @@ void Solver::findOverdrawnStage(ColumnSolution& s) {
         }
 }
 
+/// Whether the products with a given flow take more than all feeds. Then another product dries up, although much
+/// may still flow when the solver ends.
+bool Solver::productsExceedFeeds() {
+    const auto isProduct = [&](const Measure& m) {
+        if (m.what == Measure::StreamFlow) return problem_.streams[index(m.which)].to < 0;
+        if (m.what == Measure::RisingOn) return m.which == 0;
+        if (m.what != Measure::RunningOn) return false;
+        int section = 0;
+        while (problem_.lastStage(section) < m.which) ++section;
+        return m.which == problem_.lastStage(section) &&
+               std::ranges::none_of(problem_.streams, [&](const ColumnStream& s) {
+                   return s.from == m.which && s.phase == Phase::Liquid && s.rest;
+               });
+    };
+    double moles = 0;
+    for (const Condition& c : problem_.conditions) {
+        if (!c.per.empty() || !std::ranges::all_of(c.of, isProduct)) continue;
+        Condition inMoles = c;
+        for (Measure& m : inMoles.of) m.basis = Basis::Mole;
+        if (const double now = equations_.value(c); now > 0) moles += c.value * equations_.value(inMoles) / now;
+    }
+    return problem_.freeFeeds.empty() && moles > equations_.flowScale();
+}
+
 ColumnSolution Solver::answer(ColumnOutcome outcome) {
     ColumnSolution ended = equations_.solution();
     ended.outcome = outcome;
-    if (outcome == ColumnOutcome::Converged) findOverdrawnStage(ended);
     if (outcome == ColumnOutcome::Diverging || outcome == ColumnOutcome::IterationLimit)
-        findDryStage(ended, equations_.flowScale());
+        findDryStage(ended, equations_.flowScale(), productsExceedFeeds() ? 1 : 1e-4);
+    if (ended.outcome == ColumnOutcome::Converged || ended.outcome == ColumnOutcome::IterationLimit)
+        findOverdrawnStage(ended);
     // Stages were still filling or emptying in an interrupted start-up, but products must add up to the feeds.
     ColumnSolution s = !ended.converged() && equations_.balanceComponents() ? equations_.solution() : ended;
     s.outcome = ended.outcome;

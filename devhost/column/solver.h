@@ -72,6 +72,7 @@ class Solver {
     bool distillateIsGiven() const;
     ColumnOutcome simulateStartUp();
     void findOverdrawnStage(ColumnSolution&);
+    bool productsExceedFeeds();
     ColumnSolution answer(ColumnOutcome outcome);
 
     // follow_pressures.cpp

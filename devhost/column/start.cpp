@@ -289,18 +289,25 @@ void Start::setVapour() {
         V_[index(p_.firstStage(k))] = vapour_;
         L_[index(p_.firstStage(k))] = std::max(flow_ - vapour_, 0.05 * flow_);
     }
-    // If a condition excludes vapour from the top stage, the vapour flow starts at 0.
-    for (const Condition& c : p_.conditions)
-        if (c.value == 0 && c.of.size() == 1 && c.of[0].what == Measure::RisingOn && c.of[0].which == 0) V_[0] = 0;
+    if (p_.condensesAll()) V_[0] = 0;
 }
 
 /// Lets the vapour flow decrease towards the top of a column without a condenser: each side product condenses near
-/// its draw, and little liquid runs down in addition to the pumparounds.
+/// its draw, and little liquid runs down in addition to the pumparounds. This ends at the main feed. A small feed
+/// above it changes little: if the vapour flow stopped decreasing there, the solver could find a second solution,
+/// with the top below the freezing point of oil.
 void Start::condenseByPumparounds() {
     if (!(side_ > 0)) return;
     double rising = distillate_, circulating = 0;  // vapour that leaves above the stage; liquid in pumparounds
+    const auto massOf = [&](const ColumnFeed& f) {
+        double mass = 0;
+        for (int c = 0; c < p_.model.size(); ++c) mass += f.flows[index(c)] * p_.model[c].molarMass;
+        return mass;
+    };
+    const auto main = std::ranges::max_element(p_.feeds, {}, massOf);  // its parts may enter different stages
     const auto isFed = [&](int stage) {
-        return std::ranges::any_of(p_.feeds, [&](const ColumnFeed& f) { return f.stage == stage; }) ||
+        return std::ranges::any_of(
+                   p_.feeds, [&](const ColumnFeed& f) { return f.stage == stage && f.source == main->source; }) ||
                std::ranges::any_of(p_.streams, [&](const ColumnStream& s) {
                    return s.to == stage && s.from > last_ && s.phase == Phase::Liquid;
                });
@@ -335,7 +342,8 @@ void Start::useGiven() {
     for (std::size_t i = 0; i < T_.size(); ++i) {
         T_[i] = better(p_.start.temperature, i, T_[i]);
         L_[i] = std::max(better(p_.start.liquid, i, L_[i]), 1e-6 * flow_);
-        V_[i] = better(p_.start.vapour, i, V_[i]);
+        // A partial condenser can follow a total one, whose vapour flow of 0 says nothing about the new one.
+        if (const double vapour = better(p_.start.vapour, i, V_[i]); vapour > 0) V_[i] = vapour;
     }
 }
 

@@ -268,6 +268,31 @@ const Variant variants[] = {
 INSTANTIATE_TEST_SUITE_P(Crude, ColumnVariants, testing::ValuesIn(variants),
                          [](const auto& tested) { return std::string(tested.param.name); });
 
+// The last solution has no vapour in the distillate, and the next one needs some.
+TEST(Column, APartialCondenserFollowsATotalOne) {
+    const ColumnProblem total = crudeTower();
+    const ColumnSolution last = solve(total);
+    const std::vector<Measure> distillate = {vapourOverhead, liquidOverhead};
+    const std::pair<Condition, double> splitsAndEfficiencies[] = {{{{vapourOverhead}, 0.1, distillate}, 1},
+                                                                  {{{liquidOverhead}, 0}, 1},
+                                                                  {{{{Measure::Temperature, condenser}}, 325}, 1},
+                                                                  {{{vapourOverhead}, 0.03}, 0.7}};
+    for (const auto& [split, efficiency] : splitsAndEfficiencies) {
+        SCOPED_TRACE(split.value);
+        ColumnProblem partial = total;
+        partial.stages[condenser].efficiency.assign(total.model.size(), efficiency);
+        partial.stages[condenser].murphree = efficiency < 1;
+        partial.conditions[NoVapour] = split;
+        partial.conditions[DistillateFlow] = {distillate, 0.28};
+        const ColumnSolution fresh = solve(partial);
+        partial.start = {last.temperature, last.liquid, last.vapour, last.streamFlow};
+        const ColumnSolution next = solve(partial);
+        ASSERT_TRUE(fresh.converged() && next.converged()) << fresh.reason << next.reason;
+        EXPECT_GT(next.vapour[condenser], 0.001);
+        EXPECT_NEAR(next.vapour[condenser], fresh.vapour[condenser], 1e-8);
+    }
+}
+
 TEST(Column, SaysWhyThereIsNoSolution) {
     struct Case {
         const char* name;

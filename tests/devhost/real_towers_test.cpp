@@ -2,6 +2,7 @@
 // message says why not.
 #include <gtest/gtest.h>
 
+#include <sstream>
 #include <stdexcept>
 
 #include "block/status.h"
@@ -88,6 +89,25 @@ TEST(RealTowers, AVacuumTowerNeedsNoEstimates) {
             }
 }
 
+// The specifications also hold with a top below 0 C, but there no oil would flow.
+TEST(RealTowers, AVacuumTowerStaysWarmWithASmallSecondFeed) {
+    for (const double flow : {0.005, 0.01, 0.02})
+        for (const double temperature : {480, 550, 620}) {
+            SCOPED_TRACE(testing::Message() << flow << ' ' << temperature);
+            TowerInput input = vacuumTower();
+            Feed slops = input.feeds[0];
+            slops.id = "SLOPS";
+            slops.total = flow;
+            slops.temperature = temperature;
+            slops.stage = 4;
+            slops.place = {};
+            input.feeds.push_back(slops);
+            Tower t(input);
+            solve(t);
+            EXPECT_GT(t.reals(tower::StageTemperature)[1], 330);
+        }
+}
+
 // With much steam and small draws, a large part of the light gas oil leaves overhead.
 TEST(RealTowers, AVacuumTowerMayCarryOilOverhead) {
     for (const auto& [steam, draws] : {std::pair{0.09, 0.7}, {0.12, 0.7}, {0.18, 0.5}}) {
@@ -121,16 +141,35 @@ TEST(RealTowers, ATallCrudeTowerSettles) {
 }
 
 TEST(RealTowers, ATowerThatCannotBeNamesItsDryStageAndLosesNoFeed) {
-    TowerInput overdrawn = defaultCrudeTower(), overcooled = overdrawn;
+    TowerInput overdrawn = defaultCrudeTower(), overcooled = overdrawn, slightlyOverdrawn = overdrawn;
     *overdrawn.strippers[1].bottoms.mole *= 2.5;
     overcooled.pumparounds[1].duty = -60e6;
-    for (const TowerInput& input : {overdrawn, overcooled}) {
+    *slightlyOverdrawn.strippers[0].bottoms.mole *= 1.8;
+    // The two upper products take slightly more than the feed.
+    TowerInput withoutBottoms = depropaniser(), byMass = withoutBottoms;
+    withoutBottoms.products.push_back({.id = "SIDE", .stage = 5, .flow = {.mole = 0.064}});
+    byMass.products.push_back({.id = "SIDE", .stage = 18, .flow = {.mass = 3.9}});
+    for (const TowerInput& input : {overdrawn, overcooled, slightlyOverdrawn, withoutBottoms, byMass}) {
         Tower t(input);
         t.run(Library());
         EXPECT_NE(t.status(), 0);
         EXPECT_TRUE(whyNotSolved().starts_with("Liquid disappears")) << whyNotSolved();
         EXPECT_LT(balance(t).components, 1e-6);
     }
+}
+
+// An entry in C then differs from a temperature that is only out of reach.
+TEST(RealTowers, AnImpossibleSpecificationIsComparedWithTheTowerWithoutIt) {
+    TowerInput input = depropaniser();
+    Tower without(input);
+    solve(without);
+    std::ostringstream comparison;
+    comparison << "specification 1 (TEMP) has " << without.reals(tower::StageTemperature)[20] << " instead of 105";
+    input.specifications = {{.type = "TEMP", .value = 105, .stage = 20, .vary = {.type = "MOLE-D"}}};
+    Tower t(input);
+    t.run(library());
+    EXPECT_EQ(t.status(), tower::BlockStatus::SpecificationsInvalid);
+    EXPECT_NE(whyNotSolved().find(comparison.str()), std::string::npos) << whyNotSolved();
 }
 
 // The feed on the next stage supplies liquid to the stages below, so every balance would close with a negative
@@ -145,6 +184,23 @@ TEST(RealTowers, TwoDrawsCannotTakeMoreThanTheirStageHas) {
     EXPECT_NE(t.status(), 0);
     EXPECT_EQ(whyNotSolved(), "Liquid disappears from stage 8.");
     EXPECT_LT(balance(t).components, 1e-6);
+}
+
+// No feed contains vapour from which the flow in the stripper could be estimated.
+TEST(RealTowers, LiquidFlashesInAStripperOfOneStage) {
+    TowerInput input = depropaniser();
+    input.feeds[0].temperature = 300;
+    input.strippers = {{.id = "FLASH",
+                        .product = "SIDE",
+                        .stages = 1,
+                        .drawStage = 8,
+                        .returnStage = 7,
+                        .bottoms = {.mole = 0.01},
+                        .reboilerDuty = 1}};
+    Tower t(input);
+    t.run(library());
+    ASSERT_TRUE(solved(t));
+    EXPECT_GT(t.reals(tower::StageVapour)[25], 0);
 }
 
 // For the efficiency of the bottom stage, the steam is the entering vapour.

@@ -202,6 +202,12 @@ std::vector<ModelCase> efficiencies() {
              t.murphree = true;
              t.efficiencies = {{2, 7, 0.7}};
          }},
+        // The values also reach the total condenser, which no vapour leaves.
+        {"Murphree for a single stage", plain,
+         [](T& t) {
+             t.murphree = true;
+             t.efficiencies = {{4, 0, 0.7}};
+         }},
         {"interpolated efficiencies", plain,
          [](T& t) {
              t.efficiencies = {{2, 0, 0.9}, {6, 0, 0.7}};
@@ -216,6 +222,11 @@ std::vector<ModelCase> efficiencies() {
          [](T& t) {
              t.murphree = true;
              t.efficiencies = {{2, 7, 0.8, 0, "PC385"}, {3, 5, 0.7, 0, "NC5"}};
+         }},
+        {"interpolated Murphree by component", plain,
+         [=](T& t) {
+             t.murphree = true;
+             t.efficiencies = byComponent;
          }},
         {"efficiency of water", steam,
          [](T& t) {
