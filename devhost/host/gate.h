@@ -1,4 +1,5 @@
-// The host decides whether a message is printed. devhost prints all messages, unless a test suppresses them.
+// The host decides whether a message is issued. devhost stores all messages, unless a test suppresses them, and
+// prints them only on request (messages::echo).
 #pragma once
 
 #include "host/types.h"

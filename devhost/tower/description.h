@@ -98,10 +98,11 @@ struct FurnaceInput {
     /// tower::Furnace::None, Heater (it heats the feed stage), OwnStage (it heats the feeds on a separate stage)
     /// or OwnStageWithBypass (the overflash flows to that stage, too).
     Int type = tower::Furnace::None;
-    std::optional<double> duty = {}, temperature = {};
-    Flow overflash = {};                  // liquid that flows down from the stage above the feed
-    Flow overflashShare = {};             // the same as a share of the furnace's feed
-    std::optional<double> pressure = {};  // needed with a separate stage
+    std::optional<double> duty = {};
+    std::optional<double> temperature = {};  // with Heater, of the feed stage; otherwise of the coil's outlet
+    Flow overflash = {};                     // liquid that flows down from the stage above the feed
+    Flow overflashShare = {};                // the same as a share of the furnace's feed
+    std::optional<double> pressure = {};     // needed with a separate stage
 };
 
 /// Liquid of a stripper's bottom that returns to the main column, heated or cooled in one of three ways.
@@ -241,7 +242,8 @@ struct PackedSection {
 
 struct TowerInput {
     /// water(), lightEnd("C3") (devhost/thermo/model.h lists the names), petroleumFraction(id, boiling point in K,
-    /// specific gravity).
+    /// specific gravity). For another light end, such as propylene, copy the most similar one and change its id,
+    /// boilingPoint, gravity and molarMass.
     std::vector<Component> components;
     std::vector<Feed> feeds;
     std::vector<HeatFeed> heatFeeds = {};
@@ -279,8 +281,10 @@ struct TowerInput {
     std::vector<PackedSection> packings = {};
 
     std::vector<StageValue> temperatureEstimates = {}, liquidEstimates = {}, vapourEstimates = {};
+    /// Tray efficiencies, if `murphree` is set. Otherwise they multiply the K-values (vaporization efficiencies),
+    /// and an absorber with 0.7 takes up more, not less.
     std::vector<EfficiencyRange> efficiencies = {};
-    bool murphree = false;  // false: vaporization efficiencies, which multiply the K-values
+    bool murphree = false;
     std::vector<EfficiencyRange> thermalEfficiencies = {};
     ThermalPhase thermalPhase = ThermalPhase::Vapour;
     int homotopySteps = 1;  // solves in which a new tower's thermal efficiencies go from 1 to their values

@@ -41,8 +41,10 @@ double liquidVolume(const streams::Material& stream) {
 }
 
 void printStages(const Tower& tower) {
+    const bool decants = tower::orZero(tower.real(tower::DecantToProduct)) > 0;
     std::printf(
-        "\nStage         Temperature   Pressure     Liquid     Vapour   (all leaving flows, with draws)\n");
+        "\nStage         Temperature   Pressure     Liquid     Vapour   (all leaving flows, with draws%s)\n",
+        decants ? ", without decanted water" : "");
     std::printf("                        C        bar     kmol/h     kmol/h\n");
     Int stage = 0;
     const auto section = [&](const std::string& name, Int stages) {
@@ -57,7 +59,11 @@ void printStages(const Tower& tower) {
         }
     };
     section("Main column", tower.input().stages);
-    for (const Stripper& stripper : tower.input().strippers) section("Stripper " + stripper.id, stripper.stages);
+    Int number = 0;
+    for (const Stripper& stripper : tower.input().strippers) {
+        ++number;
+        section("Stripper " + (stripper.id.empty() ? std::to_string(number) : stripper.id), stripper.stages);
+    }
     if (tower.input().furnace.type >= tower::Furnace::OwnStage) section("Furnace", 1);
 }
 
@@ -73,33 +79,58 @@ void printStreams(const char* title, const std::vector<Int>& list) {
         }
         std::printf("%-10s %9.1f %10.2f %10.1f %12.1f", streams::id(reference).c_str(), stream.total * hour,
                     stream.massFlow() * hour / tonne, liquidVolume(stream) * hour, stream.T - zeroCelsius);
-        // Gas and liquefied gas evaporate before the laboratory test starts.
+        // Gas and liquefied gas evaporate before the laboratory test starts. If a liquid contains
+        // gas, only its 5 % point is left out: the test's condenser, at 0 C, can't hold the gas.
         constexpr double room = 303;  // K
         const auto first = oilProperty(model(), "D86T", 5, stream.flows),
                    last = oilProperty(model(), "D86T", 95, stream.flows);
-        if (first && last && last->value > room)
-            std::printf(" %12.1f %12.1f", first->value - zeroCelsius, last->value - zeroCelsius);
+        if (first && last && last->value > room) {
+            if (first->value > zeroCelsius)
+                std::printf(" %12.1f", first->value - zeroCelsius);
+            else
+                std::printf(" %12s", "");
+            std::printf(" %12.1f", last->value - zeroCelsius);
+        }
         std::printf("\n");
     }
 }
 
+/// Returns the width of a column that has at least `least` characters and space for all its names.
+int widthOf(const std::vector<std::string>& names, std::size_t least) {
+    for (const std::string& name : names) least = std::max(least, name.size());
+    return static_cast<int>(least);
+}
+
 void printDuties(const Tower& tower) {
-    if (duties(tower).empty()) return;
-    std::printf("\nDuty                      MW   (+ heats the tower, - cools it)\n");
-    for (const TowerDuty& duty : duties(tower))
-        std::printf("%-18s %9.3f\n", duty.name.c_str(), duty.watts / megawatt);
+    const std::vector<TowerDuty> all = duties(tower);
+    if (all.empty()) return;
+    std::vector<std::string> names;
+    for (const TowerDuty& duty : all) names.push_back(duty.name);
+    const int width = widthOf(names, 18);
+    std::printf("\n%-*s %9s   (+ heats the tower, - cools it)\n", width, "Duty", "MW");
+    for (const TowerDuty& duty : all) std::printf("%-*s %9.3f\n", width, duty.name.c_str(), duty.watts / megawatt);
+}
+
+/// Returns the first stream of a specification, or its stage.
+std::string measuredAt(const TowerInput& t, const DesignSpec& spec) {
+    if (!spec.streams.empty()) return spec.streams[0];
+    if (spec.stage == 0) return "";
+    const std::string stage = "stage " + std::to_string(spec.stage);
+    return spec.stripper == 0 ? stage : stripperName(t, spec.stripper) + " " + stage;
 }
 
 void printSpecifications(const Tower& tower) {
     const std::vector<DesignSpec>& specifications = tower.input().specifications;
     if (specifications.empty()) return;
-    std::printf("\nSpecification  Of            Target    Reached   Varied         Its value   (SI units)\n");
+    std::vector<std::string> places;
+    for (const DesignSpec& spec : specifications) places.push_back(measuredAt(tower.input(), spec));
+    const int width = widthOf(places, 9);
+    std::printf("\nSpecification  %-*s %10s    Reached   Varied         Its value   (SI units)\n", width, "Of",
+                "Target");
     Int i = 0;
     for (const DesignSpec& spec : specifications) {
-        const std::string of = !spec.streams.empty() ? spec.streams[0]
-                               : spec.stage > 0      ? "stage " + std::to_string(spec.stage)
-                                                     : "";
-        std::printf("%-14s %-9s %10.5g ", spec.type.c_str(), of.c_str(), spec.value);
+        std::printf("%-14s %-*s %10.5g ", spec.type.c_str(), width, places[static_cast<std::size_t>(i)].c_str(),
+                    spec.value);
         const Real reached = tower.reals(tower::SpecResult)[++i];
         if (tower::given(reached))
             std::printf("%10.5g", reached);

@@ -2,16 +2,19 @@
 
 #include <cstdio>
 
+#include "devhost/host/messages.h"
 #include "devhost/tower/simultaneous.h"
 
 namespace devhost {
 
 namespace {
 
-/// Solves the model from a start near the sequential solution.
+/// Solves the model from a start near the sequential solution. Further messages aren't printed: they are about the
+/// solver's trial points, which the model can't always calculate, or repeat the messages of this start.
 bool printSolve(EquationRun& model, Real disturbance) {
     if (!model.initialise()) return false;
     disturb(model, disturbance);
+    messages::echo(false);
     const ModelSolution solution = solveModel(model);
     std::printf("\nNewton step   Largest residual   (from a start disturbed by up to %g %%)\n", 100 * disturbance);
     for (std::size_t step = 0; step < solution.errors.size(); ++step)
@@ -25,6 +28,7 @@ bool printComparison(const Tower& tower, EquationRun& model) {
     constexpr Real same = 1e-6;
     const Outlets sequential(tower);
     const bool solved = printSolve(model, 0.02) || printSolve(model, 0.002) || printSolve(model, 0.0002);
+    messages::echo(true);
     if (!solved || !model.copyBack() || model.status() != 0) {
         std::printf("the equation-oriented model is not solved\n");
         return false;

@@ -37,10 +37,20 @@ Real wholeDuty(const Tower& tower, Int stage) {
 
 /// Whether the library repeats a stage's duty as the duty of a connection. If only the flow of a connection is
 /// given, it runs through the heater of its return stage, and has this heater's duty. After a copy-back, this is
-/// still the duty of the last sequential run.
+/// still the duty of the last sequential run. A heat stream's duty is known only during a calculation.
 bool repeatsStageDuty(const Tower& tower, Int connection) {
     return tower.ints(ConnectionSpec)[connection] == ConnectionGiven::Flow &&
-           !given(tower.reals(ConnectionDuty)[connection]);
+           !given(tower.reals(ConnectionDuty)[connection]) && !given(tower.ints(ConnectionHeatInlet)[connection]);
+}
+
+/// Returns the name of a connection with a heater. The first connections are the pumparounds, and the only other
+/// heaters are in the bottoms returns of strippers.
+std::string connectionName(const Tower& tower, Int connection) {
+    const TowerInput& t = tower.input();
+    if (connection > std::ssize(t.pumparounds))
+        return stripperName(t, tower.ints(FromSection)[connection] - 1) + " return";
+    const std::string& id = t.pumparounds[static_cast<std::size_t>(connection) - 1].id;
+    return id.empty() ? "pumparound " + std::to_string(connection) : id;
 }
 
 /// Returns the duties that only the data sheet determines, minus the values that the library reports for them.
@@ -90,6 +100,11 @@ double heatLeftOut(const Tower& tower) {
 
 }  // namespace
 
+std::string stripperName(const TowerInput& t, Int stripper) {
+    const std::string& id = t.strippers[static_cast<std::size_t>(stripper) - 1].id;
+    return id.empty() ? "stripper " + std::to_string(stripper) : id;
+}
+
 std::vector<TowerDuty> duties(const Tower& tower) {
     std::vector<TowerDuty> all;
     const auto add = [&](const std::string& name, Real watts) {
@@ -103,14 +118,14 @@ std::vector<TowerDuty> duties(const Tower& tower) {
     };
     section("", tower.integer(Stages));
     add("subcooling", tower.reals(SubcoolingDuty)[1]);
-    for (const Stripper& stripper : t.strippers) section(stripper.id, stripper.stages);
+    Int number = 0;
+    for (const Stripper& stripper : t.strippers) section(stripperName(t, ++number), stripper.stages);
     if (tower.integer(FurnaceType) >= Furnace::OwnStage) add("furnace", tower.reals(StageDuty)[++global]);
-    // The first connections are the pumparounds. Other connections with a heater also count.
-    const auto pumparounds = static_cast<Int>(t.pumparounds.size());
-    for (Int p = 1; p <= connectionCount(); ++p)
-        if (!repeatsStageDuty(tower, p))
-            add(p <= pumparounds ? t.pumparounds[p - 1].id : "stream " + std::to_string(p),
-                tower.reals(ConnectionDutyResult)[p]);
+    for (Int c = 1; c <= connectionCount(); ++c) {
+        const Real duty = tower.reals(ConnectionDutyResult)[c];
+        if (given(duty) && duty != 0 && !repeatsStageDuty(tower, c))
+            all.push_back({connectionName(tower, c), duty});
+    }
     return all;
 }
 

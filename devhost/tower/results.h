@@ -12,6 +12,9 @@ struct TowerDuty {
     std::string name;
     double watts = 0;  // positive when it heats
 };
+/// Returns the id of a stripper, or "stripper 2" without one. Strippers count from 1.
+std::string stripperName(const TowerInput&, Int stripper);
+
 /// Returns the duties of condenser, reboilers, furnace, heaters and pumparounds, where there are any.
 HOST_SYMBOL std::vector<TowerDuty> duties(const Tower&);
 

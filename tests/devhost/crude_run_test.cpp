@@ -29,8 +29,7 @@ TEST_P(CrudeRun, ClosesItsBalances) {
     // The in-block Newton solve builds a model, which reports how it treats the steam and keeps two blocks of the
     // pool.
     const bool newton = !tower.input().thermalEfficiencies.empty();
-    EXPECT_EQ(messages::all().size(), newton ? 1u : 0u)
-        << messages::all().back().routine << ' ' << messages::all().back().number;
+    EXPECT_EQ(messages::all().size(), newton ? 1u : 0u) << messageText();
     ASSERT_TRUE(hasProducts(tower));
     const BlockBalance closure = balance(tower);
     EXPECT_LT(closure.components, 1e-6);

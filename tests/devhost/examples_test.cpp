@@ -51,6 +51,25 @@ int unsolved(int argc, char** argv) {
     return runAndPrint(t, {argc, argv});
 }
 
+int strippedToATemperature(int argc, char** argv) {
+    TowerInput t = defaultCrudeTower();
+    t.specifications = {
+        {.type = "TEMP", .value = 550, .stage = 2, .stripper = 2, .vary = {.type = "MOLE-B", .stripper = 2}}};
+    return runAndPrint(t, {argc, argv});
+}
+
+/// The distillate contains some of the oil, which boils 200 K higher than the gases. On its way to the solution,
+/// the solver of the equation-oriented model also tries points that the model can't calculate.
+int gasesFromOil(int argc, char** argv) {
+    TowerInput t = towers::depropaniser(6);
+    t.components.back() = petroleumFraction("OIL", 500, 0.794);
+    t.condenser = tower::Condenser::PartialVapour;
+    t.products[0].phase = StreamPhase::Vapour;
+    t.refluxRatio = {.mole = 6};
+    t.distillate = {.mole = 0.086};
+    return runAndPrint(t, {argc, argv});
+}
+
 /// Converges, but loses the heat: without a reboiler the bottom stage's duty is 0.
 int unbalanced(int argc, char** argv) {
     TowerInput t = defaultCrudeTower();
@@ -74,6 +93,7 @@ TEST(ExamplesDeathTest, ActOnEachWordOrRefuseIt) {
         const char* printed;
     } rows[] = {
         {depropaniser, "", 0, "enthalpy balance"},
+        {depropaniser, "", 0, "BUTANES( +[0-9.]+){5}\\s"},  // without the 5 % point, which is far below 0 C
         {depropaniser, "--report --equations", 0, "BLOCK: TOWER"},
         {depropaniser, "--report --equations", 0, "between the two solutions"},
         {depropaniser, "--equations --report --summary", 0, "tables, well-formed"},
@@ -88,6 +108,9 @@ TEST(ExamplesDeathTest, ActOnEachWordOrRefuseIt) {
         {crude, "cut-points", 0, "D86-GAP"},
         {crude, "bogus", 1, "unknown variant bogus; the variants are\\s+crude "},
         {crude, "furnace thermal", 1, "one variant at a time: furnace or thermal"},
+        {strippedToATemperature, "", 0, "with draws, without decanted water"},
+        {strippedToATemperature, "", 0, "TEMP +DIESSTR stage 2 +550 +550 "},
+        {gasesFromOil, "--equations", 0, "start residual: [^\n]+\n\nNewton step"},
         {misnamed, "", 1, "unknown light end PROPANE; the light ends are N2 C1 C2 CO2 H2S C3 IC4 NC4 IC5 NC5"},
         {inKilomolesPerHour, "", 1, "distillate: 133 kmol/s is more"},
         {unsolved, "", 1, "Not solved"},

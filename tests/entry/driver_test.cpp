@@ -36,7 +36,8 @@ namespace {
 using namespace tower;
 namespace calls = devhost::calls;
 
-/// A column that is solved quickly. The driver handles the solver's outcome in the same way for every tower.
+/// A column that is solved quickly. The driver handles the outcome of the column solver in the same way for every
+/// tower without thermal efficiencies.
 devhost::TowerInput splitter() {
     devhost::TowerInput t;
     t.components = {devhost::lightEnd("NC4"), devhost::lightEnd("NC5"),
