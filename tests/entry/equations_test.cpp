@@ -155,6 +155,7 @@ TEST(EquationRequests, TheShapeIgnoresOnlyWhatRequestsChange) {
         for (const Int word : {first - 1, last + 1}) EXPECT_TRUE(changesWith(word)) << word;
     }
     EXPECT_FALSE(changesWith(configuration::ConfigureCount));
+    EXPECT_FALSE(changesWith(t.block.INT()[configuration::WaterDissolvesFlags]));
     for (const Int word : {Int{1}, t.block.host.intLength}) EXPECT_TRUE(changesWith(word)) << word;
 }
 
@@ -168,6 +169,73 @@ TEST(EquationRequests, AFeedThatLosesAComponentLeavesTheModelItsSize) {
     poolReal(vector) = 0;
     ASSERT_TRUE(t.host.configure());
     EXPECT_EQ(Model(t.block).total(), size);
+}
+
+TEST(EquationRequests, AfterAnotherCheckTheModelOfUnchangedInputGoesOn) {
+    for (const char* name : {"reboiled stripper", "purity", "furnace stage"}) {
+        SCOPED_TRACE(name);
+        Requests t(name);
+        ASSERT_TRUE(t.host.initialise());
+        const Int configured = t.tower.integer(ConfigureCount);
+        for (const Request request : {Request::Residuals, Request::Jacobian, Request::CopyBack}) {
+            ASSERT_TRUE(t.tower.check(t.library));
+            devhost::messages::clear();
+            EXPECT_TRUE(t.host.ask({request}));
+            EXPECT_TRUE(solved(t.tower));
+            EXPECT_TRUE(devhost::messages::all().empty()) << messageText();
+            EXPECT_EQ(t.tower.integer(ConfigureCount), configured);
+        }
+    }
+}
+
+/// The changed model has the same number of variables, equations and nonzeros, so the host could take its answers
+/// for those of the old one.
+TEST(EquationRequests, AfterChangedInputTheHostNeedsANewBuild) {
+    const struct {
+        const char* name;
+        const char* tower;
+        void (*change)(Requests&);
+    } rows[] = {
+        {"feed on another stage", "plain", [](Requests& t) { t.tower.ints(FeedStage)[1] = 4; }},
+        {"draw on another stage", "pumparound", [](Requests& t) { t.tower.ints(PumparoundDrawStage)[1] = 5; }},
+        {"other fixed variable", "plain",
+         [](Requests& t) { std::swap(t.tower.real(RefluxMoleRatio), t.tower.real(RefluxMoleFlow)); }},
+        {"purity of another component", "purity",
+         [](Requests& t) { t.block.numbers(SpecComponents, 1).list[1] = 2; }},
+    };
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.name);
+        Requests t(row.tower);
+        ASSERT_TRUE(t.host.initialise());
+        const Counts size = Model(t.block).total();
+        const std::string old = t.built();
+        row.change(t);
+        ASSERT_TRUE(t.tower.check(t.library));
+        for (const Request request : {Request::Residuals, Request::Jacobian, Request::CopyBack}) {
+            EXPECT_FALSE(t.host.ask({request}));
+            EXPECT_EQ(t.tower.status(), BlockStatus::EquationModelFailed);
+        }
+        ASSERT_TRUE(t.host.build());
+        EXPECT_EQ(Model(t.block).total(), size);
+        EXPECT_TRUE(t.built() != old);
+        EXPECT_TRUE(t.host.residuals());
+    }
+}
+
+/// The in-block Newton solve configures the model for itself, in the same words.
+TEST(EquationRequests, ANewtonSolveOfChangedInputLeavesTheHostNoModel) {
+    for (const bool changed : {false, true}) {
+        SCOPED_TRACE(changed);
+        TowerInput input = plainColumn();
+        input.thermalEfficiencies = {{3, 5, 0.9}};
+        Requests t(input);
+        t.tower.integer(NewtonAllowed) = 1;
+        ASSERT_TRUE(t.host.initialise());
+        if (changed) t.tower.ints(FeedStage)[1] = 4;
+        t.tower.run(t.library);
+        ASSERT_TRUE(solved(t.tower));
+        EXPECT_EQ(t.host.residuals(), !changed);
+    }
 }
 
 TEST(EquationRequests, AModelWithoutRoomIsOnlyMeasured) {
