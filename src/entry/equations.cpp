@@ -259,7 +259,7 @@ Next answerEquationRequest(BlockRun& run) {
         }
         // If a request without a calculation fails here, the block keeps its message, and also its status unless
         // checkStart has failed the run. The next call expects the stored compositions in the host's order again.
-        storeSolution(run.tower);
+        storeSolution(run);
         return Next::Exit;
     }
     run.result = BlockStatus::Converged;

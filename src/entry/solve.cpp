@@ -173,6 +173,7 @@ Next solveColumn(BlockRun& run) {
     if (newton && goesOnFromLastSolution(tower)) return Next::InOrder;
 
     callSolver(tower);
+    run.solverRan = true;
     // This solution for the model ignores thermal efficiencies, so the next Newton solve can't go on from it.
     if (equationMode()) newtonScale(tower, Scale::Enthalpy) = missingReal();
     run.solverFoundLoads = pressuresFollowSizing(tower);

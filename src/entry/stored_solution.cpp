@@ -83,16 +83,17 @@ void restoreSolution(const ColumnBlock& tower) {
     toColumn.profile(StoredStageComposition, tower.totalStages);
 }
 
-void storeSolution(const ColumnBlock& tower) {
+void storeSolution(const BlockRun& run) {
+    const ColumnBlock& tower = run.tower;
     const Reorder toHost(tower, Reorder::ToHost);
     const Int stages = tower.totalStages;
     toHost.profilesByStage(stages);
     toHost.profiles(stages);
     toHost.profile(HydrocarbonFraction, stages);
     toHost.topLiquid();
-    // restoreSolution doesn't convert the free-water draws, so they are in the column's order only after a new
-    // solve.
-    if (!resultsOnly()) toHost.freeWaterDraws();
+    // restoreSolution doesn't convert the free-water draws, so they are in the column's order only after the
+    // column solver has written them.
+    if (run.solverRan) toHost.freeWaterDraws();
     toHost.profile(StoredStageComposition, stages);
 }
 

@@ -328,6 +328,34 @@ TEST(EquationRequests, AFailedCalculationIsToldToTheHost) {
     }
 }
 
+/// Only the column solver writes the stored free-water draws in the column's order of components.
+TEST(EquationRequests, WithoutTheColumnSolverTheFreeWaterDrawsKeepTheirOrder) {
+    TowerInput input = modelCase("water draw below the top").input();
+    input.components.insert(input.components.begin() + 2, devhost::lightEnd("C3"));  // in no feed
+    input.feeds[0].fractions.insert(input.feeds[0].fractions.begin() + 2, 0);
+    input.thermalEfficiencies = {{3, 5, 0.9}};
+    Requests t(input);
+    const std::vector<Real> draw = {1, 2, 0, 3, 4, 5};
+    const auto stored = t.tower.reals(WaterDrawStored);
+    const auto expectKept = [&](const char* call) {
+        EXPECT_EQ(std::vector<Real>(stored.data(), stored.data() + draw.size()), draw) << call;
+    };
+
+    std::ranges::copy(draw, stored.data());
+    ASSERT_TRUE(t.host.initialise());
+    expectKept("start values");
+    ASSERT_TRUE(t.host.copyBack());
+    expectKept("copy-back");
+
+    t.tower.integer(NewtonAllowed) = 1;
+    t.tower.calculate(t.library);
+    ASSERT_TRUE(solved(t.tower));
+    std::ranges::copy(draw, stored.data());
+    t.tower.calculate(t.library);
+    ASSERT_TRUE(solved(t.tower));
+    expectKept("in-block Newton solve from its last solution");
+}
+
 TEST(EquationRequests, UnusedRequestsKeepTheErrorsOfTheLastRun) {
     const struct {
         const char* tower;
