@@ -9,7 +9,6 @@
 #include "block/words/strippers.h"
 #include "entry/driver_messages.h"
 #include "entry/kept_model.h"
-#include "entry/stored_solution.h"
 #include "eo/build/build.h"
 #include "eo/config/configure.h"
 #include "eo/derivatives/jacobian.h"
@@ -258,8 +257,7 @@ Next answerEquationRequest(BlockRun& run) {
             return Next::Store;
         }
         // If a request without a calculation fails here, the block keeps its message, and also its status unless
-        // checkStart has failed the run. The next call expects the stored compositions in the host's order again.
-        storeSolution(run);
+        // checkStart has failed the run.
         return Next::Exit;
     }
     run.result = BlockStatus::Converged;

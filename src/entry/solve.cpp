@@ -211,6 +211,8 @@ Next solveEquations(BlockRun& run) {
     if (wantsEquations()) {
         const Next next = answerEquationRequest(run);
         if (!run.copiedBack) run.stored->restore();
+        // The next call expects the stored compositions in the host's order, even if this one skips the results.
+        if (next == Next::Exit) storeSolution(run);
         return next;
     }
     if (isTrue(CU_NTCM23[Ntcm23::NewtonSolve])) return solveByNewton(run);

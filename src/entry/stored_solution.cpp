@@ -100,12 +100,18 @@ void storeSolution(const BlockRun& run) {
 StoredLists::StoredLists(const ColumnBlock& tower)
     : pressures_(tower.reals(StagePressure), tower.totalStages),
       temperatures_(tower.reals(StageTemperature), tower.totalStages),
+      liquid_(tower.reals(StageLiquid), tower.totalStages),
+      vapour_(tower.reals(StageVapour), tower.totalStages),
+      liquidFractions_(tower.reals(LiquidFraction), tower.totalStages * tower.columnComponents),
+      vapourFractions_(tower.reals(VapourFraction), tower.totalStages * tower.columnComponents),
       hydrocarbonShares_(tower.reals(HydrocarbonShare), tower.totalStages),
       varyValues_(tower.reals(VaryValue), std::max(VaryList(tower).count, tower.count(StoredVaries))),
       varyCodes_(tower.ints(StoredVaryCode), tower.count(StoredVaries)) {}
 
 void StoredLists::restoreAllButPressures() const {
-    for (const auto* kept : {&temperatures_, &hydrocarbonShares_, &varyValues_}) kept->restore();
+    for (const auto* kept : {&temperatures_, &liquid_, &vapour_, &liquidFractions_, &vapourFractions_,
+                             &hydrocarbonShares_, &varyValues_})
+        kept->restore();
     varyCodes_.restore();
 }
 

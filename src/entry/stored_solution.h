@@ -37,7 +37,8 @@ class StoredLists {
         void restore() const { std::ranges::copy(values, list.data()); }
     };
 
-    Kept<Real> pressures_, temperatures_, hydrocarbonShares_, varyValues_;
+    Kept<Real> pressures_, temperatures_, liquid_, vapour_, liquidFractions_, vapourFractions_, hydrocarbonShares_,
+        varyValues_;
     Kept<Int> varyCodes_;
 };
 

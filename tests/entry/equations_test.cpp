@@ -328,6 +328,32 @@ TEST(EquationRequests, AFailedCalculationIsToldToTheHost) {
     }
 }
 
+/// The report of such a run shows the solver's last state.
+TEST(EquationRequests, UnusedRequestsKeepTheProfilesOfAFirstRunThatHasDiverged) {
+    for (const Request request : {Request::Configure, Request::Build, Request::Jacobian}) {
+        SCOPED_TRACE(static_cast<Int>(request));
+        TowerInput input = plainColumn();
+        input.components.insert(input.components.begin(), devhost::lightEnd("C3"));  // not in the feed
+        input.feeds[0].fractions.insert(input.feeds[0].fractions.begin(), 0);
+        devhost::Tower tower(input);
+        answers().solverCode = SolverCode::Diverging;
+        tower.run(library());
+        ASSERT_EQ(tower.status(), BlockStatus::Diverged);
+        const auto profiles = [&] {
+            std::vector<Real> all;
+            for (const RealList profile : {StageLiquid, StageVapour, LiquidFraction, VapourFraction}) {
+                const bool flow = profile == StageLiquid || profile == StageVapour;
+                const Real* const first = tower.reals(profile).data();
+                all.insert(all.end(), first, first + input.stages * (flow ? 1 : std::ssize(input.components)));
+            }
+            return all;
+        };
+        const std::vector<Real> before = profiles();
+        devhost::EquationRun(tower, library()).ask({request});
+        EXPECT_EQ(profiles(), before);
+    }
+}
+
 /// Only the column solver writes the stored free-water draws in the column's order of components.
 TEST(EquationRequests, WithoutTheColumnSolverTheFreeWaterDrawsKeepTheirOrder) {
     TowerInput input = modelCase("water draw below the top").input();
