@@ -79,7 +79,7 @@ void prepareCall(ColumnBlock& tower) {
     tower.inputChanged = tower.integer(InputChanged) == 1;
     tower.integer(InputChanged) = 0;
     if (tower.inputChanged) {
-        dropKeptModel(tower);  // the new input may fix other quantities
+        requireRecheck(tower);
         // Even if this call solves nothing, the next Newton solve starts from the column solver's solution.
         newtonScale(tower, Scale::Enthalpy) = missingReal();
     }

@@ -4,10 +4,11 @@
 #include <cmath>
 #include <initializer_list>
 #include <new>
+#include <vector>
 
+#include "block/words/strippers.h"
 #include "entry/driver_messages.h"
 #include "entry/kept_model.h"
-#include "entry/stored_solution.h"
 #include "eo/build/build.h"
 #include "eo/config/configure.h"
 #include "eo/derivatives/jacobian.h"
@@ -17,6 +18,8 @@
 
 namespace tower {
 namespace {
+
+using namespace configuration;
 
 /// Whether the host makes one of these requests. Always true in the Newton solve, which needs every step of the
 /// preparation.
@@ -50,28 +53,6 @@ void askComponentRanges(const Model& model) {
     range(KNFBLK_INQ_KEYCOMPS, thermo[Thermo::FirstInLiquid], thermo[Thermo::LastInVapour]);
 }
 
-/// Configures the model. Its size stays 0 unless the whole model could be configured.
-void configure(const EquationFrame& frame) {
-    const Model& model = frame.model;
-    const ColumnBlock& tower = model.tower;
-    tellSize(tower, {});
-    askComponentRanges(model);
-    if (const auto options = model.main().options();
-        given(frame.rowOption) && options.length() >= ModelOption::RowOption)
-        options[ModelOption::RowOption] = frame.rowOption;
-    const Int earlier = tower.count(configuration::ConfigureCount);
-    tower.integer(configuration::ConfigureCount) = earlier + 1;
-    const Configuring run(model, earlier == 0 && simulationLevel() != 0);
-
-    EQXCFG(run);
-    if (model.error != 0) return;
-    model.size().section = 1;
-    if (model.strippers() > 0) EQXSSCFG(run);
-    if (model.strippers() > 0 && model.error == 0) EQXCXNCF(model);
-    if (model.error == 0) DSPCCFG(run);
-    if (model.error == 0) tellSize(tower, model.size().model);
-}
-
 /// Returns the space that the model needs. The Newton solve adds a row with one nonzero for each fixed variable.
 Counts roomNeeded(const Model& model) {
     Counts needed = model.total();
@@ -84,6 +65,64 @@ bool usable(const Model& model) {
     return needed.variables > 0 && needed.equations > 0 && needed.nonzeros > 0 &&
            needed.variables <= room.variables && needed.equations <= room.equations &&
            needed.nonzeros <= room.nonzeros;
+}
+
+/// Configures the model. Its size stays 0 unless the whole model could be configured.
+void configure(const EquationFrame& frame) {
+    const Model& model = frame.model;
+    const ColumnBlock& tower = model.tower;
+    tellSize(tower, {});
+    askComponentRanges(model);
+    if (const auto options = model.main().options();
+        given(frame.rowOption) && options.length() >= ModelOption::RowOption)
+        options[ModelOption::RowOption] = frame.rowOption;
+    const Int earlier = tower.count(ConfigureCount);
+    tower.integer(ConfigureCount) = earlier + 1;
+    const Configuring run(model, earlier == 0 && simulationLevel() != 0);
+
+    EQXCFG(run);
+    if (model.error != 0) return;
+    model.size().section = 1;
+    if (model.strippers() > 0) EQXSSCFG(run);
+    if (model.strippers() > 0 && model.error == 0) EQXCXNCF(model);
+    if (model.error == 0) DSPCCFG(run);
+    if (model.error == 0) tellSize(tower, model.size().model);
+    if (usable(model)) model.size().buildInput = hashOfBuildInput(model);
+}
+
+/// Restores words of INT at the end of a scope.
+class Restored {
+  public:
+    Restored(List<Int> list, Int count) : list_(list), values_(list.data(), list.data() + count) {}
+    ~Restored() { std::ranges::copy(values_, list_.data()); }
+    Restored(const Restored&) = delete;
+    Restored& operator=(const Restored&) = delete;
+
+  private:
+    const List<Int> list_;
+    const std::vector<Int> values_;
+};
+
+/// Configures the model again, without messages and listings, and with the same phases of the feeds. Returns
+/// whether the configuration is still the same. If it isn't, the host's variables don't suit the input, and this
+/// function returns false until the next configuration.
+bool suitsInput(const EquationFrame& frame) {
+    const Model& model = frame.model;
+    const ColumnBlock& tower = model.tower;
+    const Int sections = tower.count(Strippers) + 1;
+    const auto wordsOf = [&](const WordTable& table) { return tower.count(table.words) * sections; };
+    const Restored switches(tower.intsAt(tower.INT()[ThermoTable.start]), wordsOf(ThermoTable)),
+        options(tower.intsAt(tower.INT()[OptionTable.start]), wordsOf(OptionTable)),
+        levels(tower.ints(DiagnosticLevels), sections), count(tower.INT().from(ConfigureCount), 1);
+    tower.ints(DiagnosticLevels).fill(sections, 0);
+    constexpr Int anyButFirst = 2;
+    tower.integer(ConfigureCount) = anyButFirst;
+
+    const Shape before = shapeOf(model);
+    configure(frame);
+    if (shapeOf(model) == before) return true;
+    model.size().buildInput = 0;
+    return false;
 }
 
 /// Whether the model has the tower's current stages and components. An outdated model could exceed the tower's
@@ -173,19 +212,29 @@ bool evaluate(const Model& model) {
 bool prepareModel(EquationFrame& frame) {
     using enum Request;
     const Model& model = frame.model;
-    const bool configures = asked(model, {Configure, Initialise});
+    const bool builds = asked(model, {Build, Initialise, BuildAfterReset, Build2});
+    bool configures = asked(model, {Configure, Initialise});
+    // The host may have changed the input since its last request, or an in-block Newton solve the configuration.
+    if (!configures && needsRecheck(model.tower) && usable(model) && !suitsInput(frame)) {
+        if (!builds) return refuse(model);
+        configures = true;
+    }
     if (configures) {
         const Shape before = shapeOf(model);
         configure(frame);
-        if (shapeOf(model) != before) forgetBuild(model);
+        if (shapeOf(model) != before) {
+            forgetBuild(model);
+            if (model.newtonSolve()) model.size().buildInput = 0;  // the host has variables of another model
+        }
         tellLackOfRoom(model);
     }
     if (!usable(model) || !upToDate(model)) return refuse(model);
+    if (needsRecheck(model.tower)) dropKeptModel(model.tower);
     if (configures) model.heldValues().fill(model.total().variables, missingReal());
 
-    if (asked(model, {BuildAfterReset})) model.tower.integer(configuration::ConfigureCount) = 0;
+    if (asked(model, {BuildAfterReset})) model.tower.integer(ConfigureCount) = 0;
     if (asked(model, {Initialise})) frame.thermalTargets = initialiseVariables(model);
-    if (asked(model, {Build, Initialise, BuildAfterReset, Build2}) && !build(frame)) return false;
+    if (builds && !build(frame)) return false;
     if (requested(BuildAfterReset) || requested(Residuals)) dropKeptModel(model.tower);
     return true;
 }
@@ -208,8 +257,7 @@ Next answerEquationRequest(BlockRun& run) {
             return Next::Store;
         }
         // If a request without a calculation fails here, the block keeps its message, and also its status unless
-        // checkStart has failed the run. The next call expects the stored compositions in the host's order again.
-        storeSolution(run.tower);
+        // checkStart has failed the run.
         return Next::Exit;
     }
     run.result = BlockStatus::Converged;

@@ -117,18 +117,28 @@ void dropKeptModel(const BlockInput& tower) {
     tower.integer(KeptModel) = 0;
 }
 
+void requireRecheck(const BlockInput& tower) {
+    dropKeptModel(tower);
+    tower.integer(KeptModel) = missingInt();
+}
+
+bool needsRecheck(const BlockInput& tower) {
+    return !tower.given(KeptModel);
+}
+
 Shape shapeOf(const Model& model) {
     const ColumnBlock& tower = model.tower;
-    // Requests change switches in ThermoTable and OptionTable. Of these tables, only the ranges of components
-    // belong to the shape.
+    // Requests change switches in ThermoTable and OptionTable, and the flag for dissolved water. Of these, only
+    // the ranges of components belong to the shape.
     struct Range {
         Int first, count;
     };
+    const Int sections = tower.count(Strippers) + 1;
     const auto wordsOfTable = [&](const WordTable& table) {
-        return Range{tower.INT()[table.start], tower.count(table.words) * (tower.count(Strippers) + 1)};
+        return Range{tower.INT()[table.start], tower.count(table.words) * sections};
     };
-    std::array<Range, 3> leftOut = {Range{ConfigureCount, 1}, wordsOfTable(ThermoTable),
-                                    wordsOfTable(OptionTable)};
+    std::array<Range, 4> leftOut = {Range{ConfigureCount, 1}, wordsOfTable(ThermoTable), wordsOfTable(OptionTable),
+                                    Range{tower.INT()[WaterDissolvesFlags], sections}};
     std::ranges::sort(leftOut, {}, &Range::first);
 
     Shape shape;

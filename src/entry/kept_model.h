@@ -23,6 +23,11 @@ void keepModel(const Model& model);
 bool restoreKeptModel(const Model& model);
 void dropKeptModel(const BlockInput& tower);
 
+/// Drops the kept model, and makes the next request compare the configuration with the input. The mark remains
+/// until keepModel() or dropKeptModel().
+void requireRecheck(const BlockInput& tower);
+bool needsRecheck(const BlockInput& tower);
+
 /// Hash values of the block's integers: comparing these takes far less time than copying all integers.
 using Shape = std::vector<std::size_t>;
 /// Returns the shape, which a configuration leaves unchanged if the tower hasn't changed. An equal size isn't

@@ -177,10 +177,14 @@ void judgeSpecifications(BlockRun& run, const Model& model) {
 Next solveByNewton(BlockRun& run) {
     run.result = BlockStatus::Converged;
     EquationFrame frame(run.tower);
-    // The host doesn't have the pattern of this model, so the host's next Jacobian needs a new build.
+    // The host doesn't have the pattern of this model, so the host's next Jacobian needs a new build. The
+    // other requests must find out whether this configuration suits the host's variables.
     const struct Borrowed {
         const Model& model;
-        ~Borrowed() { forgetBuild(model); }
+        ~Borrowed() {
+            forgetBuild(model);
+            requireRecheck(model.tower);
+        }
     } borrowed{frame.model};
     if (!prepareModel(frame)) {
         run.fail(BlockStatus::NotInitialised);

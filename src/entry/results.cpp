@@ -176,7 +176,7 @@ Next describeForCosting(BlockRun& run) {
 }
 
 Next store(BlockRun& run) {
-    storeSolution(run.tower);
+    storeSolution(run);
     return Next::InOrder;
 }
 

@@ -34,6 +34,8 @@ struct BlockRun {
     bool failed = false;
     /// Whether the equation-oriented model has been configured and built, as far as requested.
     bool modelPrepared = false;
+    /// Whether this call has run the column solver.
+    bool solverRan = false;
     /// Whether the column solver has calculated the loads of the stages, for pressures that follow the sizing.
     bool solverFoundLoads = false;
     /// Whether the in-block Newton solve starts from the column solver's solution, which has no thermal

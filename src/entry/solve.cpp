@@ -173,6 +173,7 @@ Next solveColumn(BlockRun& run) {
     if (newton && goesOnFromLastSolution(tower)) return Next::InOrder;
 
     callSolver(tower);
+    run.solverRan = true;
     // This solution for the model ignores thermal efficiencies, so the next Newton solve can't go on from it.
     if (equationMode()) newtonScale(tower, Scale::Enthalpy) = missingReal();
     run.solverFoundLoads = pressuresFollowSizing(tower);
@@ -210,6 +211,8 @@ Next solveEquations(BlockRun& run) {
     if (wantsEquations()) {
         const Next next = answerEquationRequest(run);
         if (!run.copiedBack) run.stored->restore();
+        // The next call expects the stored compositions in the host's order, even if this one skips the results.
+        if (next == Next::Exit) storeSolution(run);
         return next;
     }
     if (isTrue(CU_NTCM23[Ntcm23::NewtonSolve])) return solveByNewton(run);

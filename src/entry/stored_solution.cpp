@@ -83,28 +83,35 @@ void restoreSolution(const ColumnBlock& tower) {
     toColumn.profile(StoredStageComposition, tower.totalStages);
 }
 
-void storeSolution(const ColumnBlock& tower) {
+void storeSolution(const BlockRun& run) {
+    const ColumnBlock& tower = run.tower;
     const Reorder toHost(tower, Reorder::ToHost);
     const Int stages = tower.totalStages;
     toHost.profilesByStage(stages);
     toHost.profiles(stages);
     toHost.profile(HydrocarbonFraction, stages);
     toHost.topLiquid();
-    // restoreSolution doesn't convert the free-water draws, so they are in the column's order only after a new
-    // solve.
-    if (!resultsOnly()) toHost.freeWaterDraws();
+    // restoreSolution doesn't convert the free-water draws, so they are in the column's order only after the
+    // column solver has written them.
+    if (run.solverRan) toHost.freeWaterDraws();
     toHost.profile(StoredStageComposition, stages);
 }
 
 StoredLists::StoredLists(const ColumnBlock& tower)
     : pressures_(tower.reals(StagePressure), tower.totalStages),
       temperatures_(tower.reals(StageTemperature), tower.totalStages),
+      liquid_(tower.reals(StageLiquid), tower.totalStages),
+      vapour_(tower.reals(StageVapour), tower.totalStages),
+      liquidFractions_(tower.reals(LiquidFraction), tower.totalStages * tower.columnComponents),
+      vapourFractions_(tower.reals(VapourFraction), tower.totalStages * tower.columnComponents),
       hydrocarbonShares_(tower.reals(HydrocarbonShare), tower.totalStages),
       varyValues_(tower.reals(VaryValue), std::max(VaryList(tower).count, tower.count(StoredVaries))),
       varyCodes_(tower.ints(StoredVaryCode), tower.count(StoredVaries)) {}
 
 void StoredLists::restoreAllButPressures() const {
-    for (const auto* kept : {&temperatures_, &hydrocarbonShares_, &varyValues_}) kept->restore();
+    for (const auto* kept : {&temperatures_, &liquid_, &vapour_, &liquidFractions_, &vapourFractions_,
+                             &hydrocarbonShares_, &varyValues_})
+        kept->restore();
     varyCodes_.restore();
 }
 

@@ -11,11 +11,13 @@
 
 namespace tower {
 
+struct BlockRun;
+
 /// Whether the block has results for the stages and connections that the tower has now.
 bool hasStoredResults(const ColumnBlock& tower);
 
 void restoreSolution(const ColumnBlock& tower);
-void storeSolution(const ColumnBlock& tower);
+void storeSolution(const BlockRun& run);
 
 /// A copy of the stored lists that a set-up overwrites. A request for the model alone returns them to the block.
 class StoredLists {
@@ -35,7 +37,8 @@ class StoredLists {
         void restore() const { std::ranges::copy(values, list.data()); }
     };
 
-    Kept<Real> pressures_, temperatures_, hydrocarbonShares_, varyValues_;
+    Kept<Real> pressures_, temperatures_, liquid_, vapour_, liquidFractions_, vapourFractions_, hydrocarbonShares_,
+        varyValues_;
     Kept<Int> varyCodes_;
 };
 

@@ -203,7 +203,10 @@ struct SizeRecord {
     Counts strippers;
     Int connections;  // equations, with two nonzeros each
     Counts specifications;
-    Int spare19[42];
+    /// A hash value of the input that a build reads in addition to the configuration (eo/build/build.h). 0: the
+    /// host's variables belong to another configuration.
+    Int buildInput;
+    Int spare20[41];
 };
 
 /// EQXCXBLK: the pairs of one stream between two sections, up to the first pair of the next block.

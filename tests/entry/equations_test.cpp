@@ -155,6 +155,7 @@ TEST(EquationRequests, TheShapeIgnoresOnlyWhatRequestsChange) {
         for (const Int word : {first - 1, last + 1}) EXPECT_TRUE(changesWith(word)) << word;
     }
     EXPECT_FALSE(changesWith(configuration::ConfigureCount));
+    EXPECT_FALSE(changesWith(t.block.INT()[configuration::WaterDissolvesFlags]));
     for (const Int word : {Int{1}, t.block.host.intLength}) EXPECT_TRUE(changesWith(word)) << word;
 }
 
@@ -168,6 +169,73 @@ TEST(EquationRequests, AFeedThatLosesAComponentLeavesTheModelItsSize) {
     poolReal(vector) = 0;
     ASSERT_TRUE(t.host.configure());
     EXPECT_EQ(Model(t.block).total(), size);
+}
+
+TEST(EquationRequests, AfterAnotherCheckTheModelOfUnchangedInputGoesOn) {
+    for (const char* name : {"reboiled stripper", "purity", "furnace stage"}) {
+        SCOPED_TRACE(name);
+        Requests t(name);
+        ASSERT_TRUE(t.host.initialise());
+        const Int configured = t.tower.integer(ConfigureCount);
+        for (const Request request : {Request::Residuals, Request::Jacobian, Request::CopyBack}) {
+            ASSERT_TRUE(t.tower.check(t.library));
+            devhost::messages::clear();
+            EXPECT_TRUE(t.host.ask({request}));
+            EXPECT_TRUE(solved(t.tower));
+            EXPECT_TRUE(devhost::messages::all().empty()) << messageText();
+            EXPECT_EQ(t.tower.integer(ConfigureCount), configured);
+        }
+    }
+}
+
+/// The changed model has the same number of variables, equations and nonzeros, so the host could take its answers
+/// for those of the old one.
+TEST(EquationRequests, AfterChangedInputTheHostNeedsANewBuild) {
+    const struct {
+        const char* name;
+        const char* tower;
+        void (*change)(Requests&);
+    } rows[] = {
+        {"feed on another stage", "plain", [](Requests& t) { t.tower.ints(FeedStage)[1] = 4; }},
+        {"draw on another stage", "pumparound", [](Requests& t) { t.tower.ints(PumparoundDrawStage)[1] = 5; }},
+        {"other fixed variable", "plain",
+         [](Requests& t) { std::swap(t.tower.real(RefluxMoleRatio), t.tower.real(RefluxMoleFlow)); }},
+        {"purity of another component", "purity",
+         [](Requests& t) { t.block.numbers(SpecComponents, 1).list[1] = 2; }},
+    };
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.name);
+        Requests t(row.tower);
+        ASSERT_TRUE(t.host.initialise());
+        const Counts size = Model(t.block).total();
+        const std::string old = t.built();
+        row.change(t);
+        ASSERT_TRUE(t.tower.check(t.library));
+        for (const Request request : {Request::Residuals, Request::Jacobian, Request::CopyBack}) {
+            EXPECT_FALSE(t.host.ask({request}));
+            EXPECT_EQ(t.tower.status(), BlockStatus::EquationModelFailed);
+        }
+        ASSERT_TRUE(t.host.build());
+        EXPECT_EQ(Model(t.block).total(), size);
+        EXPECT_TRUE(t.built() != old);
+        EXPECT_TRUE(t.host.residuals());
+    }
+}
+
+/// The in-block Newton solve configures the model for itself, in the same words.
+TEST(EquationRequests, ANewtonSolveOfChangedInputLeavesTheHostNoModel) {
+    for (const bool changed : {false, true}) {
+        SCOPED_TRACE(changed);
+        TowerInput input = plainColumn();
+        input.thermalEfficiencies = {{3, 5, 0.9}};
+        Requests t(input);
+        t.tower.integer(NewtonAllowed) = 1;
+        ASSERT_TRUE(t.host.initialise());
+        if (changed) t.tower.ints(FeedStage)[1] = 4;
+        t.tower.run(t.library);
+        ASSERT_TRUE(solved(t.tower));
+        EXPECT_EQ(t.host.residuals(), !changed);
+    }
 }
 
 TEST(EquationRequests, AModelWithoutRoomIsOnlyMeasured) {
@@ -258,6 +326,60 @@ TEST(EquationRequests, AFailedCalculationIsToldToTheHost) {
         EXPECT_EQ(devhost::calls::count("HDB_MSTAS1"), row.calculates ? 1 : 0);
         EXPECT_EQ(stored(), solved);
     }
+}
+
+/// The report of such a run shows the solver's last state.
+TEST(EquationRequests, UnusedRequestsKeepTheProfilesOfAFirstRunThatHasDiverged) {
+    for (const Request request : {Request::Configure, Request::Build, Request::Jacobian}) {
+        SCOPED_TRACE(static_cast<Int>(request));
+        TowerInput input = plainColumn();
+        input.components.insert(input.components.begin(), devhost::lightEnd("C3"));  // not in the feed
+        input.feeds[0].fractions.insert(input.feeds[0].fractions.begin(), 0);
+        devhost::Tower tower(input);
+        answers().solverCode = SolverCode::Diverging;
+        tower.run(library());
+        ASSERT_EQ(tower.status(), BlockStatus::Diverged);
+        const auto profiles = [&] {
+            std::vector<Real> all;
+            for (const RealList profile : {StageLiquid, StageVapour, LiquidFraction, VapourFraction}) {
+                const bool flow = profile == StageLiquid || profile == StageVapour;
+                const Real* const first = tower.reals(profile).data();
+                all.insert(all.end(), first, first + input.stages * (flow ? 1 : std::ssize(input.components)));
+            }
+            return all;
+        };
+        const std::vector<Real> before = profiles();
+        devhost::EquationRun(tower, library()).ask({request});
+        EXPECT_EQ(profiles(), before);
+    }
+}
+
+/// Only the column solver writes the stored free-water draws in the column's order of components.
+TEST(EquationRequests, WithoutTheColumnSolverTheFreeWaterDrawsKeepTheirOrder) {
+    TowerInput input = modelCase("water draw below the top").input();
+    input.components.insert(input.components.begin() + 2, devhost::lightEnd("C3"));  // in no feed
+    input.feeds[0].fractions.insert(input.feeds[0].fractions.begin() + 2, 0);
+    input.thermalEfficiencies = {{3, 5, 0.9}};
+    Requests t(input);
+    const std::vector<Real> draw = {1, 2, 0, 3, 4, 5};
+    const auto stored = t.tower.reals(WaterDrawStored);
+    const auto expectKept = [&](const char* call) {
+        EXPECT_EQ(std::vector<Real>(stored.data(), stored.data() + draw.size()), draw) << call;
+    };
+
+    std::ranges::copy(draw, stored.data());
+    ASSERT_TRUE(t.host.initialise());
+    expectKept("start values");
+    ASSERT_TRUE(t.host.copyBack());
+    expectKept("copy-back");
+
+    t.tower.integer(NewtonAllowed) = 1;
+    t.tower.calculate(t.library);
+    ASSERT_TRUE(solved(t.tower));
+    std::ranges::copy(draw, stored.data());
+    t.tower.calculate(t.library);
+    ASSERT_TRUE(solved(t.tower));
+    expectKept("in-block Newton solve from its last solution");
 }
 
 TEST(EquationRequests, UnusedRequestsKeepTheErrorsOfTheLastRun) {

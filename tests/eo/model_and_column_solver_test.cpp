@@ -218,6 +218,25 @@ TEST(ModelAndColumnSolver, NarrowedComponentsLeaveAtTheirOwnEnds) {
         }
 }
 
+/// The model has the flow of the host's stream, which an earlier block may have changed since the column solver
+/// varied it.
+TEST(ModelAndColumnSolver, KeepTheFlowOfAVariedFeedThatTheModelHasUsed) {
+    TowerInput input = plainColumn();
+    input.specifications = {{.type = "MOLE-FLOW",
+                             .value = 0.72,
+                             .streams = {"BOTTOM"},
+                             .vary = {.type = "FEED-FLOW", .feed = "FEED"}}};
+    ModelledTower t(input);
+    const Int feed = t.tower.stream("FEED");
+    ASSERT_NEAR(streams::read(feed).total, 1.02, 1e-6);
+    streams::setFlows(feed, {0.33, 0.33, 0.44}, 400, 3e5);
+    ASSERT_TRUE(t.host.initialise());
+    ASSERT_TRUE(solveModel(t.host).converged && t.host.copyBack());
+    EXPECT_TRUE(solved(t.tower));
+    EXPECT_NEAR(streams::read(feed).total, 1.1, same);
+    EXPECT_LT(balance(t.tower).components, same);
+}
+
 /// The model has an overflash only at a furnace. Here it keeps the manipulated variable at the column solver's
 /// value.
 TEST(ModelAndColumnSolver, MeetBesideASpecificationThatTheModelDoesNotCarry) {

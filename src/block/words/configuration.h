@@ -97,7 +97,9 @@ constexpr IntList SpecStreamVariables{1631};
 constexpr IntList SpecBaseVariables{1635};
 
 // Data that are kept from one request to the next.
-constexpr IntWord KeptModel{32};  // the pool word at which it starts; 0 or missing: none
+/// The pool word at which the kept model starts; 0: none. Missing: none, and the configuration may no longer suit
+/// the input.
+constexpr IntWord KeptModel{32};
 constexpr IntWord ConfigureCount{35};
 constexpr IntWord GroupBlockHandle{1753};  // the number of column groups, then the group of each variable
 constexpr IntWord GroupBlockLocation{1754};

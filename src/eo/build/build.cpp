@@ -1,13 +1,18 @@
 #include "eo/build/build.h"
 
 #include <algorithm>
+#include <bit>
+#include <functional>
 #include <string>
+#include <utility>
 #include <vector>
 
+#include "block/words/specifications.h"
 #include "block/words/strippers.h"
 #include "eo/build/names/namer.h"
 #include "eo/build/ports.h"
 #include "eo/build/structure.h"
+#include "eo/config/properties.h"
 #include "host/engine/model_names.h"
 #include "host/engine/opx_structure.h"
 #include "host/messages.h"
@@ -138,6 +143,44 @@ Int groupAndCheck(const Model& model, const ModelTexts& texts) {
     return 0;
 }
 
+/// Appends the input of a design specification that its equations depend on. Its streams and its manipulated
+/// variable are in the configuration.
+void addSpecInput(const Model& model, const ModelSpec& spec, std::vector<Int>& words) {
+    /// Entry 0 of a list of components is their count; more than all of them means "all".
+    const auto components = [&](auto entry) {
+        words.push_back(entry(0));
+        for (Int j = 1; entry(0) <= model.main().components() && j <= entry(0); ++j) words.push_back(entry(j));
+    };
+    const auto own = [&](Int j) { return spec.component(j); };
+    const auto propertySet = [&](const Int* reference) {
+        const PropertyQuery query = DSPCPSET(reference);
+        for (const Int* name : {query.set, query.name}) words.insert(words.end(), name, name + 2);
+    };
+
+    words.push_back(spec.code());
+    if (!spec.active()) return;
+    const DesignSpecType type = spec.type();
+    switch (type.model.group) {
+        case SpecGroup::Fraction:
+            components([&](Int j) { return spec.baseList(1, j); });
+            return components(own);
+        case SpecGroup::Recovery:
+        case SpecGroup::Flow:
+            return components(own);
+        case SpecGroup::Ratio:
+            components([&](Int j) { return spec.baseList(3, j); });
+            return components(own);
+        case SpecGroup::PropertyPair:
+            propertySet(spec.basePropertySet());
+            return propertySet(spec.propertySet());
+        case SpecGroup::Property:
+            return propertySet(spec.propertySet());
+        default:
+            if (type.kind == SpecKind::CurvePoint)
+                words.push_back(std::bit_cast<Int>(model.tower.reals(SpecFactor)[spec.number()]));
+    }
+}
+
 std::string blanks(Int count) {
     return std::string(count, ' ');
 }
@@ -147,6 +190,23 @@ List<char> charactersOf(std::string& text) {
 }
 
 }  // namespace
+
+Int hashOfBuildInput(const Model& model) {
+    std::string flags = blanks(model.size().model.variables);
+    const ModelTexts flagsOnly{{}, {}, charactersOf(flags)};
+    for (Int k = 0; k <= model.strippers(); ++k) {
+        const ColumnSection section = model.section(k);
+        Int& level = section.options()[ModelOption::DiagnosticLevel];
+        const Int listed = std::exchange(level, 0);  // the build lists the index
+        EQXSPEC(model, section, SectionIndex(section), givenDuties(model, section), bottomsAdjustment(model, k),
+                flagsOnly, false);
+        level = listed;
+    }
+    std::vector<Int> words;
+    for (Int n = 1; n <= model.specifications(); ++n) addSpecInput(model, model.specification(n), words);
+    const std::string_view specifications(reinterpret_cast<const char*>(words.data()), words.size() * sizeof(Int));
+    return static_cast<Int>(std::hash<std::string>{}(flags.append(specifications)) | 1);
+}
 
 void EQXBLD(const Model& model) {
     const Counts size = model.size().model;

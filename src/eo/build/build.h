@@ -12,4 +12,8 @@ namespace tower {
 /// Builds the configured model in the host's work arrays. Reports a failure and counts it in `model.error`.
 void EQXBLD(const Model& model);
 
+/// Returns a hash value of the input that the build reads in addition to the configuration: the choice of the
+/// fixed variables, and the quantities, components and property sets of the design specifications. Never 0.
+Int hashOfBuildInput(const Model& model);
+
 }  // namespace tower

@@ -11,8 +11,8 @@
 namespace tower {
 
 SectionFlags::SectionFlags(const Model& built, const ColumnSection& described, const SectionIndex& index,
-                           const ModelTexts& texts)
-    : model(built), tower(built.tower), section(described), ix(index) {
+                           const ModelTexts& texts, bool speaks)
+    : model(built), tower(built.tower), section(described), ix(index), speaks_(speaks) {
     const Int first = model.offset(section.number()).variables + 1;
     flags_ = texts.flags.from(first);
     flags_.fill(section.size().own.variables, Solved);
@@ -218,8 +218,8 @@ void furnace(const SectionFlags& f) {
 }  // namespace
 
 void EQXSPEC(const Model& model, const ColumnSection& section, const SectionIndex& index,
-             const GivenDuties& duties, Int bottomsAdjustment, const ModelTexts& texts) {
-    const SectionFlags f(model, section, index, texts);
+             const GivenDuties& duties, Int bottomsAdjustment, const ModelTexts& texts, bool speaks) {
+    const SectionFlags f(model, section, index, texts, speaks);
     // Products at the ends of a section are draws, so these flows are 0.
     f.fix(index(IXVAP_M, 1), 0);
     f.fix(index(IXLIQ_M, section.stages()), 0);

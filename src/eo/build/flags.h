@@ -7,6 +7,7 @@
 #pragma once
 
 #include "eo/build/structure.h"
+#include "host/messages.h"
 
 namespace tower {
 
@@ -14,7 +15,7 @@ namespace tower {
 class SectionFlags {
   public:
     SectionFlags(const Model& built, const ColumnSection& described, const SectionIndex& index,
-                 const ModelTexts& texts);
+                 const ModelTexts& texts, bool speaks);
 
     const Model& model;
     const BlockInput& tower;
@@ -30,9 +31,14 @@ class SectionFlags {
     /// Holds a variable without a given value at its start value, in the Newton solve.
     void defaultToStart(Int variable) const;
 
+    void tell(const Messages& messages, Int number, std::initializer_list<Field> fields, Int variant = 0) const {
+        if (speaks_) messages.issue(number, fields, variant);
+    }
+
   private:
     List<char> flags_;
     List<Real> start_, held_;  // only in the Newton solve
+    bool speaks_;
 };
 
 /// Fixes the operating specifications, warns if they are too few or too many, and applies the runbacks.

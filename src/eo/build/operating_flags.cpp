@@ -10,7 +10,6 @@
 #include "eo/build/flags.h"
 #include "eo/index/runbacks.h"
 #include "host/engine/model_names.h"
-#include "host/messages.h"
 
 namespace tower {
 namespace {
@@ -216,7 +215,7 @@ class Operation {
 
 /// Frees the variable that a runback manipulates.
 void releaseForRunback(const SectionFlags& f, Int variable, Int runbackStage) {
-    if (variable != 0 && !f.isFixed(variable)) messages.issue(7, {runbackStage});
+    if (variable != 0 && !f.isFixed(variable)) f.tell(messages, 7, {runbackStage});
     f.release(variable);
 }
 
@@ -232,7 +231,7 @@ void runback(const SectionFlags& f, Int r) {
     const Int stage = f.tower.ints(RunbackStage)[r], heated = f.tower.ints(RunbackDutyStage)[r];
     const RunbackFlow flow = EQXDRWVAR(f.section, f.ix, stage);
     if (f.isFixed(flow.variable))
-        messages.issue(8, {stage});
+        f.tell(messages, 8, {stage});
     else
         f.fix(flow.variable, flow.value);
 
@@ -248,10 +247,10 @@ void runback(const SectionFlags& f, Int r) {
 void fixOperation(const SectionFlags& flags, const GivenDuties& duties, Int bottomsAdjustment) {
     const Int open = Operation(flags).fixAll(duties, bottomsAdjustment);
     if (flags.section.isStripper()) {
-        if (open != 0) messages.issue(1, {flags.section.number(), open}, InStripper);
+        if (open != 0) flags.tell(messages, 1, {flags.section.number(), open}, InStripper);
         return;
     }
-    if (open != 0) messages.issue(1, {open}, MainShell);
+    if (open != 0) flags.tell(messages, 1, {open}, MainShell);
     for (Int r = 1; r <= flags.tower.count(Runbacks); ++r) runback(flags, r);
 }
 

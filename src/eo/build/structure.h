@@ -19,9 +19,9 @@ struct GivenDuties {
 /// Flags the section's variables as solved or fixed and, in the Newton solve, stores the values at which fixed
 /// variables are held. `bottomsAdjustment` is added to the number of specifications that the section needs: a
 /// given bottoms flow counts in the stripper, instead of the stripper's draw in the main column. The caller sets
-/// `model.fixed()`.
+/// `model.fixed()`. Messages are issued only if `speaks` is set.
 void EQXSPEC(const Model& model, const ColumnSection& section, const SectionIndex& index,
-             const GivenDuties& duties, Int bottomsAdjustment, const ModelTexts& texts);
+             const GivenDuties& duties, Int bottomsAdjustment, const ModelTexts& texts, bool speaks = true);
 
 /// Declares the section's nonzeros, after those of earlier sections and with the section's numbers. The host
 /// compares them with the size record. The caller changes them to the model's numbers.
