@@ -222,6 +222,19 @@ TEST(EquationRequests, AfterChangedInputTheHostNeedsANewBuild) {
     }
 }
 
+TEST(EquationRequests, BetweenCheckAndRunKeepNoFlowOfAnotherVariedFeed) {
+    TowerInput input = steamColumn();
+    input.specifications = {
+        {.type = "TEMP", .value = 468, .stage = 7, .vary = {.type = "MOLE-FEED", .feed = "STEAM"}}};
+    Requests t(input);
+    ASSERT_TRUE(solved(t.tower));
+    t.tower.ints(SpecVaryFeed)[1] = t.tower.inlet("FEED");
+    ASSERT_TRUE(t.tower.check(t.library));
+    ASSERT_TRUE(t.host.configure());
+    t.tower.calculate(t.library);
+    EXPECT_TRUE(solved(t.tower)) << messageText();
+}
+
 /// The in-block Newton solve configures the model for itself, in the same words.
 TEST(EquationRequests, ANewtonSolveOfChangedInputLeavesTheHostNoModel) {
     for (const bool changed : {false, true}) {

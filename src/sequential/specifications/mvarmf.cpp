@@ -131,14 +131,12 @@ const VaryRule& ruleOf(VaryKind kind) {
     return *std::ranges::find_if(rules, [&](const VaryRule& rule) { return rule.kind == kind; });
 }
 
-/// Restores the values of the last run. Variables are matched by type, stripper, stage and pumparound. Each stored
-/// value is used once. The stored solution doesn't name the varied feed, so after changed input, which may vary
-/// another one, a feed starts with its own flow.
+/// Restores the values of the last run. Variables are matched by type, stripper, stage and pumparound, but not by
+/// feed (see forgetVariedFeeds). Each stored value is used once.
 void restoreValues(const ColumnBlock& tower, const VaryList& varies, List<Real> values) {
     const Int stored = tower.count(StoredVaries);
     const auto restored = tower.rworkAt(CU_NTCM11[Ntcm11::RestoredVary]);
-    for (Int i = 1; i <= varies.count; ++i) {
-        if (tower.inputChanged && varies.type(i).kind == VaryKind::FeedFlow) continue;
+    for (Int i = 1; i <= varies.count; ++i)
         for (Int j = 1; j <= stored; ++j) {
             Int& code = tower.ints(StoredVaryCode)[j];
             if (!given(code) || code != varies.codes[i] ||
@@ -150,7 +148,6 @@ void restoreValues(const ColumnBlock& tower, const VaryList& varies, List<Real> 
             code = missingInt();
             break;
         }
-    }
     for (Int i = 1; i <= varies.count; ++i) {
         const Real value = restored[i], lower = tower.reals(VaryLower)[i], upper = tower.reals(VaryUpper)[i];
         if (!given(value) || !given(lower) || !given(upper) || (lower <= value && value <= upper)) {
@@ -188,6 +185,13 @@ void applyFeed(const ColumnBlock& tower, Int feed, Real molarFlow) {
 }
 
 }  // namespace
+
+void forgetVariedFeeds(const BlockInput& tower) {
+    for (Int j = 1; j <= tower.count(StoredVaries); ++j) {
+        Int& code = tower.ints(StoredVaryCode)[j];
+        if (given(code) && varyType(code).kind == VaryKind::FeedFlow) code = missingInt();
+    }
+}
 
 Int MVARMF(const ColumnBlock& tower, const VaryList& varies) {
     const auto values = tower.reals(VaryValue);

@@ -183,7 +183,7 @@ TEST(Varies, FeedsStartFromTheirOwnFlowAfterChangedInput) {
     const Int feed = crude.host.inlet("CRUDE");
     const Real flow = crude.block.rwork(FeedFlow)[feed];
     crude.continueFrom(0.1 * flow);
-    crude.block.inputChanged = true;
+    forgetVariedFeeds(crude.block);
     ASSERT_EQ(UDL14D(crude.block), 0);
     EXPECT_DOUBLE_EQ(crude.block.reals(VaryValue)[1], flow);
     EXPECT_DOUBLE_EQ(crude.block.rwork(FeedFlow)[feed], flow);
