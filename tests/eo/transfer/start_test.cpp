@@ -89,17 +89,25 @@ TEST(Start, FindsMissingEndDutiesByTheirBalances) {
     }
 }
 
-/// The input has only a start value for a varied duty.
-TEST(Start, GivesAHeaterItsDutyBesideAFurnaceWhoseDutyIsVaried) {
-    TowerInput input = steamColumn();
-    input.furnace = {.type = Furnace::Heater, .duty = 4.5e7};
-    input.heaters = {{6, 1e6}};
-    input.specifications = {{.type = "TEMP", .value = 465, .stage = 7, .vary = {.type = "FURN-DUTY"}}};
-    ModelledTower t(input);
-    ASSERT_TRUE(t.host.initialise());
-    const auto duty = [&](const char* name) { return t.host.x()[t.host.variable(name)]; };
-    EXPECT_NEAR(duty("TOWER.TR_6_HEATER"), 1e6, 1);
-    EXPECT_NEAR(duty("TOWER.FURNACE_DUTY"), t.tower.real(FurnaceStageDuty) - 1e6, 1);
+/// The sequential solution has only the sum of both duties, and the input has only a start value for the varied
+/// one.
+TEST(Start, SeparatesTheDutiesOfFurnaceAndHeaterIfOneIsVaried) {
+    constexpr Real furnace = 4.5e7, heater = 1e6;
+    for (const bool variesFurnace : {true, false}) {
+        SCOPED_TRACE(variesFurnace ? "varied furnace" : "varied heater");
+        TowerInput input = steamColumn();
+        input.furnace = {.type = Furnace::Heater, .duty = furnace};
+        input.heaters = {{6, heater}};
+        input.specifications = {{.type = "TEMP", .value = 465, .stage = 7}};
+        input.specifications[0].vary =
+            variesFurnace ? Vary{.type = "FURN-DUTY"} : Vary{.type = "DUTY", .stage = 6};
+        ModelledTower t(input);
+        ASSERT_TRUE(t.host.initialise());
+        const auto duty = [&](const char* name) { return t.host.x()[t.host.variable(name)]; };
+        const Real both = t.tower.real(FurnaceStageDuty);
+        EXPECT_NEAR(duty("TOWER.FURNACE_DUTY"), variesFurnace ? both - heater : furnace, 1);
+        EXPECT_NEAR(duty("TOWER.TR_6_HEATER"), variesFurnace ? heater : both - furnace, 1);
+    }
 }
 
 TEST(Start, TakesThePressuresOfTheSolutionNotOfTheInput) {
