@@ -110,6 +110,34 @@ TEST(Start, SeparatesTheDutiesOfFurnaceAndHeaterIfOneIsVaried) {
     }
 }
 
+/// Hosts enter a reboiler's duty in either of two words.
+TEST(Start, GivesAReboilerItsDutyBesideAFurnaceOfUnknownDuty) {
+    constexpr Real reboiler = 2e7;
+    TowerInput input = plainColumn();
+    Feed hot = input.feeds[0];
+    hot.id = "HOT";
+    hot.total = 0.05;
+    hot.stage = 8;
+    hot.place = FeedPlace::Furnace;
+    input.feeds.push_back(hot);
+    input.refluxRatio = {};
+    input.reboilerDuty = reboiler;
+    input.furnace = {.type = Furnace::Heater, .duty = 1e7};
+    input.specifications = {{.type = "MOLE-FLOW",
+                             .value = 0.8,
+                             .stage = 7,
+                             .phase = StreamPhase::Vapour,
+                             .vary = {.type = "FURN-DUTY"}}};
+    for (const RealWord word : {BottomDutyGiven, ReboilerDutyGiven}) {
+        SCOPED_TRACE(Int{word});
+        ModelledTower t(input);
+        t.tower.real(BottomDutyGiven) = missingReal();
+        t.tower.real(word) = reboiler;
+        ASSERT_TRUE(t.host.initialise());
+        EXPECT_NEAR(t.host.x()[t.host.variable("TOWER.TR_8_HEATER")], reboiler, 1);
+    }
+}
+
 TEST(Start, TakesThePressuresOfTheSolutionNotOfTheInput) {
     ModelledTower t("reboiled stripper");
     t.tower.reals(GivenPressure)[2] += 1e4;
