@@ -461,6 +461,15 @@ TEST(CopyBack, GivesASeparateFurnaceItsEquilibriumStream) {
     }
 }
 
+/// The host may not have created the list of these flows.
+TEST(CopyBack, WritesNoEquilibriumStreamsWithoutThermalEfficiencies) {
+    ModelledTower t("furnace stage");
+    const auto flows = t.tower.reals(StageEquilibriumFlow);
+    flows.fill(t.block.totalStages, 5);
+    ASSERT_TRUE(t.host.initialise() && t.host.copyBack());
+    for (Int stage = 1; stage <= t.block.totalStages; ++stage) EXPECT_EQ(flows[stage], 5) << stage;
+}
+
 TEST(CopyBack, KeepsTheAerationAndHasTheTraysRated) {
     for (const Int section : {0, 1}) {
         Spoilt t(section == 0 ? "rated trays" : "rated stripper");

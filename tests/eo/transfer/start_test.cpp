@@ -89,17 +89,53 @@ TEST(Start, FindsMissingEndDutiesByTheirBalances) {
     }
 }
 
-/// The input has only a start value for a varied duty.
-TEST(Start, GivesAHeaterItsDutyBesideAFurnaceWhoseDutyIsVaried) {
-    TowerInput input = steamColumn();
-    input.furnace = {.type = Furnace::Heater, .duty = 4.5e7};
-    input.heaters = {{6, 1e6}};
-    input.specifications = {{.type = "TEMP", .value = 465, .stage = 7, .vary = {.type = "FURN-DUTY"}}};
-    ModelledTower t(input);
-    ASSERT_TRUE(t.host.initialise());
-    const auto duty = [&](const char* name) { return t.host.x()[t.host.variable(name)]; };
-    EXPECT_NEAR(duty("TOWER.TR_6_HEATER"), 1e6, 1);
-    EXPECT_NEAR(duty("TOWER.FURNACE_DUTY"), t.tower.real(FurnaceStageDuty) - 1e6, 1);
+/// The sequential solution has only the sum of both duties, and the input has only a start value for the varied
+/// one.
+TEST(Start, SeparatesTheDutiesOfFurnaceAndHeaterIfOneIsVaried) {
+    constexpr Real furnace = 4.5e7, heater = 1e6;
+    for (const bool variesFurnace : {true, false}) {
+        SCOPED_TRACE(variesFurnace ? "varied furnace" : "varied heater");
+        TowerInput input = steamColumn();
+        input.furnace = {.type = Furnace::Heater, .duty = furnace};
+        input.heaters = {{6, heater}};
+        input.specifications = {{.type = "TEMP", .value = 465, .stage = 7}};
+        input.specifications[0].vary =
+            variesFurnace ? Vary{.type = "FURN-DUTY"} : Vary{.type = "DUTY", .stage = 6};
+        ModelledTower t(input);
+        ASSERT_TRUE(t.host.initialise());
+        const auto duty = [&](const char* name) { return t.host.x()[t.host.variable(name)]; };
+        const Real both = t.tower.real(FurnaceStageDuty);
+        EXPECT_NEAR(duty("TOWER.FURNACE_DUTY"), variesFurnace ? both - heater : furnace, 1);
+        EXPECT_NEAR(duty("TOWER.TR_6_HEATER"), variesFurnace ? heater : both - furnace, 1);
+    }
+}
+
+/// Hosts enter a reboiler's duty in either of two words.
+TEST(Start, GivesAReboilerItsDutyBesideAFurnaceOfUnknownDuty) {
+    constexpr Real reboiler = 2e7;
+    TowerInput input = plainColumn();
+    Feed hot = input.feeds[0];
+    hot.id = "HOT";
+    hot.total = 0.05;
+    hot.stage = 8;
+    hot.place = FeedPlace::Furnace;
+    input.feeds.push_back(hot);
+    input.refluxRatio = {};
+    input.reboilerDuty = reboiler;
+    input.furnace = {.type = Furnace::Heater, .duty = 1e7};
+    input.specifications = {{.type = "MOLE-FLOW",
+                             .value = 0.8,
+                             .stage = 7,
+                             .phase = StreamPhase::Vapour,
+                             .vary = {.type = "FURN-DUTY"}}};
+    for (const RealWord word : {BottomDutyGiven, ReboilerDutyGiven}) {
+        SCOPED_TRACE(Int{word});
+        ModelledTower t(input);
+        t.tower.real(BottomDutyGiven) = missingReal();
+        t.tower.real(word) = reboiler;
+        ASSERT_TRUE(t.host.initialise());
+        EXPECT_NEAR(t.host.x()[t.host.variable("TOWER.TR_8_HEATER")], reboiler, 1);
+    }
 }
 
 TEST(Start, TakesThePressuresOfTheSolutionNotOfTheInput) {

@@ -573,24 +573,25 @@ TEST(Results, APumparoundOfUnknownDutyHasItsStagesCooler) {
     const struct {
         const char* name;
         int returnStage;
-        Real fed, duty,
-            leaving;  // through the heat inlet of the stage; of the pumparound; through its heat outlet
+        Real fed;      // through the heat inlet of the stage
+        Real duty;     // of the pumparound
+        Real leaving;  // through the pumparound's heat outlet
     } cases[] = {
         {"cooled", cooled, 0, -20 * megawatt, 20 * megawatt},
         {"cooled beside a heat inlet", cooled, 5 * megawatt, -20 * megawatt, 25 * megawatt},
         {"beside the furnace", furnace, 0, 0, 0},
     };
     for (const auto& c : cases)
-        for (const bool stageHasOutlet : {false, true}) {
-            SCOPED_TRACE(std::string(c.name) + (stageHasOutlet ? ", two heat outlets" : ""));
+        for (const auto& [ofPumparound, ofStage] : {std::pair{true, false}, {true, true}, {false, true}}) {
+            SCOPED_TRACE(std::string(c.name) + ", heat outlet of" + (ofPumparound ? " pumparound" : "") +
+                         (ofStage ? " stage" : ""));
             TowerInput input = defaultCrudeTower();
             input.pumparounds[0].duty = {};
             input.pumparounds[0].returnStage = c.returnStage;
-            input.pumparounds[0].heatProduct = "QPA";
             input.heaters = {{cooled, -20 * megawatt - c.fed}};
             input.heatFeeds = {{.id = "QIN", .duty = c.fed, .stage = cooled}};
-            input.heatProducts = {{"QPA"}};
-            if (stageHasOutlet) input.heatProducts.push_back({"QSTAGE", c.returnStage});
+            if (ofPumparound) input.heatProducts.push_back({input.pumparounds[0].heatProduct = "QPA"});
+            if (ofStage) input.heatProducts.push_back({"QSTAGE", c.returnStage});
             input.pseudoStreams = {
                 {.id = "DRAW", .what = devhost::PseudoStream::PumparoundDraw, .pumparound = 1},
                 {.id = "RETURN", .what = devhost::PseudoStream::PumparoundReturn, .pumparound = 1}};
@@ -601,9 +602,10 @@ TEST(Results, APumparoundOfUnknownDutyHasItsStagesCooler) {
             const auto enthalpy = [&](const char* id) { return streams::read(tower.stream(id)).enthalpy; };
             EXPECT_NEAR(tower.reals(ConnectionDutyResult)[1], c.duty, 1);
             EXPECT_NEAR(enthalpy("RETURN") - enthalpy("DRAW"), c.duty, 1);
-            EXPECT_NEAR(heat("QPA"), c.leaving, 1);
-            if (!stageHasOutlet) continue;
-            EXPECT_NEAR(heat("QPA") + heat("QSTAGE"), c.fed - tower.reals(StageDuty)[c.returnStage], 1);
+            const Real leaving = ofPumparound ? heat("QPA") : 0;
+            EXPECT_NEAR(leaving, ofPumparound ? c.leaving : 0, 1);
+            if (!ofStage) continue;
+            EXPECT_NEAR(leaving + heat("QSTAGE"), c.fed - tower.reals(StageDuty)[c.returnStage], 1);
         }
 }
 
