@@ -72,6 +72,11 @@ class BlockInput {
     List<Int> INT() const { return ints_; }
     List<Real> REAL() const { return reals_; }
 
+    /// The entered duties of the main column's end stages, without entered heaters and furnace. Each can be in one
+    /// of two words.
+    Real enteredTopDuty() const { return real(given(CondenserDutyGiven) ? CondenserDutyGiven : TopDutyGiven); }
+    Real enteredBottomDuty() const { return real(given(ReboilerDutyGiven) ? ReboilerDutyGiven : BottomDutyGiven); }
+
     bool furnaceHasStage() const { return integer(FurnaceType) >= Furnace::OwnStage; }
     /// Main column, strippers, and the furnace if it is a separate section.
     Int sectionCount() const { return count(Strippers) + 1 + (furnaceHasStage() ? 1 : 0); }

@@ -17,15 +17,13 @@ bool duty(Real value) {
 
 bool SizedSection::startsOnGivenTopDuty() const {
     const BlockInput& tower = tower_;
-    return stripper == 0 && start() == 1 &&
-           duty(tower.real(tower.given(CondenserDutyGiven) ? CondenserDutyGiven : TopDutyGiven));
+    return stripper == 0 && start() == 1 && duty(tower.enteredTopDuty());
 }
 
 bool SizedSection::endsOnGivenBottomDuty() const {
     const BlockInput& tower = tower_;
     return end() == stages() &&
-           duty(stripper != 0 ? tower.reals(StripperDuty)[stripper]
-                              : tower.real(tower.given(ReboilerDutyGiven) ? ReboilerDutyGiven : BottomDutyGiven));
+           duty(stripper != 0 ? tower.reals(StripperDuty)[stripper] : tower.enteredBottomDuty());
 }
 
 bool SizedSection::sharesEndWithUpdating(const SizedSection& other) const {

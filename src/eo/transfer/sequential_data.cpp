@@ -85,9 +85,8 @@ Real ownFurnaceDuty(const ColumnBlock& tower, const ColumnSection& column) {
     const Real whole = tower.real(FurnaceStageDuty);
     if (!column.furnaceHeats(stage) || (column.heaterOn(stage) == 0 && column.coolerOn(stage) == 0)) return whole;
     if (tower.given(FurnaceDuty) && !variesFurnaceDuty(tower)) return tower.real(FurnaceDuty);
-    const Real reboiler = tower.real(tower.given(ReboilerDutyGiven) ? ReboilerDutyGiven : BottomDutyGiven);
-    return whole - orZero(streamDuty(tower, stage)) - listedDuty(tower, stage) -
-           (stage == column.stages() ? orZero(reboiler) : 0);
+    const Real reboiler = stage == column.stages() ? orZero(tower.enteredBottomDuty()) : 0;
+    return whole - orZero(streamDuty(tower, stage)) - listedDuty(tower, stage) - reboiler;
 }
 
 /// The sequential solution has one duty for a stage of the main column; the model has separate duties for its

@@ -22,14 +22,8 @@ void printStages(Int stages) {
     print("(3X,' NUMBER OF STAGES                       ',15X,I4)", {stages});
 }
 
-/// Returns the entered duty at one end of the main column. The duties for the column solver, TopDuty and
-/// BottomDuty, can also include heaters and the furnace, which have their own lines.
-Real enteredDuty(const BlockInput& tower, RealWord ofExchanger, RealWord ofStage) {
-    return tower.real(tower.given(ofExchanger) ? ofExchanger : ofStage);
-}
-
 ValueLine topDutyLine(const BlockInput& tower) {
-    const Real duty = enteredDuty(tower, CondenserDutyGiven, TopDutyGiven);
+    const Real duty = tower.enteredTopDuty();
     if (tower.integer(Stages) <= 1)
         return {"(3X,' HEAT DUTY                    ',2X,2A4,9X,5A4)", duty, Duty, Scaled};
     return {"(3X,' CONDENSER DUTY               ',2X,2A4,9X,5A4)", duty, Duty, Scaled, noCondenserLine};
@@ -62,7 +56,7 @@ void printMainColumn(const BlockInput& tower) {
         {bottomsRate, of(BottomsMassFlow), MassFlow, Scaled},
         {bottomsRate, of(BottomsVolumeFlow), VolumeFlow, Scaled},
         topDutyLine(tower),
-        {reboilerDutyLine, enteredDuty(tower, ReboilerDutyGiven, BottomDutyGiven), Duty, Scaled, noReboilerLine},
+        {reboilerDutyLine, tower.enteredBottomDuty(), Duty, Scaled, noReboilerLine},
     };
     if (tower.integer(CondenserType) == Condenser::Subcooled) lines.push_back(subcoolingLine(tower));
     lines = givenLines(lines);

@@ -40,8 +40,8 @@ void addFurnaceDuty(const SetupA& setup) {
 void startSectionDuties(const SetupA& setup) {
     const ColumnBlock& tower = setup.tower;
     const auto top = tower.reals(TopDuty), bottom = tower.reals(BottomDuty);
-    top[1] = tower.real(tower.given(CondenserDutyGiven) ? CondenserDutyGiven : TopDutyGiven);
-    bottom[1] = tower.real(tower.given(ReboilerDutyGiven) ? ReboilerDutyGiven : BottomDutyGiven);
+    top[1] = tower.enteredTopDuty();
+    bottom[1] = tower.enteredBottomDuty();
     for (Int s = 1; s <= tower.count(Strippers); ++s) {
         top[s + 1] = 0;
         bottom[s + 1] = orZero(tower.reals(StripperDuty)[s]);
