@@ -121,10 +121,10 @@ void writeInformation(const SectionRecords& section) {
         addFlows(values, {55, 652, 653}, stages, FlowKind::Liquid, last);
         addFlows(values, {57, 655, 654}, stages, FlowKind::Vapour, last);
     }
+    addGiven(150, None, tower.reals(BoilupRatioUsed)[number]);
     // Without a reboiler, this is the duty of a heater or of the furnace.
     const bool bottomIsTray = section.isMain() && tower.integer(ReboilerType) != 1;
     const Real bottomDuty = tower.reals(ReboilerDuty)[number];
-    if (!bottomIsTray) addGiven(150, None, tower.reals(BoilupRatioUsed)[number]);
     addGiven(7, Duty, bottomIsTray && given(bottomDuty) ? 0 : bottomDuty, Key::ReboilerDuty);
     if (section.isMain() && phaseDetailsWanted()) {
         addGiven(90, MolarEnthalpy, section.profiles.whole.topWaterEnthalpy);

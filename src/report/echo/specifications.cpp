@@ -22,8 +22,8 @@ void printStages(Int stages) {
     print("(3X,' NUMBER OF STAGES                       ',15X,I4)", {stages});
 }
 
-/// Returns the entered duty at one end of the main column. The duties for the column solver, TopDuty and
-/// BottomDuty, can also include heaters and the furnace, which have their own lines.
+/// Returns the entered duty at one end of the main column. BottomDuty, for the column solver, can also include the
+/// duty of the furnace, which has a separate line.
 Real enteredDuty(const BlockInput& tower, RealWord ofExchanger, RealWord ofStage) {
     return tower.real(tower.given(ofExchanger) ? ofExchanger : ofStage);
 }

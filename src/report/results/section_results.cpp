@@ -102,8 +102,7 @@ class SectionLines {
         tower::printAll(givenLines({
             {"(3X,' MOLAR REFLUX RATIO (ORGANIC PHASE) ',13X,5A4)", ofSection(RefluxRatioUsed),
              PhysicalType::None},
-            {"(3X,' MOLAR BOILUP RATIO           ',19X,5A4)",
-             bottomIsTray ? missingReal() : ofSection(BoilupRatioUsed), PhysicalType::None},
+            {"(3X,' MOLAR BOILUP RATIO           ',19X,5A4)", ofSection(BoilupRatioUsed), PhysicalType::None},
         }));
     }
 

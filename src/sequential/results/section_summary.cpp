@@ -101,7 +101,9 @@ void storeRatios(const SolvedColumn& column) {
         const Real back = reflux(column, top);
         if (!adiabatic(tower.reals(TopDuty)[k]))
             tower.reals(RefluxRatioUsed)[k] = ratio(back, column.liquid[top] - back + column.vapour[top]);
-        if (!adiabatic(tower.reals(BottomDuty)[k]))
+        // Without a reboiler, the furnace can still heat the last stage of the main column.
+        const bool bottomIsTray = k == 1 && tower.integer(ReboilerType) != 1;
+        if (!bottomIsTray && !adiabatic(tower.reals(BottomDuty)[k]))
             tower.reals(BoilupRatioUsed)[k] = ratio(boilup(column, bottom), column.liquidRest(bottom));
     }
 }
