@@ -122,7 +122,7 @@ void writeInformation(const SectionRecords& section) {
         addFlows(values, {57, 655, 654}, stages, FlowKind::Vapour, last);
     }
     addGiven(150, None, tower.reals(BoilupRatioUsed)[number]);
-    // Without a reboiler, this is the duty of a heater or of the furnace.
+    // Without a reboiler, ReboilerDuty is the duty of a heater or of the furnace.
     const bool bottomIsTray = section.isMain() && tower.integer(ReboilerType) != 1;
     const Real bottomDuty = tower.reals(ReboilerDuty)[number];
     addGiven(7, Duty, bottomIsTray && given(bottomDuty) ? 0 : bottomDuty, Key::ReboilerDuty);
