@@ -19,8 +19,7 @@ Int furnaceStage(const ColumnBlock& tower) {
 }
 
 bool furnaceHeatsReboiler(const ColumnBlock& tower) {
-    const Int bottom = tower.integer(Stages);
-    return tower.integer(ReboilerType) == 1 && bottom > 1 && furnaceStage(tower) == bottom;
+    return tower.integer(ReboilerType) == 1 && furnaceStage(tower) == tower.integer(Stages);
 }
 
 void takeFurnaceFromSolver(const ColumnBlock& tower) {

@@ -299,10 +299,16 @@ TEST(DriverInput, ARefusedColumnHasNeitherProductsNorAGoodStatus) {
         crude.run(library);
         ASSERT_TRUE(solved(crude));
         c.change(crude);
+        crude.report(library);
+        EXPECT_TRUE(devhost::hasProducts(crude)) << "a report changes no streams";
+        crude.integer(HandOverMark) = HandOver::Due;
+        calls::clear();
         crude.calculate(library);
         EXPECT_LT(crude.status(), 0);
         EXPECT_EQ(devhost::blockStatus().code, crude.status());
         for (const Int outlet : crude.call.outletList) EXPECT_FALSE(devhost::streams::calculated(outlet));
+        EXPECT_EQ(calls::count("KU_BALMAS"), 1);
+        EXPECT_FALSE(given(crude.integer(HandOverMark)));
     }
 }
 

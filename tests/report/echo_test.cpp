@@ -91,6 +91,7 @@ TEST(ReportEcho, ShowsEachSpecificationInItsUnits) {
     HDB_RPTGLB[ReportReal::ReportFactor] = 1 / 3.6;  // flows are printed times a thousand
     for (Int word = FurnaceDuty; word <= BottomDutyGiven; ++word)
         tower.real(RealWord{word}) = static_cast<Real>(word);
+    tower.real(CondenserDutyGiven) = static_cast<Real>(CondenserDutyGiven);  // has priority over TopDutyGiven
     for (const RealList list :
          {PumparoundVolumeFlow, PumparoundMoleFlow, PumparoundMassFlow, PumparoundDuty, PumparoundTemperature,
           PumparoundTemperatureChange, StripperBottomsVolumeFlow, StripperBottomsMoleFlow, StripperBottomsMassFlow,
@@ -115,7 +116,7 @@ REFLUX RATE KMOL/HR 58000.0
 REFLUX RATE KG/HR 59000.0
 BOTTOMS RATE KG/HR 56000.0
 BOTTOMS RATE CUM/HR 54000.0
-CONDENSER DUTY MW 1.7500E-05
+CONDENSER DUTY MW 2.0278E-05
 REBOILER DUTY MW 1.7778E-05
 DIST + REFLUX SUBCOOLED TEMP C -223.150
 **** FURNACE SPECIFICATIONS ****

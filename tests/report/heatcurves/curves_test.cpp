@@ -219,10 +219,10 @@ TEST(HeatCurves, ReportAMissingExchanger) {
 }
 
 TEST(HeatCurves, NameTheStripperWithoutAReboiler) {
-    TowerInput t = asking(smallCrudeTower(), {{StripperReboiler, 1}});
-    t.strippers[0].stages = 1;
+    TowerInput t = asking(twoStrippers(), {{StripperReboiler, 2}});
+    t.strippers[1].stages = 1;
     Reported tower(t);
-    for (const auto& [idsGiven, name] : {std::pair{1, "KEROSTR"}, {0, "1"}}) {
+    for (const auto& [idsGiven, name] : {std::pair{1, "SECOND"}, {0, "2"}}) {
         tower.integer(StrippersHaveIds) = idsGiven;
         EXPECT_TRUE(curvesOf(tower).empty());
         EXPECT_EQ(messages::all().at(0).lines.at(1),

@@ -416,10 +416,11 @@ TEST(SizeVector, HasNoStreamThatOnlyTheSolverNeeds) {
 
 TEST(SizeVector, HasACoolerOnceThatAPumparoundSharesWithItsReturnStage) {
     devhost::TowerInput t = towers::depropaniser();
-    t.pumparounds = {{.id = "PA", .drawStage = 8, .returnStage = 6, .flow = {.mole = 0.02}}};
+    t.pumparounds = {{.id = "SHARED", .drawStage = 8, .returnStage = 6, .flow = {.mole = 0.02}},
+                     {.id = "SEPARATE", .drawStage = 17, .returnStage = 15, .flow = {.mole = 0.02}, .duty = -5e4}};
     t.heaters = {{6, -1e5}, {15, -2e5}};
     CostedTower tower(t);
-    EXPECT_EQ(tower.duties(SizeVector::ConnectionHeaters, 1), std::vector<Real>{-1e5});
+    EXPECT_EQ(tower.duties(SizeVector::ConnectionHeaters, 2), (std::vector<Real>{-1e5, -5e4}));
     EXPECT_EQ(tower.duties(SizeVector::StageHeaters, 2), std::vector<Real>{-2e5});
 }
 
