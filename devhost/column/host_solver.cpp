@@ -120,6 +120,25 @@ void warnOfUndissolvedWater(const ColumnProblem& problem, const ColumnSolution& 
         }
 }
 
+/// Returns the stage that the furnace heats, from 1, or 0 without a furnace.
+Int furnaceStage(const SolverArrays& a) {
+    const Int type = a.block.integer(FurnaceType);
+    return type == Furnace::None ? 0 : type == Furnace::Heater ? CU_CRUDE2[Crude2::FeedStage] : a.stages;
+}
+
+/// Warns of a furnace that cools, which no real furnace can do. The column's specifications then can't be met with
+/// a heating furnace, and other stages may be below the freezing point of oil. `entered` is the duty of heaters
+/// and coolers on the furnace's stage.
+void warnOfCoolingFurnace(const ColumnSolution& s, Int stage, Real entered) {
+    constexpr double rounding = 1;  // W
+    if (!s.converged() || s.duty[stage - 1] > std::min(entered, 0.0) - rounding) return;
+    messages::add({"UDL09M",
+                   Warning,
+                   2,
+                   {"THE FURNACE COOLS ITS STAGE, AND THE TOWER MAY BE TOO COLD.",
+                    "REVIEW THE FURNACE SPECIFICATION, AND THE FEEDS AND DUTIES ABOVE IT."}});
+}
+
 /// Returns the results of the design specifications next to their required values, in the units of the input. An
 /// entry in a wrong unit then differs from one that is just out of reach.
 std::string valuesReached(const SolverArrays& a, const ColumnSolution& s) {
@@ -150,6 +169,8 @@ Int run(const SolverArrays& a, bool sizes) {
             return sizeInSolver(a, problem, column) ? ratedPressures(a, problem) : std::vector<double>{};
         };
 
+    const Int furnace = furnaceStage(a);
+    const Real entered = furnace > 0 ? a.stageDuty[furnace] : 0;  // `pressuresOf` writes the result there
     const ColumnSolution solution = solve(problem);
     why = solution.reason;
     CU_NTCOL1[Ntcol1::Iterations] = (solution.iterations + stepsPerLoop - 1) / stepsPerLoop;
@@ -165,6 +186,7 @@ Int run(const SolverArrays& a, bool sizes) {
         writeVaries(a, reading, solution);
         if (solution.outcome == ColumnOutcome::Infeasible) why += valuesReached(a, solution);
         warnOfUndissolvedWater(problem, solution);
+        if (furnace > 0) warnOfCoolingFurnace(solution, furnace, entered);
     } else if (code == IterationsUsedUp || code == Dry || code == NoVapourFraction) {
         code = Diverging;  // there is no state for which results could be calculated
     }

@@ -299,12 +299,8 @@ void Start::setVapour() {
 void Start::condenseByPumparounds() {
     if (!(side_ > 0)) return;
     double rising = distillate_, circulating = 0;  // vapour that leaves above the stage; liquid in pumparounds
-    const auto massOf = [&](const ColumnFeed& f) {
-        double mass = 0;
-        for (int c = 0; c < p_.model.size(); ++c) mass += f.flows[index(c)] * p_.model[c].molarMass;
-        return mass;
-    };
-    const auto main = std::ranges::max_element(p_.feeds, {}, massOf);  // its parts may enter different stages
+    // The parts of a feed, which have the same source, may enter different stages.
+    const auto main = std::ranges::max_element(p_.feeds, {}, [](const ColumnFeed& f) { return sum(f.flows); });
     const auto isFed = [&](int stage) {
         return std::ranges::any_of(
                    p_.feeds, [&](const ColumnFeed& f) { return f.stage == stage && f.source == main->source; }) ||

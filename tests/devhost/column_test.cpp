@@ -304,6 +304,21 @@ TEST(Column, SaysWhyThereIsNoSolution) {
          [](ColumnProblem& p) { p.conditions[DistillateFlow].value = 1.2; },
          {ColumnOutcome::DriedUp, ColumnOutcome::Diverging}},
         {"two iterations", [](ColumnProblem& p) { p.iterationLimit = 2; }, {ColumnOutcome::IterationLimit}},
+        // These feeds contain enough for all products, so no stage dries up.
+        {"two iterations for a distillate by mass",
+         [](ColumnProblem& p) {
+             p.conditions[DistillateFlow] = {{{Measure::StreamFlow, Distillate, Basis::Mass}}, 24};
+             p.iterationLimit = 2;
+         },
+         {ColumnOutcome::IterationLimit}},
+        {"two iterations for a feed that follows its products",
+         [](ColumnProblem& p) {
+             p.freeFeeds = {0};
+             p.conditions[DistillateFlow].value = 0.9;
+             p.conditions.push_back({{{Measure::RunningOn, bottom}}, 0.4});
+             p.iterationLimit = 2;
+         },
+         {ColumnOutcome::IterationLimit}},
         {"no time", [](ColumnProblem& p) { p.timeLimit = 0; }, {ColumnOutcome::OutOfTime}},
         {"a condition short", [](ColumnProblem& p) { p.conditions.pop_back(); }, {ColumnOutcome::WrongCount}},
         {"one flow given twice",

@@ -89,23 +89,44 @@ TEST(RealTowers, AVacuumTowerNeedsNoEstimates) {
             }
 }
 
+/// Returns a vacuum tower with a second feed of the same oil on an upper stage.
+TowerInput withSlops(double flow, double temperature, int stage) {
+    TowerInput input = vacuumTower();
+    Feed slops = input.feeds[0];
+    slops.id = "SLOPS";
+    slops.total = flow;
+    slops.temperature = temperature;
+    slops.stage = stage;
+    slops.place = {};
+    input.feeds.push_back(slops);
+    return input;
+}
+
 // The specifications also hold with a top below 0 C, but there no oil would flow.
 TEST(RealTowers, AVacuumTowerStaysWarmWithASmallSecondFeed) {
     for (const double flow : {0.005, 0.01, 0.02})
         for (const double temperature : {480, 550, 620}) {
             SCOPED_TRACE(testing::Message() << flow << ' ' << temperature);
-            TowerInput input = vacuumTower();
-            Feed slops = input.feeds[0];
-            slops.id = "SLOPS";
-            slops.total = flow;
-            slops.temperature = temperature;
-            slops.stage = 4;
-            slops.place = {};
-            input.feeds.push_back(slops);
-            Tower t(input);
+            Tower t(withSlops(flow, temperature, 4));
             solve(t);
             EXPECT_GT(t.reals(tower::StageTemperature)[1], 330);
+            EXPECT_EQ(messageNumbers("UDL09M"), std::vector<Int>{});
         }
+}
+
+// More oil runs down than the draws and the overflash take, so only a cold tower meets the specifications.
+TEST(RealTowers, AFurnaceThatCoolsIsReported) {
+    TowerInput input = withSlops(0.15, 550, 2);
+    Tower cold(input);
+    solve(cold);
+    EXPECT_LT(cold.reals(tower::StageTemperature)[7], 330);
+    EXPECT_EQ(messageNumbers("UDL09M"), std::vector<Int>{2});
+
+    // A cooler on the same stage needs a heating furnace.
+    input.heaters = {{10, -60 * megawatt}};
+    Tower cooled(input);
+    solve(cooled);
+    EXPECT_EQ(messageNumbers("UDL09M"), std::vector<Int>{});
 }
 
 // With much steam and small draws, a large part of the light gas oil leaves overhead.
