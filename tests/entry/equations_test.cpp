@@ -202,6 +202,8 @@ TEST(EquationRequests, AfterChangedInputTheHostNeedsANewBuild) {
          [](Requests& t) { std::swap(t.tower.real(RefluxMoleRatio), t.tower.real(RefluxMoleFlow)); }},
         {"purity of another component", "purity",
          [](Requests& t) { t.block.numbers(SpecComponents, 1).list[1] = 2; }},
+        {"another point of the curve", "example cut-points",
+         [](Requests& t) { t.tower.reals(SpecFactor)[1] = 90; }},
     };
     for (const auto& row : rows) {
         SCOPED_TRACE(row.name);
@@ -220,6 +222,16 @@ TEST(EquationRequests, AfterChangedInputTheHostNeedsANewBuild) {
         EXPECT_TRUE(t.built() != old);
         EXPECT_TRUE(t.host.residuals());
     }
+}
+
+/// Names and pattern stay the same, but the host's variables have the values of the other properties.
+TEST(EquationRequests, AfterSwappedPropertiesTheHostNeedsANewBuild) {
+    Requests t("difference of properties");
+    ASSERT_TRUE(t.host.initialise());
+    std::swap(t.tower.ints(SpecPropertySet)[1], t.tower.ints(SpecBasePropertySet)[1]);
+    ASSERT_TRUE(t.tower.check(t.library));
+    EXPECT_FALSE(t.host.residuals());
+    EXPECT_TRUE(t.host.build() && t.host.residuals());
 }
 
 TEST(EquationRequests, BetweenCheckAndRunKeepNoFlowOfAnotherVariedFeed) {
@@ -277,6 +289,24 @@ TEST(EquationRequests, AModelWithoutRoomIsOnlyMeasured) {
         EXPECT_EQ(t.host.residuals(), fits);
         EXPECT_EQ(t.tower.status(), fits ? BlockStatus::Converged : BlockStatus::EquationModelFailed);
         EXPECT_EQ(t.blocksTaken(), fits ? 2 : 0);
+    }
+}
+
+TEST(EquationRequests, AfterInputWithoutRoomABuildWorksOnInputThatFits) {
+    TowerInput input = plainColumn();
+    input.stageLimit = input.stages + 1;
+    {
+        ModelledTower t(input);
+        t.host.configure();
+        const auto [N, M, NZ] = Model(t.block).total();
+        input.modelCapacity = {N, M, NZ};
+    }
+    Requests t(input);
+    ASSERT_TRUE(t.host.initialise());
+    for (const Int stages : {input.stages + 1, input.stages}) {
+        t.tower.integer(Stages) = t.tower.ints(ProductStage)[2] = t.tower.ints(PressureStage)[2] = stages;
+        ASSERT_TRUE(t.tower.check(t.library));
+        EXPECT_EQ(t.host.build(), stages == input.stages);
     }
 }
 
