@@ -176,14 +176,17 @@ TEST(EquationRequests, AfterAnotherCheckTheModelOfUnchangedInputGoesOn) {
         SCOPED_TRACE(name);
         Requests t(name);
         ASSERT_TRUE(t.host.initialise());
-        const Int configured = t.tower.integer(ConfigureCount);
+        t.tower.ints(DiagnosticLevels)[1] = 1;
+        Model(t.block).main().options()[ModelOption::NameForm] = 1;  // as a build can set it
         for (const Request request : {Request::Residuals, Request::Jacobian, Request::CopyBack}) {
+            ASSERT_TRUE(t.host.ask({request}));
+            const std::vector<Int> words = t.tower.words();
             ASSERT_TRUE(t.tower.check(t.library));
             devhost::messages::clear();
             EXPECT_TRUE(t.host.ask({request}));
             EXPECT_TRUE(solved(t.tower));
             EXPECT_TRUE(devhost::messages::all().empty()) << messageText();
-            EXPECT_EQ(t.tower.integer(ConfigureCount), configured);
+            EXPECT_TRUE(t.tower.words() == words);
         }
     }
 }
@@ -306,7 +309,10 @@ TEST(EquationRequests, AfterInputWithoutRoomABuildWorksOnInputThatFits) {
     for (const Int stages : {input.stages + 1, input.stages}) {
         t.tower.integer(Stages) = t.tower.ints(ProductStage)[2] = t.tower.ints(PressureStage)[2] = stages;
         ASSERT_TRUE(t.tower.check(t.library));
-        EXPECT_EQ(t.host.build(), stages == input.stages);
+        devhost::messages::clear();
+        const bool fits = stages == input.stages;
+        EXPECT_EQ(t.host.build(), fits);
+        EXPECT_EQ(told("UD14II"), fits ? Told{} : (Told{{20, 1}, {21, 1}, {22, 0}}));
     }
 }
 
@@ -423,6 +429,11 @@ TEST(EquationRequests, WithoutTheColumnSolverTheFreeWaterDrawsKeepTheirOrder) {
     t.tower.calculate(t.library);
     ASSERT_TRUE(solved(t.tower));
     expectKept("in-block Newton solve from its last solution");
+
+    ASSERT_TRUE(t.tower.check(t.library));  // so that the column solver runs again
+    t.tower.calculate(t.library);
+    EXPECT_EQ(std::vector<Real>(stored.data(), stored.data() + draw.size()),
+              (std::vector<Real>{1, 2, 0, 0, 3, 4}));
 }
 
 TEST(EquationRequests, UnusedRequestsKeepTheErrorsOfTheLastRun) {
