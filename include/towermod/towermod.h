@@ -112,17 +112,18 @@ TOWERMOD_API void TOWR_ZUDL14(int64_t* block, int64_t* block_word, int64_t* stat
  *       1536 the residuals, or else 1537 the Jacobian
  *       1538 the copy-back of the variables as the block's solution; a request for residuals overrides it. It
  *            overwrites the targets of design specifications in `reals`, and sets a varied feed's stream to the
- *            flow that the model has used. Other input that the simultaneous solve has changed applies again in
- *            the next run. Between 1533 and the next 1534, 1538 alone copies back the variables of an earlier
- *            solution
+ *            flow that the model has used. Other quantities that the simultaneous solve has changed return to
+ *            their input values in the next run. Between 1533 and the next 1534, 1538 alone copies back the
+ *            variables of an earlier solution
  *     The model is in the work arrays. If there is no model for a request, word 26 of `status` becomes true; the
  *     host clears it. Check it first: after 1536 to 1538, status 0 only means that they were calculated, and
  *     requests that prepare the model keep the status. A host that alternates between towers must restore the
  *     variables before 1536 to 1538, and for 1537 also the other work arrays, or request 1539 with it.
- *     After an input check, the next request finds out whether the model still suits the input. If not, 1532,
- *     1535 and 1539 build a new model, and 1536 to 1538 fail as without a model until the next configuration or
- *     build. The new model needs new start values: run the block, then request 1534. The same applies after a
- *     calculation with thermal efficiencies, after which 1537 always needs a new build;
+ *     After an input check or a calculation with thermal efficiencies, the next request finds out whether the
+ *     model still suits the input. If not, 1532, 1535 and 1539 build a new model, and 1536 to 1538 fail as without
+ *     a model until the next configuration or build. The new model needs new start values: run the block, then
+ *     request 1534. After a calculation with thermal efficiencies, 1537 always needs a new build, and so do 1536
+ *     and 1538 if KNFBLK_INQ_DEPCMP1 or KNFBLK_INQ_KEYCOMPS excludes components;
  *   - otherwise a calculation. If word 33 of HDB_GLOBAL is 2, it only calculates the results of the stored
  *     solution, without new hydraulics. If the word is 0, nothing is calculated. With 0 or 2, requests are
  *     ignored. The size vector for the host's costing needs a nonzero word 34.

@@ -215,7 +215,8 @@ bool prepareModel(EquationFrame& frame) {
     const bool builds = asked(model, {Build, Initialise, BuildAfterReset, Build2});
     bool configures = asked(model, {Configure, Initialise});
     // The host may have changed the input since its last request, or an in-block Newton solve the configuration.
-    if (!configures && needsRecheck(model.tower) && usable(model) && !suitsInput(frame)) {
+    const bool configured = model.total().variables > 0;  // even if the work arrays are too small
+    if (!configures && configured && needsRecheck(model.tower) && !suitsInput(frame)) {
         if (!builds) return refuse(model);
         configures = true;
     }

@@ -176,14 +176,17 @@ TEST(EquationRequests, AfterAnotherCheckTheModelOfUnchangedInputGoesOn) {
         SCOPED_TRACE(name);
         Requests t(name);
         ASSERT_TRUE(t.host.initialise());
-        const Int configured = t.tower.integer(ConfigureCount);
+        t.tower.ints(DiagnosticLevels)[1] = 1;
+        Model(t.block).main().options()[ModelOption::NameForm] = 1;  // as a build can set it
         for (const Request request : {Request::Residuals, Request::Jacobian, Request::CopyBack}) {
+            ASSERT_TRUE(t.host.ask({request}));
+            const std::vector<Int> words = t.tower.words();
             ASSERT_TRUE(t.tower.check(t.library));
             devhost::messages::clear();
             EXPECT_TRUE(t.host.ask({request}));
             EXPECT_TRUE(solved(t.tower));
             EXPECT_TRUE(devhost::messages::all().empty()) << messageText();
-            EXPECT_EQ(t.tower.integer(ConfigureCount), configured);
+            EXPECT_TRUE(t.tower.words() == words);
         }
     }
 }
@@ -202,6 +205,8 @@ TEST(EquationRequests, AfterChangedInputTheHostNeedsANewBuild) {
          [](Requests& t) { std::swap(t.tower.real(RefluxMoleRatio), t.tower.real(RefluxMoleFlow)); }},
         {"purity of another component", "purity",
          [](Requests& t) { t.block.numbers(SpecComponents, 1).list[1] = 2; }},
+        {"another point of the curve", "example cut-points",
+         [](Requests& t) { t.tower.reals(SpecFactor)[1] = 90; }},
     };
     for (const auto& row : rows) {
         SCOPED_TRACE(row.name);
@@ -220,6 +225,16 @@ TEST(EquationRequests, AfterChangedInputTheHostNeedsANewBuild) {
         EXPECT_TRUE(t.built() != old);
         EXPECT_TRUE(t.host.residuals());
     }
+}
+
+/// Names and pattern stay the same, but the host's variables have the values of the other properties.
+TEST(EquationRequests, AfterSwappedPropertiesTheHostNeedsANewBuild) {
+    Requests t("difference of properties");
+    ASSERT_TRUE(t.host.initialise());
+    std::swap(t.tower.ints(SpecPropertySet)[1], t.tower.ints(SpecBasePropertySet)[1]);
+    ASSERT_TRUE(t.tower.check(t.library));
+    EXPECT_FALSE(t.host.residuals());
+    EXPECT_TRUE(t.host.build() && t.host.residuals());
 }
 
 TEST(EquationRequests, BetweenCheckAndRunKeepNoFlowOfAnotherVariedFeed) {
@@ -277,6 +292,27 @@ TEST(EquationRequests, AModelWithoutRoomIsOnlyMeasured) {
         EXPECT_EQ(t.host.residuals(), fits);
         EXPECT_EQ(t.tower.status(), fits ? BlockStatus::Converged : BlockStatus::EquationModelFailed);
         EXPECT_EQ(t.blocksTaken(), fits ? 2 : 0);
+    }
+}
+
+TEST(EquationRequests, AfterInputWithoutRoomABuildWorksOnInputThatFits) {
+    TowerInput input = plainColumn();
+    input.stageLimit = input.stages + 1;
+    {
+        ModelledTower t(input);
+        t.host.configure();
+        const auto [N, M, NZ] = Model(t.block).total();
+        input.modelCapacity = {N, M, NZ};
+    }
+    Requests t(input);
+    ASSERT_TRUE(t.host.initialise());
+    for (const Int stages : {input.stages + 1, input.stages}) {
+        t.tower.integer(Stages) = t.tower.ints(ProductStage)[2] = t.tower.ints(PressureStage)[2] = stages;
+        ASSERT_TRUE(t.tower.check(t.library));
+        devhost::messages::clear();
+        const bool fits = stages == input.stages;
+        EXPECT_EQ(t.host.build(), fits);
+        EXPECT_EQ(told("UD14II"), fits ? Told{} : (Told{{20, 1}, {21, 1}, {22, 0}}));
     }
 }
 
@@ -393,6 +429,11 @@ TEST(EquationRequests, WithoutTheColumnSolverTheFreeWaterDrawsKeepTheirOrder) {
     t.tower.calculate(t.library);
     ASSERT_TRUE(solved(t.tower));
     expectKept("in-block Newton solve from its last solution");
+
+    ASSERT_TRUE(t.tower.check(t.library));  // so that the column solver runs again
+    t.tower.calculate(t.library);
+    EXPECT_EQ(std::vector<Real>(stored.data(), stored.data() + draw.size()),
+              (std::vector<Real>{1, 2, 0, 0, 3, 4}));
 }
 
 TEST(EquationRequests, UnusedRequestsKeepTheErrorsOfTheLastRun) {

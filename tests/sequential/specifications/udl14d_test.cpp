@@ -142,6 +142,7 @@ TEST(Varies, AreRestoredWithinTheirBounds) {
         input.specifications = {temperature({.type = "MOLE-LPROD", .stage = 12, .lower = 0, .upper = c.upper})};
         SpecifiedTower crude(input);
         crude.continueFrom(0.25);
+        forgetVariedFeeds(crude.block);  // after changed input, this drops only the flows of feeds
         crude.block.ints(StoredVaryStage)[1] = c.storedStage;
         ASSERT_EQ(UDL14D(crude.block), 0) << c.story;
         const SpecifiedFlows draws(crude.block, SpecifiedFlows::liquidProduct);
