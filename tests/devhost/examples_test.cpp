@@ -90,10 +90,11 @@ TEST(ExamplesDeathTest, ActOnEachWordOrRefuseIt) {
         Main program;
         const char* line;
         int status;
-        const char* printed;
+        const char* printed;  // a regular expression; GoogleTest lacks brackets and braces on Windows
     } rows[] = {
         {depropaniser, "", 0, "enthalpy balance"},
-        {depropaniser, "", 0, "BUTANES( +[0-9.]+){5}\\s"},  // without the 5 % point, which is far below 0 C
+        // Without the 5 % point, which is far below 0 C.
+        {depropaniser, "", 0, "BUTANES +\\w+.\\w +\\w+.\\w+ +\\w+.\\w +\\w+.\\w +\\w"},
         {depropaniser, "--report --equations", 0, "BLOCK: TOWER"},
         {depropaniser, "--report --equations", 0, "between the two solutions"},
         {depropaniser, "--equations --report --summary", 0, "tables, well-formed"},
@@ -110,7 +111,7 @@ TEST(ExamplesDeathTest, ActOnEachWordOrRefuseIt) {
         {crude, "furnace thermal", 1, "one variant at a time: furnace or thermal"},
         {strippedToATemperature, "", 0, "with draws, without decanted water"},
         {strippedToATemperature, "", 0, "TEMP +DIESSTR stage 2 +550 +550 "},
-        {gasesFromOil, "--equations", 0, "start residual: [^\n]+\n\nNewton step"},
+        {gasesFromOil, "--equations", 0, "start residual: \\S+ in \\S+\\s+Newton step"},
         {misnamed, "", 1, "unknown light end PROPANE; the light ends are N2 C1 C2 CO2 H2S C3 IC4 NC4 IC5 NC5"},
         {inKilomolesPerHour, "", 1, "distillate: 133 kmol/s is more"},
         {unsolved, "", 1, "Not solved"},
