@@ -227,14 +227,24 @@ TEST(EquationRequests, AfterChangedInputTheHostNeedsANewBuild) {
     }
 }
 
-/// Names and pattern stay the same, but the host's variables have the values of the other properties.
-TEST(EquationRequests, AfterSwappedPropertiesTheHostNeedsANewBuild) {
-    Requests t("difference of properties");
-    ASSERT_TRUE(t.host.initialise());
-    std::swap(t.tower.ints(SpecPropertySet)[1], t.tower.ints(SpecBasePropertySet)[1]);
-    ASSERT_TRUE(t.tower.check(t.library));
-    EXPECT_FALSE(t.host.residuals());
-    EXPECT_TRUE(t.host.build() && t.host.residuals());
+/// Names and pattern stay the same, but the host's variables have the values of other properties or components.
+TEST(EquationRequests, AfterAChangedSpecificationTheHostNeedsANewBuild) {
+    TowerInput ratio = modelCase("flow ratio").input();
+    ratio.specifications[0].baseComponents = {"NC5"};
+    const std::pair<TowerInput, void (*)(Requests&)> rows[] = {
+        {modelCase("difference of properties").input(),
+         [](Requests& t) { std::swap(t.tower.ints(SpecPropertySet)[1], t.tower.ints(SpecBasePropertySet)[1]); }},
+        {ratio, [](Requests& t) { t.block.numbers(SpecBaseComponents, 1).list[1] = 2; }},
+    };
+    for (const auto& [input, change] : rows) {
+        SCOPED_TRACE(input.specifications[0].type);
+        Requests t(input);
+        ASSERT_TRUE(t.host.initialise());
+        change(t);
+        ASSERT_TRUE(t.tower.check(t.library));
+        EXPECT_FALSE(t.host.residuals());
+        EXPECT_TRUE(t.host.build() && t.host.residuals());
+    }
 }
 
 TEST(EquationRequests, BetweenCheckAndRunKeepNoFlowOfAnotherVariedFeed) {
