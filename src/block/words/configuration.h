@@ -97,8 +97,8 @@ constexpr IntList SpecStreamVariables{1631};
 constexpr IntList SpecBaseVariables{1635};
 
 // Data that are kept from one request to the next.
-/// The pool word at which the kept model starts; 0: none. Missing: none, and the configuration may no longer suit
-/// the input.
+/// The pool word at which the kept model starts, or 0 without a kept model. If missing, the next request must also
+/// compare the configuration with the input.
 constexpr IntWord KeptModel{32};
 constexpr IntWord ConfigureCount{35};
 constexpr IntWord GroupBlockHandle{1753};  // the number of column groups, then the group of each variable

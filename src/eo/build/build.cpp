@@ -146,7 +146,7 @@ Int groupAndCheck(const Model& model, const ModelTexts& texts) {
 /// Appends the input of a design specification that its equations depend on. Its streams and its manipulated
 /// variable are in the configuration.
 void addSpecInput(const Model& model, const ModelSpec& spec, std::vector<Int>& words) {
-    /// Entry 0 of a list of components is their count; more than all of them means "all".
+    // Entry 0 of a list of components is their count; more than all of them means "all".
     const auto components = [&](auto entry) {
         words.push_back(entry(0));
         for (Int j = 1; entry(0) <= model.main().components() && j <= entry(0); ++j) words.push_back(entry(j));
