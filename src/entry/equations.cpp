@@ -195,6 +195,7 @@ bool checkStart(BlockRun& run, const Model& model) {
 
 /// Returns false if the request can't be completed, so that the host doesn't use old values as new ones.
 bool evaluate(const Model& model) {
+    if (wantsCopyBack() && !allFinite(model.x(), model.total().variables)) return false;
     if (requested(Request::Residuals)) {
         EQXRES(model);
         return model.error == 0 && allFinite(model.residuals(), model.total().equations);

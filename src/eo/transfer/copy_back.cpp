@@ -14,6 +14,7 @@
 #include "host/cu.h"
 #include "host/ku.h"
 #include "host/messages.h"
+#include "host/streams/xst.h"
 
 namespace tower::transfer {
 namespace {
@@ -95,6 +96,25 @@ void EQX2SQ(const Model& model, const std::vector<Int>& heatRemoved) {
     }
 }
 
+/// Copies the flows of the feeds from outside. The results scale a varied feed's stream to its flow, and the
+/// column solver's last flow may be another one. If the solution is refused or has no flow, the stream keeps its
+/// present flow: once it is 0, no later run can scale the stream again.
+void copyFeedFlows(const Model& model) {
+    const ColumnBlock& tower = model.tower;
+    const bool accepted = calculationError() == 0;
+    for (Int k = 0; k <= model.strippers(); ++k) {
+        const ColumnSection section = model.section(k);
+        const Variables x(model, section);
+        for (Int i = 1; i <= section.feeds().count(); ++i) {
+            const Int inlet = section.feeds()[i].inlet;
+            if (inlet == 0) continue;
+            const Real used = x(IXFD_M, i),
+                       present = streamWord(tower.iwork(InletVector)[inlet], StreamWord::TotalFlow);
+            tower.rwork(FeedFlow)[inlet] = accepted && used > 0 ? used : present;
+        }
+    }
+}
+
 /// Copies the solution of all sections and specifications. Returns whether a section has rated trays.
 bool EQXBACK(const Model& model) {
     if (listsTransfer(model.main())) listBeginOfCopyBack(model);
@@ -122,6 +142,7 @@ CopiedBack copySolutionBack(const Model& model) {
     loadCompositions(model.tower, CompositionsOf::ThisCall);
     const bool ratesTrays = EQXBACK(model);
     storeCompositions(model.tower);
+    copyFeedFlows(model);
     return {calculationError(), ratesTrays};
 }
 

@@ -27,7 +27,6 @@ class SectionCopy {
     void duties() const;
     void subcooling() const;
     void furnaceStage() const;
-    void feedFlows() const;
     void connections() const;
     void stages() const;
     void aeration() const;
@@ -61,13 +60,6 @@ void SectionCopy::feedHeat() const {
         for (const Int i : section.liquidFeedsOf(stage)) sum += external(i) ? heat(Streams::FeedLiquid, i) : 0;
         s.feedHeat[stage] = sum;
     }
-}
-
-/// Copies the flows of the feeds from outside. The results scale a varied feed's stream to its flow, and the
-/// column solver's last flow may be another one.
-void SectionCopy::feedFlows() const {
-    for (Int i = 1; i <= section.feeds().count(); ++i)
-        if (const Int inlet = section.feeds()[i].inlet; inlet != 0) tower.rwork(FeedFlow)[inlet] = x(IXFD_M, i);
 }
 
 void SectionCopy::collect(const BoundaryStreams::Stream& to, const StreamKind& part,
@@ -265,7 +257,6 @@ std::vector<Int> EQX2SQ1(const Model& model, const ColumnSection& section) {
     if (listsTransfer(section)) listBeginOfSection(model, section);
     const SectionCopy copy(solution);
     copy.feedHeat();
-    copy.feedFlows();
     copy.bypass();
     copy.draws();
     copy.duties();

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <functional>
+#include <limits>
 #include <map>
 #include <tuple>
 #include <utility>
@@ -170,6 +171,12 @@ TEST_P(EveryTransfer, ThereAndBackGivesTheSameResults) {
 /// An initialised model, in which a test changes variables before the copy-back.
 struct Spoilt : ModelledTower {
     explicit Spoilt(const std::string& name) : ModelledTower(name) { EXPECT_TRUE(host.initialise()); }
+    /// Initialises the model after the flow of the feed has changed.
+    Spoilt(const TowerInput& input, const std::vector<Real>& flows) : ModelledTower(input) {
+        const Feed& feed = input.feeds[0];
+        streams::setFlows(tower.stream(feed.id), flows, feed.temperature, feed.pressure);
+        EXPECT_TRUE(host.initialise());
+    }
 
     Real& x(VariableArray array, Int item = 1, Int section = 0) {
         const Model model(block);
@@ -345,6 +352,34 @@ TEST(CopyBack, TellsADrawThatTakesMoreThanItsStageHas) {
     EXPECT_EQ(told[1].number, 16);
     EXPECT_EQ(told[1].lines,
               (std::vector<std::string>{"NET VAPOR FLOW IS NEGATIVE ON TRAY (   7) OF MAIN COLUMN.", hint}));
+}
+
+/// Once its flow is lost, no later run could scale the stream again.
+TEST(CopyBack, LeavesTheStreamOfAVariedFeedAsItIsUnlessTheSolutionIsAccepted) {
+    TowerInput input = plainColumn();
+    input.specifications = {{.type = "MOLE-FLOW",
+                             .value = 0.72,
+                             .streams = {"BOTTOM"},
+                             .vary = {.type = "FEED-FLOW", .feed = "FEED"}}};
+    constexpr Real invalid = std::numeric_limits<Real>::quiet_NaN();
+    const struct {
+        Real temperature, flow;
+        Int status;
+    } rows[] = {{5000, 1.3, BlockStatus::EquationModelFailed},
+                {5000, 0, BlockStatus::EquationModelFailed},
+                {400, invalid, BlockStatus::EquationModelFailed},
+                {400, 0, BlockStatus::Converged}};
+    for (const auto& row : rows) {
+        SCOPED_TRACE(std::to_string(row.temperature) + " K, flow " + std::to_string(row.flow));
+        Spoilt t(input, {0.33, 0.33, 0.44});
+        t.x(IXLIQ_T, 3) = row.temperature;
+        t.x(IXFD_M) = row.flow;
+        t.host.copyBack();
+        EXPECT_EQ(t.tower.status(), row.status);
+        EXPECT_DOUBLE_EQ(streams::read(t.tower.stream("FEED")).total, 1.1);
+        t.tower.calculate(t.library);
+        EXPECT_TRUE(solved(t.tower));
+    }
 }
 
 TEST(CopyBack, LeavesTheResultsNoNegativeFlowOrTemperatureAfterTheNewtonSolve) {
