@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "block/column_specs.h"
+#include "block/vary_list.h"
 #include "block/words/results.h"
 #include "block/words/strippers.h"
 #include "host/cu.h"
@@ -46,6 +47,19 @@ bool negligible(Real duty) {
 Real heatInlet(const ColumnBlock& tower, Int inlet) {
     if (!given(inlet) || inlet <= tower.materialFeeds()) return 0;
     return orZero(tower.rwork(HeatInletDuty)[inlet - tower.materialFeeds()]);
+}
+
+/// Whether a design specification varies the duty of a connection, directly or by its return temperature.
+bool variesHeater(const BlockInput& tower, Int connection) {
+    const VaryList varies(tower);
+    for (Int i = 1; i <= varies.count; ++i) {
+        const VaryKind kind = varies.type(i).kind;
+        if (varies.pumparounds[i] == connection &&
+            (kind == VaryKind::PumparoundDuty || kind == VaryKind::PumparoundTemperature ||
+             kind == VaryKind::PumparoundChange))
+            return true;
+    }
+    return false;
 }
 
 /// Whether a connection has taken the duty of its return stage.
@@ -123,8 +137,8 @@ Real equipmentDuty(const BlockInput& tower, Int section, Int stage) {
 
 bool usesStageHeater(const ColumnBlock& tower, Int connection) {
     return tower.ints(ConnectionSpec)[connection] == ConnectionGiven::Flow &&
-           !given(tower.reals(ConnectionDuty)[connection]) &&
-           tower.iworkAt(CU_NTCM27[Ntcm27::DutyVaryKind])[connection] == 0;
+           !tower.given(ConnectionDuty, connection) && !tower.given(ConnectionHeatInlet, connection) &&
+           !variesHeater(tower, connection);
 }
 
 Real STGDUTY(const ColumnBlock& tower, Int outlet) {

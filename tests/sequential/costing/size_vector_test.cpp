@@ -7,10 +7,11 @@
 #include "block/words/costing.h"
 #include "block/words/results.h"
 #include "block/words/sizing.h"
+#include "block/words/strippers.h"
 #include "devhost/host/calls.h"
 #include "devhost/host/messages.h"
 #include "devhost/host/output_units.h"
-#include "devhost/tower/tower.h"
+#include "devhost/tower/equation_run.h"
 #include "host/ku.h"
 #include "sequential/costing/column_segments.h"
 #include "sequential/costing/sizing_sections.h"
@@ -422,6 +423,44 @@ TEST(SizeVector, HasACoolerOnceThatAPumparoundSharesWithItsReturnStage) {
     CostedTower tower(t);
     EXPECT_EQ(tower.duties(SizeVector::ConnectionHeaters, 2), (std::vector<Real>{-1e5, -5e4}));
     EXPECT_EQ(tower.duties(SizeVector::StageHeaters, 2), std::vector<Real>{-2e5});
+}
+
+/// A pumparound with a flow runs through the cooler of its return stage, unless it has a heat stream or a varied
+/// duty. Only the set-up of a run knows the heat stream's duty, and marks varied duties in a list that all towers
+/// share.
+TEST(SizeVector, HasTheSameHeatersInEveryCallAfterARun) {
+    devhost::TowerInput shared = towers::depropaniser();
+    shared.pumparounds = {{.id = "PA", .drawStage = 8, .returnStage = 6, .flow = {.mole = 0.02}}};
+    shared.heaters = {{6, -1e5}};
+    devhost::TowerInput heated = shared;
+    heated.pumparounds[0].heatFeed = "HEAT";
+    heated.heatFeeds = {{"HEAT", -3e5}};
+    devhost::TowerInput varied = shared;
+    varied.pumparounds[0].duty = -5e4;
+    varied.specifications = {
+        {.type = "TEMP", .value = 328.2, .stage = 7, .vary = {.type = "PA-DUTY", .pumparound = 1}}};
+    for (const auto* input : {&shared, &heated, &varied}) {
+        SCOPED_TRACE(input == &shared ? "shared" : input == &heated ? "heated" : "varied");
+        CostedTower tower(*input);
+        tower.reals(PumparoundDuty)[1] = missingReal();  // the varied duty is now known from the solution
+        tower.calculate(library());
+        const auto stage = tower.duties(SizeVector::StageHeaters, 2),
+                   connection = tower.duties(SizeVector::ConnectionHeaters, 1);
+        EXPECT_EQ(stage.size(), input == &shared ? 0 : 1);
+        EXPECT_EQ(connection.size(), 1);
+        const auto expectSame = [&](const char* call) {
+            EXPECT_EQ(tower.duties(SizeVector::StageHeaters, 2), stage) << call;
+            EXPECT_EQ(tower.duties(SizeVector::ConnectionHeaters, 1), connection) << call;
+        };
+
+        devhost::Tower other(input == &varied ? shared : varied, devhost::Flowsheet::Running);
+        other.run(library());
+        HDB_GLOBAL[Global::CalculationMode] = Calculation::ResultsOnly;
+        tower.calculate(library());
+        expectSame("results-only pass");
+        HDB_GLOBAL[Global::CalculationMode] = Calculation::Full;
+        if (devhost::EquationRun(tower, library()).initialise()) expectSame("request for the model");
+    }
 }
 
 }  // namespace
