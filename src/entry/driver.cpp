@@ -80,7 +80,6 @@ void prepareCall(ColumnBlock& tower) {
     tower.integer(InputChanged) = 0;
     if (tower.inputChanged) {
         requireRecheck(tower);
-        forgetVariedFeeds(tower);
         // Even if this call solves nothing, the next Newton solve starts from the column solver's solution.
         newtonScale(tower, Scale::Enthalpy) = missingReal();
     }

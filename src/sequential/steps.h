@@ -15,11 +15,6 @@ void PROFINIT(ColumnBlock& tower);
 /// now.
 bool sameConnections(const BlockInput& tower);
 
-/// Drops the stored flows of varied feeds. The stored solution doesn't name the feeds, so after changed input a
-/// flow could belong to another feed than the one that is varied now. Each varied feed then starts with its
-/// stream's flow.
-void forgetVariedFeeds(const BlockInput& tower);
-
 /// Sets up pressures, estimates, efficiencies, column specifications, water, furnace and feeds.
 Int UDL14A(ColumnBlock& tower);
 /// Sets up the flows of products and connections, and the tables of connections that enter each stage.

@@ -3,10 +3,10 @@
 #include "block/connections.h"
 #include "block/feeds.h"
 #include "block/products.h"
-#include "block/vary_list.h"
 #include "block/words/results.h"
 #include "block/words/strippers.h"
 #include "host/cu.h"
+#include "sequential/specifications/varies.h"
 
 namespace tower {
 namespace {
@@ -17,7 +17,7 @@ void storeVaries(const ColumnBlock& tower) {
     copy(varies.codes, tower.ints(StoredVaryCode), varies.count);
     copy(varies.strippers, tower.ints(StoredVaryStripper), varies.count);
     copy(varies.stages, tower.ints(StoredVaryStage), varies.count);
-    copy(varies.pumparounds, tower.ints(StoredVaryPumparound), varies.count);
+    for (Int i = 1; i <= varies.count; ++i) tower.ints(StoredVaryPumparound)[i] = variedStream(tower, varies, i);
 }
 
 void storeOutlets(const ColumnBlock& tower) {

@@ -131,8 +131,8 @@ const VaryRule& ruleOf(VaryKind kind) {
     return *std::ranges::find_if(rules, [&](const VaryRule& rule) { return rule.kind == kind; });
 }
 
-/// Restores the values of the last run. Variables are matched by type, stripper, stage and pumparound, but not by
-/// feed (see forgetVariedFeeds). Each stored value is used once.
+/// Restores the values of the last run. Variables are matched by type, stripper, stage, and pumparound or feed.
+/// Each stored value is used once.
 void restoreValues(const ColumnBlock& tower, const VaryList& varies, List<Real> values) {
     const Int stored = tower.count(StoredVaries);
     const auto restored = tower.rworkAt(CU_NTCM11[Ntcm11::RestoredVary]);
@@ -142,7 +142,7 @@ void restoreValues(const ColumnBlock& tower, const VaryList& varies, List<Real> 
             if (!given(code) || code != varies.codes[i] ||
                 tower.ints(StoredVaryStripper)[j] != varies.strippers[i] ||
                 tower.ints(StoredVaryStage)[j] != varies.stages[i] ||
-                tower.ints(StoredVaryPumparound)[j] != varies.pumparounds[i])
+                tower.ints(StoredVaryPumparound)[j] != variedStream(tower, varies, i))
                 continue;
             restored[i] = values[j];
             code = missingInt();
@@ -186,11 +186,10 @@ void applyFeed(const ColumnBlock& tower, Int feed, Real molarFlow) {
 
 }  // namespace
 
-void forgetVariedFeeds(const BlockInput& tower) {
-    for (Int j = 1; j <= tower.count(StoredVaries); ++j) {
-        Int& code = tower.ints(StoredVaryCode)[j];
-        if (given(code) && varyType(code).kind == VaryKind::FeedFlow) code = missingInt();
-    }
+Int variedStream(const ColumnBlock& tower, const VaryList& varies, Int i) {
+    if (varies.type(i).kind != VaryKind::FeedFlow) return varies.pumparounds[i];
+    const Int feed = varies.feeds[i];
+    return feed >= 1 && feed <= tower.host.inlets ? tower.host.inletList[feed - 1] : missingInt();
 }
 
 Int MVARMF(const ColumnBlock& tower, const VaryList& varies) {

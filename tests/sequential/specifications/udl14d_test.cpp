@@ -44,6 +44,8 @@ struct SpecifiedTower : PreparedTower {
                                           {StoredVaryStage, SpecVaryStage},
                                           {StoredVaryPumparound, SpecVaryPumparound}})
             block.ints(stored)[1] = block.ints(now)[1];
+        if (const Int feed = block.ints(SpecVaryFeed)[1]; given(feed))
+            block.ints(StoredVaryPumparound)[1] = block.host.inletList[feed - 1];
         block.reals(VaryValue)[1] = value;
     }
     Table<Int> table(Ntcm11 word) const { return {block.iworkAt(CU_NTCM11[word]), block.count(DesignSpecs)}; }
@@ -142,7 +144,6 @@ TEST(Varies, AreRestoredWithinTheirBounds) {
         input.specifications = {temperature({.type = "MOLE-LPROD", .stage = 12, .lower = 0, .upper = c.upper})};
         SpecifiedTower crude(input);
         crude.continueFrom(0.25);
-        forgetVariedFeeds(crude.block);  // after changed input, this drops only the flows of feeds
         crude.block.ints(StoredVaryStage)[1] = c.storedStage;
         ASSERT_EQ(UDL14D(crude.block), 0) << c.story;
         const SpecifiedFlows draws(crude.block, SpecifiedFlows::liquidProduct);
@@ -179,12 +180,12 @@ TEST(Varies, FeedFlowsKeepTheirBasis) {
 }
 
 /// The stored value may belong to another feed, because the host may have changed the varied feed.
-TEST(Varies, FeedsStartFromTheirOwnFlowAfterChangedInput) {
+TEST(Varies, FeedsStartFromTheirOwnFlowUnlessTheStoredOneIsTheirs) {
     SpecifiedTower crude({temperature({.type = "MOLE-FEED", .feed = "CRUDE"})});
     const Int feed = crude.host.inlet("CRUDE");
     const Real flow = crude.block.rwork(FeedFlow)[feed];
     crude.continueFrom(0.1 * flow);
-    forgetVariedFeeds(crude.block);
+    crude.block.ints(StoredVaryPumparound)[1] = crude.host.stream("MAINSTM");
     ASSERT_EQ(UDL14D(crude.block), 0);
     EXPECT_DOUBLE_EQ(crude.block.reals(VaryValue)[1], flow);
     EXPECT_DOUBLE_EQ(crude.block.rwork(FeedFlow)[feed], flow);
