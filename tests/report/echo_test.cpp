@@ -167,6 +167,32 @@ TEST(ReportEcho, CallsTheDutyOfASingleStageItsHeatDuty) {
               "\n**** COLUMN SPECIFICATIONS ****\nNUMBER OF STAGES 1\nHEAT DUTY MW 0.800000\nNO REBOILER");
 }
 
+/// A duty that heat streams and heaters supply can be the second specification. The furnace has a separate line.
+TEST(ReportEcho, ShowsASuppliedDutyOfCondenserOrReboiler) {
+    const struct {
+        double duty;
+        int stage;
+        std::vector<StageValue> heaters;
+        FurnaceInput furnace;
+        const char* line;
+    } rows[] = {
+        {-2e6, 1, {}, {}, "CONDENSER DUTY MW -2.00000"},
+        {2.2e6, 24, {{24, 1e5}}, {}, "REBOILER DUTY MW 2.30000"},
+        {2.2e6, 24, {}, {.type = Furnace::Heater, .duty = 3e5}, "REBOILER DUTY MW 2.20000"},
+    };
+    for (const auto& row : rows) {
+        TowerInput t = towers::depropaniser();
+        t.refluxRatio = {};
+        t.heatFeeds = {{"HEAT", row.duty, row.stage}};
+        t.heaters = row.heaters;
+        t.furnace = row.furnace;
+        if (row.furnace.duty) t.feeds[0].place = FeedPlace::Furnace, t.feeds[0].stage = t.stages;
+        Reported tower(t);
+        EXPECT_EQ(words(between(reportOf(tower), "DISTILLATE RATE", "****")),
+                  std::string("\nDISTILLATE RATE KMOL/HR 133.200\n") + row.line);
+    }
+}
+
 TEST(ReportEcho, ShowsWhatIsGivenForStages) {
     Reported tower(twoStrippers());
     const auto set = [&](auto list, auto... values) {

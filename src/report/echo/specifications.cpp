@@ -22,8 +22,18 @@ void printStages(Int stages) {
     print("(3X,' NUMBER OF STAGES                       ',15X,I4)", {stages});
 }
 
-ValueLine topDutyLine(const BlockInput& tower) {
-    const Real duty = tower.enteredTopDuty();
+/// Returns the duty at an end of the main column: the entered one, or else the duty that heat streams and heaters
+/// supply as a column specification. In the column solver's duties (TopDuty, BottomDuty), the furnace counts too,
+/// but it has separate lines.
+Real endDuty(const ColumnBlock& tower, Real entered, RealList ofSolver, Int stage) {
+    if (given(entered)) return entered;
+    const Real duty = tower.reals(ofSolver)[1];
+    const bool furnace = tower.integer(FurnaceType) == Furnace::Heater && furnaceStage(tower) == stage;
+    return given(duty) && furnace ? duty - orZero(tower.real(FurnaceDuty)) : duty;
+}
+
+ValueLine topDutyLine(const ColumnBlock& tower) {
+    const Real duty = endDuty(tower, tower.enteredTopDuty(), TopDuty, 1);
     if (tower.integer(Stages) <= 1)
         return {"(3X,' HEAT DUTY                    ',2X,2A4,9X,5A4)", duty, Duty, Scaled};
     return {"(3X,' CONDENSER DUTY               ',2X,2A4,9X,5A4)", duty, Duty, Scaled, noCondenserLine};
@@ -37,7 +47,7 @@ ValueLine subcoolingLine(const BlockInput& tower) {
             TemperatureDifference};
 }
 
-void printMainColumn(const BlockInput& tower) {
+void printMainColumn(const ColumnBlock& tower) {
     constexpr Layout distillateRate = "(3X,' DISTILLATE RATE              ',2X,2A4,9X,5A4)";
     constexpr Layout refluxRate = "(3X,' REFLUX RATE                  ',2X,2A4,9X,5A4)";
     const auto of = [&](RealWord word) { return tower.real(word); };
@@ -56,7 +66,8 @@ void printMainColumn(const BlockInput& tower) {
         {bottomsRate, of(BottomsMassFlow), MassFlow, Scaled},
         {bottomsRate, of(BottomsVolumeFlow), VolumeFlow, Scaled},
         topDutyLine(tower),
-        {reboilerDutyLine, tower.enteredBottomDuty(), Duty, Scaled, noReboilerLine},
+        {reboilerDutyLine, endDuty(tower, tower.enteredBottomDuty(), BottomDuty, tower.integer(Stages)), Duty,
+         Scaled, noReboilerLine},
     };
     if (tower.integer(CondenserType) == Condenser::Subcooled) lines.push_back(subcoolingLine(tower));
     lines = givenLines(lines);
