@@ -133,7 +133,7 @@ Next checkStageCount(BlockRun& run) {
         driverMessages.issue(7022, {stages, limit});
     else
         driverMessages.issue(7022, {tower.totalStages, room});
-    if (!reporting()) tellRefusal(run);
+    if (!reporting() && calculationMode() != Calculation::Nothing) tellRefusal(run);
     return Next::Exit;
 }
 

@@ -169,6 +169,48 @@ TEST(DriverInput, StartsTheVapourOfACondenserFromItsEstimateAndThenFromItsResult
     EXPECT_NEAR(CU_NTCOL7[Ntcol7::DistillateVapour], share, 1e-6);
 }
 
+/// The host supplies the feeds as entered before each run, and checks the block.
+TEST(DriverInput, AVariedFeedStartsWithItsLastFlowAndAnotherOneWithItsOwn) {
+    devhost::TowerInput input = splitter();
+    input.feeds.push_back(input.feeds[0]);
+    input.feeds[1].id = "VARIED";
+    input.feeds[1].total = 0.2;
+    input.specifications = {{.type = "MOLE-FLOW",
+                             .value = 0.8,
+                             .streams = {"BOTTOM"},
+                             .vary = {.type = "MOLE-FEED", .feed = "VARIED"}}};
+    const struct {
+        const char* name;
+        void (*change)(devhost::Tower&);
+        Real start;
+    } rows[] = {
+        {"unchanged", [](auto&) {}, 0.3},
+        {"another feed is varied", [](auto& t) { t.ints(SpecVaryFeed)[1] = t.inlet("FEED"); }, 1},
+        {"the number belongs to another feed",
+         [](auto& t) { std::swap(t.call.inletList[0], t.call.inletList[1]); }, 1},
+        {"the solution doesn't name the feed", [](auto& t) { t.ints(StoredVaryPumparound)[1] = missingInt(); },
+         0.2},
+    };
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.name);
+        devhost::Tower column(input);
+        column.run(library());
+        ASSERT_TRUE(solved(column));
+        for (const auto& feed : input.feeds) {
+            std::vector<Real> flows = feed.fractions;
+            for (Real& flow : flows) flow *= feed.total;
+            devhost::streams::setFlows(column.stream(feed.id), flows, feed.temperature, feed.pressure);
+        }
+        row.change(column);
+        ASSERT_TRUE(column.check(library()));
+        const calls::Watch solver(
+            "CU_UDL09M", [&](calls::Places) { EXPECT_NEAR(column.reals(VaryValue)[1], row.start, 1e-6); });
+        column.calculate(library());
+        EXPECT_EQ(solver.seen(), 1);
+        EXPECT_TRUE(solved(column));
+    }
+}
+
 TEST_F(Driver, WarnsWherePackingCantHonourTheEfficiencies) {
     devhost::TowerInput input = splitter();
     input.efficiencies = {{2, 7, 0.9}};
@@ -310,6 +352,15 @@ TEST(DriverInput, ARefusedColumnHasNeitherProductsNorAGoodStatus) {
         EXPECT_EQ(calls::count("KU_BALMAS"), 1);
         EXPECT_FALSE(given(crude.integer(HandOverMark)));
     }
+}
+
+TEST_F(Driver, KeepsTheProductsOfARefusedColumnInACallThatCalculatesNothing) {
+    calculate();
+    column.integer(StageLimit) = 7;
+    HDB_GLOBAL[Global::CalculationMode] = Calculation::Nothing;
+    calculate();
+    EXPECT_EQ(column.status(), BlockStatus::SpecificationsInvalid);
+    EXPECT_TRUE(productsKept());
 }
 
 TEST(DriverMessages, NameTheNumberOfStagesThatIsRefused) {
