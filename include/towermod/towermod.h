@@ -111,10 +111,10 @@ TOWERMOD_API void TOWR_ZUDL14(int64_t* block, int64_t* block_word, int64_t* stat
  *            request 1533 first
  *       1536 the residuals, or else 1537 the Jacobian
  *       1538 the copy-back of the variables as the block's solution; a request for residuals overrides it. It
- *            overwrites the targets of design specifications in `reals`. It sets a varied feed's stream to the
- *            flow that the model has used, unless it fails or this flow is 0. Other quantities that the
- *            simultaneous solve has changed return to their input values in the next run. Between 1533 and the
- *            next 1534, 1538 alone copies back the variables of an earlier solution
+ *            overwrites the targets of design specifications in `reals`. Unless the solution is refused (status
+ *            -10, -21 or -27), it sets a varied feed's stream to the flow that the model has used. Other
+ *            quantities that the simultaneous solve has changed return to their input values in the next run.
+ *            Between 1533 and the next 1534, 1538 alone copies back the variables of an earlier solution
  *     The model is in the work arrays. If there is no model for a request, word 26 of `status` becomes true; the
  *     host clears it. Check it first: after 1536 to 1538, status 0 only means that they were calculated, and
  *     requests that prepare the model keep the status. A host that alternates between towers must restore the

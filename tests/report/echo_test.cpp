@@ -160,33 +160,43 @@ TEST(ReportEcho, CallsTheDutyOfASingleStageItsHeatDuty) {
     t.products[0].phase = StreamPhase::Vapour;
     t.pressures = {{1, 16e5}};
     t.distillate = t.refluxRatio = {};
+    TowerInput supplied = t;
     t.condenserDuty = 8e5;
-    Reported tower(t);
-    EXPECT_LT(balance(tower).enthalpy, 1e-7);
-    EXPECT_EQ(words(between(reportOf(tower), "COLUMN SPECIFICATIONS", "PRESSURE SPEC")),
-              "\n**** COLUMN SPECIFICATIONS ****\nNUMBER OF STAGES 1\nHEAT DUTY MW 0.800000\nNO REBOILER");
+    supplied.heatFeeds = {{"HEAT", 8e5, 1}};
+    supplied.feeds[0].place = FeedPlace::Furnace;
+    supplied.furnace = {.type = Furnace::Heater, .duty = 3e5};
+    for (const auto& input : {t, supplied}) {
+        Reported tower(input);
+        EXPECT_LT(balance(tower).enthalpy, 1e-7);
+        EXPECT_EQ(words(between(reportOf(tower), "COLUMN SPECIFICATIONS", "SPECIFICATIONS")),
+                  "\n**** COLUMN SPECIFICATIONS ****\nNUMBER OF STAGES 1\nHEAT DUTY MW 0.800000\nNO REBOILER");
+    }
 }
 
-/// A duty that heat streams and heaters supply can be the second specification. The furnace has a separate line.
+/// A duty that heat streams and heaters supply can be the second specification. The furnace has separate lines.
 TEST(ReportEcho, ShowsASuppliedDutyOfCondenserOrReboiler) {
+    constexpr int bottom = 24, inside = 12;
     const struct {
-        double duty;
-        int stage;
+        HeatFeed supplied;
         std::vector<StageValue> heaters;
+        int feedStage;
         FurnaceInput furnace;
         const char* line;
     } rows[] = {
-        {-2e6, 1, {}, {}, "CONDENSER DUTY MW -2.00000"},
-        {2.2e6, 24, {{24, 1e5}}, {}, "REBOILER DUTY MW 2.30000"},
-        {2.2e6, 24, {}, {.type = Furnace::Heater, .duty = 3e5}, "REBOILER DUTY MW 2.20000"},
+        {{"COOL", -2e6, 1}, {}, inside, {}, "CONDENSER DUTY MW -2.00000"},
+        {{"HEAT", 2.2e6, bottom}, {{bottom, 1e5}}, inside, {}, "REBOILER DUTY MW 2.30000"},
+        {{"HEAT", 2.2e6, bottom}, {}, inside, {Furnace::Heater, 3e5}, "REBOILER DUTY MW 2.20000"},
+        {{"HEAT", 2.2e6, bottom}, {}, bottom, {Furnace::Heater, 3e5}, "REBOILER DUTY MW 2.20000"},
+        {{"HEAT", 2.2e6, bottom}, {}, bottom, {Furnace::Heater, {}, 380}, "REBOILER DUTY MW 2.20000"},
     };
     for (const auto& row : rows) {
-        TowerInput t = towers::depropaniser();
+        TowerInput t = towers::depropaniser(bottom);
         t.refluxRatio = {};
-        t.heatFeeds = {{"HEAT", row.duty, row.stage}};
+        t.heatFeeds = {row.supplied};
         t.heaters = row.heaters;
+        t.feeds[0].stage = row.feedStage;
+        if (row.furnace.type != Furnace::None) t.feeds[0].place = FeedPlace::Furnace;
         t.furnace = row.furnace;
-        if (row.furnace.duty) t.feeds[0].place = FeedPlace::Furnace, t.feeds[0].stage = t.stages;
         Reported tower(t);
         EXPECT_EQ(words(between(reportOf(tower), "DISTILLATE RATE", "****")),
                   std::string("\nDISTILLATE RATE KMOL/HR 133.200\n") + row.line);

@@ -96,23 +96,27 @@ void EQX2SQ(const Model& model, const std::vector<Int>& heatRemoved) {
     }
 }
 
-/// Copies the flows of the feeds from outside. The results scale a varied feed's stream to its flow, and the
-/// column solver's last flow may be another one. If the solution is refused or has no flow, the stream keeps its
-/// present flow: once it is 0, no later run can scale the stream again.
+/// Copies the flows of the feeds from outside. The results scale a varied feed's stream to its flow, and the next
+/// run starts with it. The column solver's last flow may be another one. If the solution is refused, the streams
+/// keep their present flows.
 void copyFeedFlows(const Model& model) {
     const ColumnBlock& tower = model.tower;
+    const List<Real> flows = tower.rwork(FeedFlow);
     const bool accepted = calculationError() == 0;
     for (Int k = 0; k <= model.strippers(); ++k) {
         const ColumnSection section = model.section(k);
         const Variables x(model, section);
-        for (Int i = 1; i <= section.feeds().count(); ++i) {
-            const Int inlet = section.feeds()[i].inlet;
-            if (inlet == 0) continue;
-            const Real used = x(IXFD_M, i),
-                       present = streamWord(tower.iwork(InletVector)[inlet], StreamWord::TotalFlow);
-            tower.rwork(FeedFlow)[inlet] = accepted && used > 0 ? used : present;
-        }
+        for (Int i = 1; i <= section.feeds().count(); ++i)
+            if (const Int inlet = section.feeds()[i].inlet; inlet != 0)
+                flows[inlet] =
+                    accepted ? x(IXFD_M, i) : streamWord(tower.iwork(InletVector)[inlet], StreamWord::TotalFlow);
     }
+    if (!accepted) return;
+    const VaryList varies(tower);
+    const List<Real> perMole = tower.rworkAt(CU_NCFMNV[Ncfmnv::BasisFactor]);
+    for (Int n = 1; n <= model.specifications(); ++n)
+        if (const Int feed = varies.feeds[n]; varies.type(n).kind == VaryKind::FeedFlow)
+            tower.reals(VaryValue)[n] = flows[feed] * perMole[feed];
 }
 
 /// Copies the solution of all sections and specifications. Returns whether a section has rated trays.

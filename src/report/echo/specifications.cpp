@@ -23,12 +23,13 @@ void printStages(Int stages) {
 }
 
 /// Returns the duty at an end of the main column: the entered one, or else the duty that heat streams and heaters
-/// supply as a column specification. In the column solver's duties (TopDuty, BottomDuty), the furnace counts too,
-/// but it has separate lines.
+/// supply. An entered duty excludes the furnace, so its duty is subtracted from the column solver's (TopDuty or
+/// BottomDuty). The top duty of a single stage doesn't include it.
 Real endDuty(const ColumnBlock& tower, Real entered, RealList ofSolver, Int stage) {
     if (given(entered)) return entered;
     const Real duty = tower.reals(ofSolver)[1];
-    const bool furnace = tower.integer(FurnaceType) == Furnace::Heater && furnaceStage(tower) == stage;
+    const bool furnace =
+        tower.integer(FurnaceType) == Furnace::Heater && furnaceStage(tower) == stage && tower.integer(Stages) > 1;
     return given(duty) && furnace ? duty - orZero(tower.real(FurnaceDuty)) : duty;
 }
 

@@ -15,7 +15,7 @@ void storeDuties(const SolvedColumn& column, const SolvedConnections& connection
 Real equipmentDuty(const BlockInput& tower, Int section, Int stage);
 
 /// Whether a connection runs through the heater or cooler of the stage where it returns: only its flow is known.
-/// This depends on the block alone, because costing also follows calls that set up no run.
+/// This depends on the block alone, because costing also follows results-only passes and requests for residuals.
 bool usesStageHeater(const ColumnBlock& tower, Int connection);
 
 /// Returns the duty of a heat outlet: the duty of the heat inlets to the same equipment minus the duty of this

@@ -11,7 +11,7 @@ namespace tower {
 Int freeVary(const ColumnBlock& tower, const VaryList& varies, Int i);
 
 /// Returns the pumparound or the feed whose quantity is varied, as the stored solution identifies it. A feed is
-/// identified by its stream's handle, because its number changes if the flowsheet gets further feeds.
+/// identified by its stream's handle, because its number can change when the block gets further feeds.
 Int variedStream(const ColumnBlock& tower, const VaryList& varies, Int i);
 
 /// Sets value and step of every variable. The value is the result of the last run or, on a fresh start, the

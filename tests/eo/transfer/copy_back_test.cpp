@@ -355,30 +355,52 @@ TEST(CopyBack, TellsADrawThatTakesMoreThanItsStageHas) {
 }
 
 /// Once its flow is lost, no later run could scale the stream again.
-TEST(CopyBack, LeavesTheStreamOfAVariedFeedAsItIsUnlessTheSolutionIsAccepted) {
+TEST(CopyBack, LeavesTheStreamOfAVariedFeedAsItIsIfTheSolutionIsRefused) {
     TowerInput input = plainColumn();
     input.specifications = {{.type = "MOLE-FLOW",
                              .value = 0.72,
                              .streams = {"BOTTOM"},
                              .vary = {.type = "FEED-FLOW", .feed = "FEED"}}};
-    constexpr Real invalid = std::numeric_limits<Real>::quiet_NaN();
-    const struct {
-        Real temperature, flow;
-        Int status;
-    } rows[] = {{5000, 1.3, BlockStatus::EquationModelFailed},
-                {5000, 0, BlockStatus::EquationModelFailed},
-                {400, invalid, BlockStatus::EquationModelFailed},
-                {400, 0, BlockStatus::Converged}};
-    for (const auto& row : rows) {
-        SCOPED_TRACE(std::to_string(row.temperature) + " K, flow " + std::to_string(row.flow));
+    constexpr Real hot = 5000, fine = 400, invalid = std::numeric_limits<Real>::quiet_NaN();
+    const std::pair<Real, Real> rows[] = {{hot, 1.3}, {hot, 0}, {fine, invalid}};
+    for (const auto& [temperature, flow] : rows) {
+        SCOPED_TRACE(std::to_string(temperature) + " K, flow " + std::to_string(flow));
         Spoilt t(input, {0.33, 0.33, 0.44});
-        t.x(IXLIQ_T, 3) = row.temperature;
-        t.x(IXFD_M) = row.flow;
+        t.x(IXLIQ_T, 3) = temperature;
+        t.x(IXFD_M) = flow;
         t.host.copyBack();
-        EXPECT_EQ(t.tower.status(), row.status);
+        EXPECT_EQ(t.tower.status(), BlockStatus::EquationModelFailed);
         EXPECT_DOUBLE_EQ(streams::read(t.tower.stream("FEED")).total, 1.1);
         t.tower.calculate(t.library);
         EXPECT_TRUE(solved(t.tower));
+    }
+}
+
+TEST(CopyBack, GivesAVariedFeedTheFlowThatTheModelHasUsed) {
+    TowerInput column = plainColumn(), stripped = steamColumn();
+    column.specifications = {{.type = "MOLE-FLOW",
+                              .value = 0.72,
+                              .streams = {"BOTTOM"},
+                              .vary = {.type = "FEED-FLOW", .feed = "FEED"}}};
+    addStripper(stripped);
+    stripped.specifications = {{.type = "TEMP",
+                                .value = 394,
+                                .stage = 3,
+                                .stripper = 1,
+                                .vary = {.type = "FEED-FLOW", .feed = "SIDESTM"}}};
+    for (const TowerInput& input : {column, stripped}) {
+        const std::string& id = input.specifications[0].vary.feed;
+        SCOPED_TRACE(id);
+        ModelledTower t(input);
+        ASSERT_TRUE(t.host.initialise());
+        Int port = t.tower.inlet(id), flow = 0, last = 0;
+        t.library.TOWRUTL_SIN_VLOC(&t.tower.call.block, &port, &flow, &last);
+        const Real used = t.host.x()[flow] *= 1.1;
+        ASSERT_TRUE(t.host.copyBack());
+        EXPECT_TRUE(solved(t.tower));
+        const streams::Material feed = streams::read(t.tower.stream(id));
+        EXPECT_DOUBLE_EQ(feed.total, used);
+        EXPECT_NEAR(t.tower.reals(VaryValue)[1], feed.massFlow(), 1e-9) << "start of the next run";
     }
 }
 

@@ -426,31 +426,35 @@ TEST(SizeVector, HasACoolerOnceThatAPumparoundSharesWithItsReturnStage) {
 }
 
 /// A pumparound with a flow runs through the cooler of its return stage, unless it has a heat stream or a varied
-/// duty. Only the set-up of a run knows the heat stream's duty, and marks varied duties in a list that all towers
+/// duty. Only a run's set-up reads the heat stream's duty, and it marks varied duties in a list that all towers
 /// share.
 TEST(SizeVector, HasTheSameHeatersInEveryCallAfterARun) {
-    devhost::TowerInput shared = towers::depropaniser();
-    shared.pumparounds = {{.id = "PA", .drawStage = 8, .returnStage = 6, .flow = {.mole = 0.02}}};
-    shared.heaters = {{6, -1e5}};
-    devhost::TowerInput heated = shared;
+    devhost::TowerInput heated = towers::depropaniser();
+    heated.pumparounds = {{.id = "PA", .drawStage = 8, .returnStage = 6, .flow = {.mole = 0.02}},
+                          {.id = "PA2", .drawStage = 17, .returnStage = 15, .flow = {.mole = 0.02}, .duty = -5e4}};
+    heated.heaters = {{6, -1e5}};
+    devhost::TowerInput shared = heated, varied = heated;
     heated.pumparounds[0].heatFeed = "HEAT";
     heated.heatFeeds = {{"HEAT", -3e5}};
-    devhost::TowerInput varied = shared;
+    const auto temperature = [](int stage, double value, const char* type, int pumparound) {
+        return devhost::DesignSpec{
+            .type = "TEMP", .value = value, .stage = stage, .vary = {.type = type, .pumparound = pumparound}};
+    };
+    shared.specifications = {temperature(7, 328.43, "MOLE-PA-FLOW", 1), temperature(16, 369.34, "PA-DUTY", 2)};
     varied.pumparounds[0].duty = -5e4;
-    varied.specifications = {
-        {.type = "TEMP", .value = 328.2, .stage = 7, .vary = {.type = "PA-DUTY", .pumparound = 1}}};
-    for (const auto* input : {&shared, &heated, &varied}) {
-        SCOPED_TRACE(input == &shared ? "shared" : input == &heated ? "heated" : "varied");
+    varied.specifications = {temperature(7, 328.2, "PA-DUTY", 1)};
+    for (const auto* input : {&heated, &shared, &varied}) {
+        SCOPED_TRACE(input == &heated ? "heated" : input == &shared ? "shared" : "varied");
         CostedTower tower(*input);
         tower.reals(PumparoundDuty)[1] = missingReal();  // the varied duty is now known from the solution
         tower.calculate(library());
         const auto stage = tower.duties(SizeVector::StageHeaters, 2),
-                   connection = tower.duties(SizeVector::ConnectionHeaters, 1);
-        EXPECT_EQ(stage.size(), input == &shared ? 0 : 1);
-        EXPECT_EQ(connection.size(), 1);
+                   connections = tower.duties(SizeVector::ConnectionHeaters, 2);
+        EXPECT_EQ(stage, input == &shared ? std::vector<Real>{} : std::vector<Real>{-1e5});
+        EXPECT_EQ(connections.size(), 2);
         const auto expectSame = [&](const char* call) {
             EXPECT_EQ(tower.duties(SizeVector::StageHeaters, 2), stage) << call;
-            EXPECT_EQ(tower.duties(SizeVector::ConnectionHeaters, 1), connection) << call;
+            EXPECT_EQ(tower.duties(SizeVector::ConnectionHeaters, 2), connections) << call;
         };
 
         devhost::Tower other(input == &varied ? shared : varied, devhost::Flowsheet::Running);
@@ -458,8 +462,11 @@ TEST(SizeVector, HasTheSameHeatersInEveryCallAfterARun) {
         HDB_GLOBAL[Global::CalculationMode] = Calculation::ResultsOnly;
         tower.calculate(library());
         expectSame("results-only pass");
+        if (input != &heated) continue;  // the model needs a duty
         HDB_GLOBAL[Global::CalculationMode] = Calculation::Full;
-        if (devhost::EquationRun(tower, library()).initialise()) expectSame("request for the model");
+        devhost::EquationRun model(tower, library());
+        ASSERT_TRUE(model.initialise() && model.residuals());
+        expectSame("request for residuals");
     }
 }
 
