@@ -27,4 +27,12 @@ struct VaryList {
           feeds(tower.ints(ownLists ? VaryFeed : SpecVaryFeed)) {}
 };
 
+/// Returns the pumparound or the feed whose quantity is varied, as the stored solution identifies it. A feed is
+/// identified by its stream's handle, because its number can change when the block gets further feeds.
+inline Int variedStream(const ColumnBlock& tower, const VaryList& varies, Int i) {
+    if (varies.type(i).kind != VaryKind::FeedFlow) return varies.pumparounds[i];
+    const Int feed = varies.feeds[i];
+    return feed >= 1 && feed <= tower.host.inlets ? tower.host.inletList[feed - 1] : missingInt();
+}
+
 }  // namespace tower

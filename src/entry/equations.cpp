@@ -193,7 +193,8 @@ bool checkStart(BlockRun& run, const Model& model) {
     return false;
 }
 
-/// Returns false if the request can't be completed, so that the host doesn't use old values as new ones.
+/// Returns false if the request can't be completed, so that the host doesn't use old values as new ones. The
+/// limits of a copy-back don't notice values that aren't numbers, so these are refused here.
 bool evaluate(const Model& model) {
     if (wantsCopyBack() && !allFinite(model.x(), model.total().variables)) return false;
     if (requested(Request::Residuals)) {

@@ -221,12 +221,7 @@ TEST(ModelAndColumnSolver, NarrowedComponentsLeaveAtTheirOwnEnds) {
 /// The model has the flow of the host's stream, which an earlier block may have changed since the column solver
 /// varied it.
 TEST(ModelAndColumnSolver, KeepTheFlowOfAVariedFeedThatTheModelHasUsed) {
-    TowerInput input = plainColumn();
-    input.specifications = {{.type = "MOLE-FLOW",
-                             .value = 0.72,
-                             .streams = {"BOTTOM"},
-                             .vary = {.type = "FEED-FLOW", .feed = "FEED"}}};
-    ModelledTower t(input);
+    ModelledTower t(columnWithVariedFeed());
     const Int feed = t.tower.stream("FEED");
     ASSERT_NEAR(streams::read(feed).total, 1.02, 1e-6);
     streams::setFlows(feed, {0.33, 0.33, 0.44}, 400, 3e5);

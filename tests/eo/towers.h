@@ -48,6 +48,16 @@ inline TowerInput plainColumn() {
     return t;
 }
 
+/// The plain column with a varied feed. The column solver finds a flow of 1.02 kmol/s.
+inline TowerInput columnWithVariedFeed() {
+    TowerInput t = plainColumn();
+    t.specifications = {{.type = "MOLE-FLOW",
+                         .value = 0.72,
+                         .streams = {"BOTTOM"},
+                         .vary = {.type = "FEED-FLOW", .feed = "FEED"}}};
+    return t;
+}
+
 /// The same size, but like a crude tower: a furnace heats the feed to stage 6, steam strips the bottom, and the
 /// condenser decants the water.
 inline TowerInput steamColumn() {

@@ -28,7 +28,7 @@ constexpr IntList StoredSectionStages{400};
 constexpr IntList StoredVaryCode{445};  // identities of the manipulated variables whose values are stored
 constexpr IntList StoredVaryStripper{446};
 constexpr IntList StoredVaryStage{447};
-/// For a varied feed, the handle of its stream.
+/// For a varied feed, the handle of its stream. Assumed: the stream keeps this handle between runs.
 constexpr IntList StoredVaryPumparound{449};
 constexpr IntList InletSection{452};  // per inlet: column section and stage it enters
 constexpr IntList InletStage{453};

@@ -96,9 +96,9 @@ void EQX2SQ(const Model& model, const std::vector<Int>& heatRemoved) {
     }
 }
 
-/// Copies the flows of the feeds from outside. The results scale a varied feed's stream to its flow, and the next
-/// run starts with it. The column solver's last flow may be another one. If the solution is refused, the streams
-/// keep their present flows.
+/// Copies the flows of the feeds from outside, which may differ from the column solver's last flows. The results
+/// scale the stream of a varied feed to the copied flow, and the next run starts with this flow. If the solution
+/// is refused, the streams keep their present flows.
 void copyFeedFlows(const Model& model) {
     const ColumnBlock& tower = model.tower;
     const List<Real> flows = tower.rwork(FeedFlow);

@@ -23,8 +23,8 @@ void printStages(Int stages) {
 }
 
 /// Returns the duty at an end of the main column: the entered one, or else the duty that heat streams and heaters
-/// supply. An entered duty excludes the furnace, so its duty is subtracted from the column solver's (TopDuty or
-/// BottomDuty). The top duty of a single stage doesn't include it.
+/// supply. The column solver's duty (TopDuty or BottomDuty) also includes the furnace on this stage, except on a
+/// single stage. The furnace has separate lines, so its duty is subtracted.
 Real endDuty(const ColumnBlock& tower, Real entered, RealList ofSolver, Int stage) {
     if (given(entered)) return entered;
     const Real duty = tower.reals(ofSolver)[1];

@@ -3,10 +3,10 @@
 #include "block/connections.h"
 #include "block/feeds.h"
 #include "block/products.h"
+#include "block/vary_list.h"
 #include "block/words/results.h"
 #include "block/words/strippers.h"
 #include "host/cu.h"
-#include "sequential/specifications/varies.h"
 
 namespace tower {
 namespace {

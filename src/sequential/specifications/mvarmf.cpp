@@ -186,12 +186,6 @@ void applyFeed(const ColumnBlock& tower, Int feed, Real molarFlow) {
 
 }  // namespace
 
-Int variedStream(const ColumnBlock& tower, const VaryList& varies, Int i) {
-    if (varies.type(i).kind != VaryKind::FeedFlow) return varies.pumparounds[i];
-    const Int feed = varies.feeds[i];
-    return feed >= 1 && feed <= tower.host.inlets ? tower.host.inletList[feed - 1] : missingInt();
-}
-
 Int MVARMF(const ColumnBlock& tower, const VaryList& varies) {
     const auto values = tower.reals(VaryValue);
     const auto steps = tower.rworkAt(CU_NTCM11[Ntcm11::VaryStep]);

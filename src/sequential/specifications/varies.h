@@ -10,10 +10,6 @@ namespace tower {
 /// code.
 Int freeVary(const ColumnBlock& tower, const VaryList& varies, Int i);
 
-/// Returns the pumparound or the feed whose quantity is varied, as the stored solution identifies it. A feed is
-/// identified by its stream's handle, because its number can change when the block gets further feeds.
-Int variedStream(const ColumnBlock& tower, const VaryList& varies, Int i);
-
 /// Sets value and step of every variable. The value is the result of the last run or, on a fresh start, the
 /// specified value of the column quantity. The specified value also replaces a missing result, and one outside two
 /// given bounds. A result beyond a single bound or a physical limit is moved to it. Returns 0 or the error code.

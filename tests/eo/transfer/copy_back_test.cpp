@@ -354,18 +354,13 @@ TEST(CopyBack, TellsADrawThatTakesMoreThanItsStageHas) {
               (std::vector<std::string>{"NET VAPOR FLOW IS NEGATIVE ON TRAY (   7) OF MAIN COLUMN.", hint}));
 }
 
-/// Once its flow is lost, no later run could scale the stream again.
+/// A stream without flow can't be scaled, so no later run could restore it.
 TEST(CopyBack, LeavesTheStreamOfAVariedFeedAsItIsIfTheSolutionIsRefused) {
-    TowerInput input = plainColumn();
-    input.specifications = {{.type = "MOLE-FLOW",
-                             .value = 0.72,
-                             .streams = {"BOTTOM"},
-                             .vary = {.type = "FEED-FLOW", .feed = "FEED"}}};
     constexpr Real hot = 5000, fine = 400, invalid = std::numeric_limits<Real>::quiet_NaN();
     const std::pair<Real, Real> rows[] = {{hot, 1.3}, {hot, 0}, {fine, invalid}};
     for (const auto& [temperature, flow] : rows) {
         SCOPED_TRACE(std::to_string(temperature) + " K, flow " + std::to_string(flow));
-        Spoilt t(input, {0.33, 0.33, 0.44});
+        Spoilt t(columnWithVariedFeed(), {0.33, 0.33, 0.44});
         t.x(IXLIQ_T, 3) = temperature;
         t.x(IXFD_M) = flow;
         t.host.copyBack();
@@ -377,18 +372,14 @@ TEST(CopyBack, LeavesTheStreamOfAVariedFeedAsItIsIfTheSolutionIsRefused) {
 }
 
 TEST(CopyBack, GivesAVariedFeedTheFlowThatTheModelHasUsed) {
-    TowerInput column = plainColumn(), stripped = steamColumn();
-    column.specifications = {{.type = "MOLE-FLOW",
-                              .value = 0.72,
-                              .streams = {"BOTTOM"},
-                              .vary = {.type = "FEED-FLOW", .feed = "FEED"}}};
+    TowerInput stripped = steamColumn();
     addStripper(stripped);
     stripped.specifications = {{.type = "TEMP",
                                 .value = 394,
                                 .stage = 3,
                                 .stripper = 1,
                                 .vary = {.type = "FEED-FLOW", .feed = "SIDESTM"}}};
-    for (const TowerInput& input : {column, stripped}) {
+    for (const TowerInput& input : {columnWithVariedFeed(), stripped}) {
         const std::string& id = input.specifications[0].vary.feed;
         SCOPED_TRACE(id);
         ModelledTower t(input);
